@@ -1,0 +1,49 @@
+#include "Bench.h"
+
+#include <cstdio>
+#include <exception>
+#include <vector>
+
+namespace Bench {
+
+namespace {
+
+struct Entry {
+    std::string_view name;
+    std::function<void()> run;
+};
+
+std::vector<Entry>& Cases() {
+    static std::vector<Entry> cases;
+    return cases;
+}
+
+bool over = false;
+
+}  // namespace
+
+Case::Case(std::string_view name, std::function<void()> run) {
+    Cases().push_back({name, std::move(run)});
+}
+
+void Report(std::string_view name, double value, std::string_view unit, double limit) {
+    const bool ok = value <= limit;
+    over |= !ok;
+    std::printf("%-40.*s %12.4g %-6.*s limit %-10.4g %s\n", static_cast<int>(name.size()), name.data(), value,
+        static_cast<int>(unit.size()), unit.data(), limit, ok ? "ok" : "over");
+    std::fflush(stdout);
+}
+
+}  // namespace Bench
+
+int main() {
+    for (const auto& [name, run] : Bench::Cases()) {
+        try {
+            run();
+        } catch (const std::exception& error) {
+            std::printf("%.*s failed: %s\n", static_cast<int>(name.size()), name.data(), error.what());
+            Bench::over = true;
+        }
+    }
+    return Bench::over;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <limits>
+#include <string_view>
+
+// Figures that the game is held to. A file of bench/<Module>/ adds its own:
+//     static const Bench::Case travel("travel", [] { Bench::Report("travel-replay-growth", ratio, "x", 12); });
+namespace Bench {
+
+class Case {
+public:
+    Case(std::string_view name, std::function<void()> run);
+};
+
+// Prints one line: name, value, unit, limit, and "ok" or "over".
+void Report(std::string_view name, double value, std::string_view unit, double limit);
+
+// The shortest time of several runs, in seconds.
+template <class Function>
+double Seconds(Function&& function, int runs = 5) {
+    double best = std::numeric_limits<double>::infinity();
+    for (int i = 0; i < runs; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        function();
+        best = std::min(best, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+    return best;
+}
+
+}  // namespace Bench

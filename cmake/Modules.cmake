@@ -1,0 +1,69 @@
+# What every target of the game is built with, and the two functions that declare a module and a program.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER "${CCACHE}")
+endif()
+
+# Replays must come out alike on every computer, so floating-point steps are never contracted or reordered.
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
+  -Wno-missing-field-initializers -ffp-contract=off -fno-fast-math)
+add_link_options(-fuse-ld=lld)
+if(PELMORA_SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+
+# Gives TARGET the include root of src/NAME alone: a folder that holds one link to it.
+function(pelmora_include_root target name)
+  set(root "${CMAKE_BINARY_DIR}/include/${name}")
+  file(MAKE_DIRECTORY "${root}")
+  file(CREATE_LINK "${CMAKE_SOURCE_DIR}/src/${name}" "${root}/${name}" SYMBOLIC)
+  target_include_directories(${target} PUBLIC "${root}")
+endfunction()
+
+# pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
+# The library of src/NAME and, where tests/NAME or bench/NAME exist, the programs NAME.Tests and NAME.Bench.
+function(pelmora_module name)
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;LIBRARIES;TEST_DEPENDS")
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/src/${name}/*.cpp")
+  if(NOT sources)
+    file(TOUCH "${CMAKE_BINARY_DIR}/empty.cpp")
+    set(sources "${CMAKE_BINARY_DIR}/empty.cpp")
+  endif()
+  add_library(${name} STATIC ${sources})
+  set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+  pelmora_include_root(${name} ${name})
+  target_link_libraries(${name} PUBLIC ${arg_DEPENDS} ${arg_LIBRARIES})
+
+  file(GLOB_RECURSE tests CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp")
+  if(tests)
+    add_executable(${name}.Tests ${tests})
+    target_include_directories(${name}.Tests PRIVATE "${CMAKE_SOURCE_DIR}/tests")
+    target_link_libraries(${name}.Tests PRIVATE ${name} ${arg_TEST_DEPENDS} GTest::gtest_main)
+    add_test(NAME ${name} COMMAND ${name}.Tests)
+    set_tests_properties(${name} PROPERTIES ENVIRONMENT
+      "PELMORA_RESOURCES=${CMAKE_SOURCE_DIR}/build/resources;SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")
+  endif()
+
+  file(GLOB_RECURSE benches CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/bench/${name}/*.cpp")
+  if(benches)
+    add_executable(${name}.Bench ${benches} "${CMAKE_SOURCE_DIR}/bench/Bench.cpp")
+    target_include_directories(${name}.Bench PRIVATE "${CMAKE_SOURCE_DIR}/bench")
+    target_link_libraries(${name}.Bench PRIVATE ${name} ${arg_TEST_DEPENDS})
+    set_property(GLOBAL APPEND PROPERTY PELMORA_BENCHES ${name}.Bench)
+  endif()
+endfunction()
+
+# pelmora_program(NAME FOLDER module...): a program from FOLDER/*.cpp.
+function(pelmora_program name folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${folder}/*.cpp")
+  add_executable(${name} ${sources})
+  target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()

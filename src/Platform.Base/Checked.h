@@ -1,0 +1,43 @@
+#pragma once
+
+#include <concepts>
+#include <type_traits>
+#include <utility>
+
+#include "Platform.Base/Errors.h"
+
+namespace Platform {
+
+// Arithmetic on coins, counts and times: a result that does not fit is a failure, never a wrap-around.
+[[noreturn]] inline void ThrowOverflow() {
+    throw OverflowException("Arithmetic operation resulted in an overflow.");
+}
+
+template <std::integral T>
+constexpr T CheckedAdd(T a, std::type_identity_t<T> b) {
+    T result;
+    if (__builtin_add_overflow(a, b, &result)) ThrowOverflow();
+    return result;
+}
+
+template <std::integral T>
+constexpr T CheckedSubtract(T a, std::type_identity_t<T> b) {
+    T result;
+    if (__builtin_sub_overflow(a, b, &result)) ThrowOverflow();
+    return result;
+}
+
+template <std::integral T>
+constexpr T CheckedMultiply(T a, std::type_identity_t<T> b) {
+    T result;
+    if (__builtin_mul_overflow(a, b, &result)) ThrowOverflow();
+    return result;
+}
+
+template <std::integral To, std::integral From>
+constexpr To CheckedCast(From value) {
+    if (!std::in_range<To>(value)) ThrowOverflow();
+    return static_cast<To>(value);
+}
+
+}  // namespace Platform

@@ -1,0 +1,34 @@
+#include "Platform.Base/Log.h"
+
+#include <cstdio>
+#include <mutex>
+
+#include "Platform.Base/Errors.h"
+
+namespace Platform {
+
+namespace {
+
+std::mutex sinkLock;
+LogSink currentSink;
+
+}  // namespace
+
+void Log(LogLevel level, std::string_view source, std::string_view message) {
+    const std::scoped_lock lock(sinkLock);
+    if (currentSink) return currentSink(level, source, message);
+    constexpr const char* names[] = {"info", "warning", "error"};
+    std::fprintf(stderr, "%s: %.*s: %.*s\n", names[static_cast<int>(level)], static_cast<int>(source.size()),
+        source.data(), static_cast<int>(message.size()), message.data());
+}
+
+void LogFailure(std::string_view source, const std::exception_ptr& failure) {
+    Log(LogLevel::Error, source, Describe(failure));
+}
+
+void SetLogSink(LogSink sink) {
+    const std::scoped_lock lock(sinkLock);
+    currentSink = std::move(sink);
+}
+
+}  // namespace Platform

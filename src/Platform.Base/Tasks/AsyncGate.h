@@ -1,0 +1,48 @@
+#pragma once
+
+#include <deque>
+#include <memory>
+
+#include "Platform.Base/Tasks/Cancellation.h"
+
+namespace Platform {
+
+// Lets one task in at a time, first come, first served. Not re-entrant.
+//     auto lease = co_await gate.Enter(token);
+class AsyncGate {
+    struct State {
+        bool taken = false;
+        std::deque<CompletionSource<>> waiting;
+        void Leave();
+    };
+
+public:
+    // Holds the gate until it goes.
+    class Lease {
+    public:
+        explicit Lease(std::shared_ptr<State> state) : state(std::move(state)) {}
+        Lease(Lease&&) = default;
+        Lease& operator=(Lease&& other) noexcept {
+            std::swap(state, other.state);
+            return *this;
+        }
+        ~Lease() { Release(); }
+        void Release() {
+            if (auto held = std::exchange(state, nullptr)) held->Leave();
+        }
+
+    private:
+        std::shared_ptr<State> state;
+    };
+
+    // Fails with a cancellation, without taking the gate, when the token is or gets cancelled.
+    Task<Lease> Enter(CancellationToken token = {}) const { return Enter(state, std::move(token)); }
+    bool IsTaken() const { return state->taken; }
+
+private:
+    static Task<Lease> Enter(std::shared_ptr<State> state, CancellationToken token);
+
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+}  // namespace Platform

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+
+#include "Platform.Base/Tasks/Task.h"
+
+namespace Platform {
+
+// A task that somebody completes by hand. The source is a shared handle; when its last copy goes without an answer,
+// the task ends as cancelled, so that nobody waits for ever.
+template <class T = void>
+class CompletionSource {
+public:
+    CompletionSource() : owner(std::make_shared<Owner>()) {}
+
+    Platform::Task<T> Task() const { return Platform::Task<T>(*owner->state); }
+    bool IsDone() const noexcept { return owner->state->IsDone(); }
+
+    // The first answer counts; later ones change nothing and give false.
+    template <class... Result>
+    bool Complete(Result&&... result) const {
+        if (IsDone()) return false;
+        if constexpr (!std::is_void_v<T>) owner->state->Set(T(std::forward<Result>(result)...));
+        owner->state->Complete();
+        return true;
+    }
+    bool Fail(std::exception_ptr failure) const {
+        if (IsDone()) return false;
+        owner->state->Fail(std::move(failure));
+        return true;
+    }
+    bool Cancel() const { return Fail(std::make_exception_ptr(OperationCanceledException())); }
+
+private:
+    class State final : public Detail::ResultState<T> {
+        void Destroy() noexcept override { delete this; }
+    };
+    struct Owner {
+        State* state = new State;
+        ~Owner() {
+            if (!state->IsDone()) state->Fail(std::make_exception_ptr(OperationCanceledException()));
+            state->Release();
+        }
+    };
+    std::shared_ptr<Owner> owner;
+};
+
+}  // namespace Platform

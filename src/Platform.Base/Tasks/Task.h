@@ -1,0 +1,191 @@
+#pragma once
+
+#include <coroutine>
+#include <exception>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "Platform.Base/Errors.h"
+
+// Asynchronous work of the main thread.
+//
+// A coroutine that returns Task<T> starts at once and runs to its first real wait on the caller's stack. Awaiting a
+// finished task goes on inline; otherwise the waiter resumes from the main queue, never inside the code that completed
+// the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped, and the work goes on.
+//
+// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, write no capturing
+// lambda that is itself a coroutine, and own (shared_ptr) what you touch after a wait.
+namespace Platform {
+
+template <class T = void>
+class Task;
+
+namespace Detail {
+
+void PostResume(std::coroutine_handle<> waiter);
+
+// What a task and its producer share. Touched by the main thread only, so counts are plain numbers.
+class TaskState {
+public:
+    bool IsDone() const noexcept { return done; }
+    const std::exception_ptr& Failure() const noexcept { return failure; }
+    void Wait(std::coroutine_handle<> waiter) { waiters.push_back(waiter); }
+    void Retain() noexcept { ++owners; }
+    void Release() noexcept {
+        if (--owners == 0) Destroy();
+    }
+    bool IsUnique() const noexcept { return owners == 1; }
+
+    void Complete() noexcept {
+        done = true;
+        for (auto waiter : std::exchange(waiters, {})) PostResume(waiter);
+    }
+    void Fail(std::exception_ptr error) noexcept {
+        failure = std::move(error);
+        Complete();
+    }
+
+protected:
+    TaskState() = default;
+    TaskState(const TaskState&) = delete;
+    virtual ~TaskState() = default;
+    virtual void Destroy() noexcept = 0;
+
+    std::exception_ptr failure;
+
+private:
+    std::vector<std::coroutine_handle<>> waiters;
+    int owners = 1;  // the producer
+    bool done = false;
+};
+
+template <class T>
+class ResultState : public TaskState {
+public:
+    void Set(T result) { value.emplace(std::move(result)); }
+    T& Result() {
+        if (failure) std::rethrow_exception(failure);
+        return *value;
+    }
+
+private:
+    std::optional<T> value;
+};
+
+template <>
+class ResultState<void> : public TaskState {
+public:
+    void Result() const {
+        if (failure) std::rethrow_exception(failure);
+    }
+};
+
+template <class T>
+class Promise;
+
+template <class T>
+class PromiseBase : public ResultState<T> {
+public:
+    std::suspend_never initial_suspend() noexcept { return {}; }
+    auto final_suspend() noexcept {
+        struct Finish {
+            bool await_ready() noexcept { return false; }
+            void await_suspend(std::coroutine_handle<Promise<T>> coroutine) noexcept {
+                coroutine.promise().Complete();
+                coroutine.promise().Release();
+            }
+            void await_resume() noexcept {}
+        };
+        return Finish{};
+    }
+    void unhandled_exception() noexcept { this->failure = std::current_exception(); }
+
+private:
+    void Destroy() noexcept override {
+        std::coroutine_handle<Promise<T>>::from_promise(static_cast<Promise<T>&>(*this)).destroy();
+    }
+};
+
+}  // namespace Detail
+
+template <class T>
+class [[nodiscard]] Task {
+public:
+    using promise_type = Detail::Promise<T>;
+
+    explicit Task(Detail::ResultState<T>& shared) : state(&shared) { state->Retain(); }
+    Task(const Task& other) : state(other.state) { state->Retain(); }
+    Task(Task&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    Task& operator=(Task other) noexcept {
+        std::swap(state, other.state);
+        return *this;
+    }
+    ~Task() {
+        if (state) state->Release();
+    }
+
+    bool IsDone() const noexcept { return state->IsDone(); }
+    // The failure of a finished task, or none.
+    const std::exception_ptr& Failure() const noexcept { return state->Failure(); }
+    // The result of a finished task; its failure is thrown.
+    T Result() const& {
+        RequireEnd();
+        return state->Result();
+    }
+    // The last owner takes the result along.
+    T Result() && {
+        RequireEnd();
+        return Take();
+    }
+
+    auto operator co_await() const& noexcept { return Awaiter{*this}; }
+    auto operator co_await() && noexcept { return Awaiter{std::move(*this)}; }
+
+private:
+    struct Awaiter {
+        Task task;
+        bool await_ready() const noexcept { return task.IsDone(); }
+        void await_suspend(std::coroutine_handle<> waiter) { task.state->Wait(waiter); }
+        T await_resume() { return task.Take(); }
+    };
+
+    void RequireEnd() const {
+        if (!IsDone()) throw InvalidOperationException("The task has not ended yet.");
+    }
+    T Take() {
+        if constexpr (std::is_void_v<T>) {
+            state->Result();
+        } else {
+            T& result = state->Result();
+            if constexpr (std::is_copy_constructible_v<T>)
+                if (!state->IsUnique()) return result;
+            return std::move(result);
+        }
+    }
+
+    Detail::ResultState<T>* state;
+};
+
+template <class T>
+class Detail::Promise final : public Detail::PromiseBase<T> {
+public:
+    Task<T> get_return_object() { return Task<T>(*this); }
+    template <class U = T>
+    void return_value(U&& result) {
+        this->Set(T(std::forward<U>(result)));
+    }
+};
+
+template <>
+class Detail::Promise<void> final : public Detail::PromiseBase<void> {
+public:
+    Task<void> get_return_object() { return Task<void>(*this); }
+    void return_void() noexcept {}
+};
+
+// Lets work run on by itself; a failure other than a cancellation is logged under the given name.
+void Forget(Task<void> task, std::string source);
+
+}  // namespace Platform

@@ -1,0 +1,234 @@
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <queue>
+#include <thread>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Platform {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Work = std::function<void()>;
+
+struct Timer {
+    Clock::time_point due;
+    CompletionSource<> source;
+    bool operator>(const Timer& other) const { return due > other.due; }
+};
+
+struct Queue {
+    std::mutex lock;
+    std::condition_variable arrived;
+    std::deque<Work> ready;
+    std::vector<CompletionSource<>> nextFrame;
+    std::priority_queue<Timer, std::vector<Timer>, std::greater<>> timers;
+
+    std::deque<Work> TakeReady() {
+        const std::scoped_lock held(lock);
+        return std::exchange(ready, {});
+    }
+};
+
+Queue& MainWork() {
+    static auto& queue = *new Queue;  // lives until the process ends: workers may still post while statics go
+    return queue;
+}
+
+class WorkerPool {
+public:
+    WorkerPool() {
+        for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
+            threads.emplace_back([this] { Serve(); });
+    }
+    ~WorkerPool() {
+        {
+            const std::scoped_lock held(lock);
+            ending = true;
+        }
+        arrived.notify_all();
+    }
+    void Post(Work job) {
+        {
+            const std::scoped_lock held(lock);
+            jobs.push_back(std::move(job));
+        }
+        arrived.notify_one();
+    }
+
+private:
+    void Serve() {
+        for (;;) {
+            std::unique_lock held(lock);
+            arrived.wait(held, [this] { return ending || !jobs.empty(); });
+            if (jobs.empty()) return;
+            auto job = std::move(jobs.front());
+            jobs.pop_front();
+            held.unlock();
+            job();
+        }
+    }
+
+    std::mutex lock;
+    std::condition_variable arrived;
+    std::deque<Work> jobs;
+    bool ending = false;
+    std::vector<std::jthread> threads;  // last, so that the threads end before what they use
+};
+
+Task<> Report(Task<void> task, std::string source) {
+    try {
+        co_await task;
+    } catch (const OperationCanceledException&) {
+    } catch (...) {
+        LogFailure(source, std::current_exception());
+    }
+}
+
+Task<> Signal(Task<> task, int index, CompletionSource<int> answer) {
+    try {
+        co_await task;
+    } catch (...) {  // an end of any kind counts
+    }
+    answer.Complete(index);
+}
+
+}  // namespace
+
+void Detail::PostResume(std::coroutine_handle<> waiter) {
+    MainQueue::Post(waiter);
+}
+
+void Detail::PostToWorker(std::function<void()> job) {
+    static WorkerPool pool;
+    pool.Post(std::move(job));
+}
+
+void Forget(Task<void> task, std::string source) {
+    (void)Report(std::move(task), std::move(source));
+}
+
+void MainQueue::Post(std::function<void()> work) {
+    auto& queue = MainWork();
+    {
+        const std::scoped_lock held(queue.lock);
+        queue.ready.push_back(std::move(work));
+    }
+    queue.arrived.notify_one();
+}
+
+void MainQueue::Drain() {
+    auto& queue = MainWork();
+    while (!queue.timers.empty() && queue.timers.top().due <= Clock::now()) {
+        const auto due = queue.timers.top();
+        queue.timers.pop();
+        due.source.Complete();
+    }
+    for (auto ready = queue.TakeReady(); !ready.empty(); ready = queue.TakeReady())
+        for (; !ready.empty(); ready.pop_front()) {
+            try {
+                ready.front()();
+            } catch (...) {
+                LogFailure("main queue", std::current_exception());
+            }
+        }
+}
+
+void MainQueue::BeginFrame() {
+    for (const auto& source : std::exchange(MainWork().nextFrame, {})) source.Complete();
+}
+
+Task<> MainQueue::NextFrame() {
+    return MainWork().nextFrame.emplace_back().Task();
+}
+
+Task<> MainQueue::Delay(std::chrono::milliseconds time) {
+    const CompletionSource<> source;
+    MainWork().timers.push({Clock::now() + time, source});
+    return source.Task();
+}
+
+bool MainQueue::PumpUntil(const std::function<bool()>& condition, std::chrono::milliseconds limit) {
+    const auto end = Clock::now() + limit;
+    for (auto& queue = MainWork();;) {
+        BeginFrame();
+        Drain();
+        if (condition()) return true;
+        if (Clock::now() >= end) return false;
+        std::unique_lock held(queue.lock);
+        queue.arrived.wait_for(held, std::chrono::milliseconds(1), [&] { return !queue.ready.empty(); });
+    }
+}
+
+CancellationRegistration CancellationToken::Register(std::function<void()> callback) const {
+    if (!state) return {};
+    if (state->requested) {
+        callback();
+        return {};
+    }
+    const int id = state->nextId++;
+    state->callbacks.emplace(id, std::move(callback));
+    return {state, id};
+}
+
+CancellationSource::CancellationSource() : state(std::make_shared<Detail::CancellationState>()) {}
+
+CancellationSource::CancellationSource(std::initializer_list<CancellationToken> linked) : CancellationSource() {
+    links = std::make_shared<std::vector<CancellationRegistration>>();
+    for (const auto& token : linked) {
+        links->push_back(token.Register([weak = std::weak_ptr(state)] {
+            if (auto alive = weak.lock()) CancellationSource(alive).Cancel();
+        }));
+    }
+}
+
+void CancellationSource::Cancel() const {
+    const auto held = state;
+    if (held->requested.exchange(true)) return;
+    while (!held->callbacks.empty()) held->callbacks.extract(held->callbacks.begin()).mapped()();
+}
+
+void CancellationSource::CancelAfter(std::chrono::milliseconds time) const {
+    (void)[](CancellationSource source, std::chrono::milliseconds wait) -> Task<> {
+        co_await MainQueue::Delay(wait);
+        source.Cancel();
+    }(*this, time);
+}
+
+Task<int> FirstOf(Task<> first, Task<> second) {
+    const CompletionSource<int> answer;
+    (void)Signal(std::move(first), 0, answer);
+    (void)Signal(std::move(second), 1, answer);
+    co_return co_await answer.Task();
+}
+
+Task<AsyncGate::Lease> AsyncGate::Enter(std::shared_ptr<State> state, CancellationToken token) {
+    token.ThrowIfCancellationRequested();
+    if (state->taken) {
+        const CompletionSource<> turn;
+        state->waiting.push_back(turn);
+        const auto registration = token.Register([turn] { turn.Cancel(); });
+        co_await turn.Task();  // the one who left handed the gate over
+    }
+    state->taken = true;
+    co_return Lease(state);
+}
+
+void AsyncGate::State::Leave() {
+    taken = false;
+    while (!waiting.empty()) {
+        const auto next = waiting.front();
+        waiting.pop_front();
+        if (!next.Complete()) continue;  // gave up waiting
+        taken = true;
+        return;
+    }
+}
+
+}  // namespace Platform

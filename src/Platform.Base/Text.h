@@ -1,0 +1,60 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Text is UTF-8. Where a rule counts, orders or hashes characters it means UTF-16 code units, and white space
+// means Unicode's: these helpers are the one place that knows how.
+namespace Platform {
+
+// Takes the next character off the front of a text; a malformed byte counts as U+FFFD.
+char32_t TakeCodePoint(std::string_view& rest);
+void AppendCodePoint(std::string& text, char32_t character);
+
+std::u16string ToUtf16(std::string_view text);
+std::size_t Utf16Length(std::string_view text);
+// Order by UTF-16 code units: below, at or above 0.
+int CompareOrdinal(std::string_view a, std::string_view b);
+struct OrdinalLess {
+    using is_transparent = void;
+    bool operator()(std::string_view a, std::string_view b) const { return CompareOrdinal(a, b) < 0; }
+};
+
+bool IsWhiteSpace(char32_t character);
+bool IsControl(char32_t character);
+// Empty or nothing but white space.
+bool IsBlank(std::string_view text);
+bool HasWhiteSpace(std::string_view text);
+bool HasControl(std::string_view text);
+std::string_view Trim(std::string_view text);
+std::string_view TrimEnd(std::string_view text);
+std::string ToLowerAscii(std::string_view text);
+
+// A whole number in plain decimal digits with an optional "-", and nothing else.
+template <std::integral T>
+std::optional<T> ParseInteger(std::string_view text);
+
+std::vector<std::string_view> Split(std::string_view text, char separator);
+std::string Join(std::span<const std::string> parts, std::string_view separator);
+
+std::string ToText(std::integral auto value) {
+    return std::to_string(value);
+}
+std::string ToText(float value);   // shortest form that reads back alike
+std::string ToText(double value);
+
+// Fills "{0}", "{1}" … with the arguments; "{{" and "}}" stand for single braces. Arguments may be left over;
+// anything else that is malformed fails with a FormatException.
+std::string FormatText(std::string_view pattern, std::span<const std::string> arguments);
+std::string FormatText(std::string_view pattern, std::initializer_list<std::string> arguments);
+
+// A new random id of 32 lowercase hexadecimal digits.
+std::string NewGuid();
+
+}  // namespace Platform

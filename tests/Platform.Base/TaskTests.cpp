@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Platform {
+namespace {
+
+using Steps = std::shared_ptr<std::vector<std::string>>;
+
+Task<int> Twice(Task<int> number, Steps steps) {
+    steps->push_back("starts");
+    const int value = co_await number;
+    steps->push_back("goes on");
+    co_return 2 * value;
+}
+
+Task<> Visit(AsyncGate gate, std::string name, Task<> work, Steps steps, CancellationToken token) {
+    const auto lease = co_await gate.Enter(token);
+    steps->push_back(name);
+    co_await work;
+}
+
+TEST(Task, StartsAtOnceAndResumesFromTheQueue) {
+    const auto steps = std::make_shared<std::vector<std::string>>();
+    const CompletionSource<int> number;
+    const auto task = Twice(number.Task(), steps);
+    EXPECT_EQ(*steps, std::vector<std::string>{"starts"});
+
+    number.Complete(21);
+    EXPECT_FALSE(task.IsDone()) << "a waiter never runs inside the code that completes";
+    MainQueue::Drain();
+    EXPECT_EQ(task.Result(), 42);
+    EXPECT_EQ(task.Result(), 42) << "a result can be read more than once";
+
+    EXPECT_TRUE(Twice(number.Task(), steps).IsDone()) << "awaiting a finished task goes on inline";
+}
+
+TEST(Task, CarriesFailuresToWhoeverWaits) {
+    const auto steps = std::make_shared<std::vector<std::string>>();
+    const CompletionSource<int> number;
+    const auto task = Twice(number.Task(), steps);
+    number.Fail(std::make_exception_ptr(InvalidDataException("spoiled")));
+    EXPECT_THROW(MainQueue::Await(task), InvalidDataException);
+}
+
+TEST(Task, AnAbandonedSourceCancelsItsWaiters) {
+    const auto steps = std::make_shared<std::vector<std::string>>();
+    auto number = std::make_optional<CompletionSource<int>>();
+    const auto task = Twice(number->Task(), steps);
+    number.reset();
+    EXPECT_THROW(MainQueue::Await(task), OperationCanceledException);
+}
+
+TEST(Task, WorkersReportBackToTheMainThread) {
+    const auto main = std::this_thread::get_id();
+    EXPECT_NE(MainQueue::Await(RunOnWorker([] { return std::this_thread::get_id(); })), main);
+    EXPECT_THROW(MainQueue::Await(RunOnWorker([] { throw IOException("full"); })), IOException);
+    EXPECT_EQ(*MainQueue::Await(RunOnWorker([] { return std::make_unique<int>(7); })), 7);
+}
+
+TEST(AsyncGate, ServesInOrderAndSkipsWhoGaveUp) {
+    const auto steps = std::make_shared<std::vector<std::string>>();
+    const AsyncGate gate;
+    const CompletionSource<> first, second;
+    const CancellationSource impatient;
+    const auto a = Visit(gate, "a", first.Task(), steps, {});
+    const auto b = Visit(gate, "b", second.Task(), steps, impatient.Token());
+    const auto c = Visit(gate, "c", second.Task(), steps, {});
+    impatient.Cancel();
+    MainQueue::Drain();
+    EXPECT_THROW(b.Result(), OperationCanceledException);
+    EXPECT_EQ(*steps, std::vector<std::string>{"a"});
+
+    first.Complete();
+    MainQueue::Drain();
+    EXPECT_EQ(*steps, (std::vector<std::string>{"a", "c"}));
+    second.Complete();
+    MainQueue::Drain();
+    EXPECT_TRUE(c.IsDone());
+    EXPECT_FALSE(gate.IsTaken());
+}
+
+TEST(Cancellation, ReachesLinkedSourcesAndStopsWaiting) {
+    const CancellationSource outer;
+    const CancellationSource linked{outer.Token()};
+    const CompletionSource<int> never;
+    const auto waiting = WithCancellation(never.Task(), linked.Token());
+    const auto race = FirstOf(MainQueue::Delay(std::chrono::hours(1)), MainQueue::NextFrame());
+    outer.Cancel();
+    EXPECT_THROW(MainQueue::Await(waiting), OperationCanceledException);
+    EXPECT_EQ(MainQueue::Await(race), 1);
+
+    const CancellationSource deadline;
+    deadline.CancelAfter(std::chrono::milliseconds(1));
+    EXPECT_TRUE(MainQueue::PumpUntil([&] { return deadline.IsCancellationRequested(); }));
+}
+
+}  // namespace
+}  // namespace Platform
