@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/Task.h"
+#include "Platform.Engine/Graphics/Geometry.h"
+
+struct SDL_Texture;
+
+namespace Platform {
+
+// A picture. Width and height are its native size; what lies in memory is the smallest of the full, half and quarter
+// copy that the window needs, read when it is first drawn or prepared.
+class Texture {
+public:
+    // From the rendered files of a resource path.
+    Texture(std::string path, std::filesystem::path file, int width, int height);
+    // Made at run time from 8-bit RGBA rows, the bottom row first.
+    static std::shared_ptr<Texture> FromPixels(std::string name, int width, int height,
+        std::vector<std::uint8_t> rowsFromBottom);
+    ~Texture();
+    Texture(const Texture&) = delete;
+
+    const std::string& Path() const { return path; }
+    int Width() const { return width; }
+    int Height() const { return height; }
+
+    // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
+    Task<> Prepare();
+    // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
+    SDL_Texture* Handle() const;
+
+    // Pixels on the screen per native pixel at which pictures are drawn. Textures of another copy are read anew.
+    static void SetDrawnScale(float scale);
+    // Bytes that all textures hold in the renderer's memory.
+    static std::size_t MemoryInUse();
+
+private:
+    struct Pixels;
+    static Pixels Read(const std::filesystem::path& file, int divisor);
+    static int WantedDivisor();
+    void Upload(const Pixels& pixels) const;
+
+    std::string path;
+    std::filesystem::path file;
+    int width, height;
+    std::vector<std::uint8_t> ownPixels;
+    mutable SDL_Texture* handle = nullptr;
+    mutable int divisor = 0;
+    mutable std::size_t bytes = 0;
+    mutable bool failed = false;
+};
+
+}  // namespace Platform

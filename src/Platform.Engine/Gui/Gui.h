@@ -1,0 +1,103 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "Platform.Engine/Graphics/Texture.h"
+#include "Platform.Engine/Gui/Event.h"
+
+// The immediate-mode GUI. Every component draws itself in each pass: one pass for every input event, front to back,
+// then one repaint, back to front. Input passes draw nothing. In one callback the control that is called first takes
+// the press; a used event is gone for the rest of the pass.
+//
+//     Gui::EnabledScope frozen(!popupOpen);
+//     Gui::Draw(plate, texture);
+//     if (Gui::Button("home.play", plate)) Play();
+namespace Platform::Gui {
+
+// The event of this pass. Fails outside a pass.
+Event Current();
+bool InPass();
+bool IsRepaint();
+// Takes the event: the rest of the pass no longer sees it.
+void Use();
+
+// Whether controls act. What is drawn while disabled looks the same.
+bool IsEnabled();
+// Multiplied into everything that is drawn.
+Color Tint();
+Matrix Transform();
+// What is visible, in the caller's coordinates.
+Rect Clip();
+
+// Scopes change one part of the GUI's state and put it back when they end, also on a failure.
+class EnabledScope {
+public:
+    explicit EnabledScope(bool enabled);  // enabled only if it already was
+    ~EnabledScope();
+    EnabledScope(const EnabledScope&) = delete;
+
+private:
+    bool saved;
+};
+
+class TintScope {
+public:
+    explicit TintScope(Color tint);  // multiplied with the present one
+    ~TintScope();
+    TintScope(const TintScope&) = delete;
+
+private:
+    Color saved;
+};
+
+class TransformScope {
+public:
+    explicit TransformScope(const Matrix& matrix);  // applied before the present one
+    ~TransformScope();
+    TransformScope(const TransformScope&) = delete;
+
+private:
+    Matrix saved;
+};
+
+// Inside, positions count from the area's upper left corner (less the scroll offset), and nothing outside is drawn or hit.
+class ClipScope {
+public:
+    explicit ClipScope(const Rect& area, Vec2 scrolled = {});
+    ~ClipScope();
+    ClipScope(const ClipScope&) = delete;
+
+private:
+    Matrix savedTransform;
+    Rect savedClip;
+};
+
+// Drawing, in the repaint pass only.
+void Draw(const Rect& area, const Texture& texture);
+// Keeps the picture's proportions, centred.
+void DrawFitted(const Rect& area, const Texture& texture);
+// A window of the texture: origin at its lower left corner, v upwards, in 0 to 1. Outside that the picture repeats
+// horizontally; a negative width mirrors it.
+void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);
+void DrawSolid(const Rect& area, Color color, float cornerRadius = 0);
+
+// An area that is pressed and released inside. The id names the control for as long as it is on the screen.
+bool Button(std::string_view id, const Rect& area);
+// The same for a shape of its own: `inside` tells whether a point of the area belongs to it.
+bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside);
+
+// The control that holds the press. Scrolling may take it away from a button.
+using ControlId = std::size_t;
+constexpr ControlId NoControl = 0;
+ControlId IdOf(std::string_view id);
+ControlId HotControl();
+void SetHotControl(ControlId control);
+
+// For the frame loop and for tests: runs one pass with fresh state. A failure of the callback is logged once and ends
+// the pass for it alone. `screen` is the whole drawable area.
+void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback);
+// Ends a press that no control released, after all passes of a mouse-up.
+void EndInput(const Event& event);
+
+}  // namespace Platform::Gui

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Platform.Engine/Graphics/Geometry.h"
+
+// The phone that the game believes to run on: landscape, one finger, a safe area, links and a clipboard.
+namespace Platform::Phone {
+
+enum class Kind { Android, IPhone, Other };
+Kind Platform();
+
+// The drawable area in pixels, and the part of it that nothing covers. Both from the upper left corner.
+Rect Screen();
+Rect SafeArea();
+// For tests and for looking at layouts: insets in pixels.
+void SetScreen(Vec2 size, float left = 0, float top = 0, float right = 0, float bottom = 0);
+
+bool HasFocus();
+bool IsNetworkReachable();
+
+// Opens a web or mail link in the player's own program; false when that is not possible.
+bool OpenLink(const std::string& address);
+bool CopyToClipboard(const std::string& text);
+
+// Where the player's data lies: $XDG_DATA_HOME/pelmora, else ~/.local/share/pelmora.
+std::filesystem::path DataFolder();
+void SetDataFolder(std::optional<std::filesystem::path> folder);
+
+int TargetFrameRate();
+void SetTargetFrameRate(int rate);
+
+// Seconds since the program started; nothing stops or stretches it.
+double RealTime();
+
+}  // namespace Platform::Phone

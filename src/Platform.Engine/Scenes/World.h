@@ -1,0 +1,62 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/Task.h"
+#include "Platform.Engine/Gui/Event.h"
+#include "Platform.Engine/Scenes/Component.h"
+
+namespace Platform {
+
+// The running scene and what outlives it.
+class World {
+public:
+    static World& Current();
+
+    // A scene is a function that fills a new, empty world.
+    void Register(std::string scene, std::function<void(World&)> build);
+    // Replaces the scene at the end of this frame; fails when there is none of that name or building it fails.
+    Task<> Load(std::string scene);
+    const std::string& ActiveScene() const { return activeScene; }
+    // Called after a scene has taken over.
+    void OnSceneChanged(std::function<void()> callback) { sceneChanged.push_back(std::move(callback)); }
+
+    GameObject& Create(std::string name);
+    // Goes at the end of the frame.
+    void Destroy(GameObject& object);
+    template <class T>
+    T* Find() const {
+        for (const auto& object : objects)
+            if (auto* found = object->Find<T>()) return found;
+        return nullptr;
+    }
+
+    // For the frame loop and tests.
+    void Update(double seconds);
+    void Input(Event event);
+    void Repaint();
+    void Pause(bool paused);
+    void Focus(bool focused);
+    void Quit();
+    // Ends every object and forgets scenes and callbacks.
+    void Clear();
+
+private:
+    struct LoadRequest;
+    void ForEach(const std::function<void(Component&)>& action, bool onlyEnabled);
+    void EndFrame();
+    std::vector<std::shared_ptr<Component>> ByDepth() const;
+
+    std::map<std::string, std::function<void(World&)>> scenes;
+    std::vector<std::function<void()>> sceneChanged;
+    std::vector<std::shared_ptr<GameObject>> objects;
+    std::vector<GameObject*> leaving;
+    std::shared_ptr<LoadRequest> request;
+    std::string activeScene;
+};
+
+}  // namespace Platform

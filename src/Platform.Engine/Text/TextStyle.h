@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <memory>
+
+#include "Platform.Base/EnumNames.h"
+#include "Platform.Engine/Graphics/Geometry.h"
+#include "Platform.Engine/Text/Font.h"
+
+namespace Platform {
+
+enum class TextAnchor {
+    UpperLeft, UpperCenter, UpperRight,
+    MiddleLeft, MiddleCenter, MiddleRight,
+    LowerLeft, LowerCenter, LowerRight,
+};
+
+constexpr auto EnumMembers(TextAnchor) {
+    using enum TextAnchor;
+    return std::array{EnumMember{UpperLeft, "UpperLeft"}, EnumMember{UpperCenter, "UpperCenter"},
+        EnumMember{UpperRight, "UpperRight"}, EnumMember{MiddleLeft, "MiddleLeft"},
+        EnumMember{MiddleCenter, "MiddleCenter"}, EnumMember{MiddleRight, "MiddleRight"},
+        EnumMember{LowerLeft, "LowerLeft"}, EnumMember{LowerCenter, "LowerCenter"},
+        EnumMember{LowerRight, "LowerRight"}};
+}
+
+// How a label looks. A plain value: copy it and change what differs.
+struct TextStyle {
+    std::shared_ptr<const Font> Face;  // none: the game's body font
+    int FontSize = 0;                  // in pixels; 0: the font's own size
+    TextAnchor Alignment = TextAnchor::UpperLeft;
+    bool WordWrap = false;
+    bool RichText = false;  // <color=#rrggbb>, <size=n>, &lt; and &gt;
+    bool Clipping = false;  // cut what does not fit; otherwise it overflows evenly around the anchor
+    Vec2 ContentOffset;
+    Color TextColor = Color::Bytes(114, 55, 45);
+};
+
+}  // namespace Platform
