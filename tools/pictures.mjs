@@ -1,0 +1,74 @@
+// Puts pictures together from the parts they name. A <use> may refer to kit:NAME (a shared part), picture:PATH (a small
+// view of another picture) or fluent:NAME (an icon of the Fluent Emoji set).
+import { createHash } from 'node:crypto';
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+const resources = fileURLToPath(new URL('../resources/', import.meta.url));
+const reference = /<use\b([^>]*?)\bhref="((?:fluent|kit|picture):[\w/-]+)"([^>]*?)\/>/g;
+
+const sources = new Map();
+let icons;
+
+function read(name) {
+  const [set, path] = name.split(':');
+  const file = `${set === 'kit' ? 'kit' : 'pictures'}/${path}.svg`;
+  if (!sources.has(name)) {
+    try {
+      sources.set(name, readFileSync(resources + file, 'utf8'));
+    } catch {
+      throw new Error(`there is no resources/${file}`);
+    }
+  }
+  return sources.get(name);
+}
+
+const fingerprints = new Map();
+
+// Changes with the source of the picture or part and with everything it refers to.
+export function fingerprint(name) {
+  if (fingerprints.get(name) === 'in work') throw new Error(`${name} contains itself`);
+  if (!fingerprints.has(name)) {
+    fingerprints.set(name, 'in work');
+    const text = read(name);
+    const hash = createHash('sha256').update(text);
+    for (const [, , used] of text.matchAll(reference)) if (!used.startsWith('fluent:')) hash.update(fingerprint(used));
+    fingerprints.set(name, hash.digest('hex'));
+  }
+  return fingerprints.get(name);
+}
+
+export function size(path) {
+  const [root] = /<svg[^>]*>/.exec(read(`picture:${path}`)) ?? [''];
+  return ['width', 'height'].map(side => Number(new RegExp(` ${side}="(\\d+)"`).exec(root)?.[1]));
+}
+
+function part(name) {
+  if (name.startsWith('fluent:')) {
+    icons ??= JSON.parse(readFileSync(new URL('node_modules/@iconify-json/fluent-emoji/icons.json', import.meta.url))).icons;
+    const icon = icons[name.slice(7)];
+    if (!icon) throw new Error(`there is no icon ${name}`);
+    // The icons' inner shadows start from a mask of full or no coverage, which would leave jagged edges.
+    const body = icon.body.replaceAll(' 0 0 0 127 0"', ' 0 0 0 1 0"');
+    return { box: `0 0 ${icon.width ?? 32} ${icon.height ?? 32}`, body };
+  }
+  const [, root, body] = /<svg([^>]*)>([\s\S]*)<\/svg>/.exec(read(name));
+  const box = /viewBox="([^"]+)"/.exec(root)?.[1]
+    ?? `0 0 ${/ width="([\d.]+)/.exec(root)[1]} ${/ height="([\d.]+)/.exec(root)[1]}`;
+  return { box, body };
+}
+
+// The picture as an SVG that refers to nothing outside itself.
+export function assemble(path) {
+  let parts = 0;
+  const resolve = svg => svg.replace(reference, (_, before, name, after) => {
+    const { box, body } = part(name);
+    const prefix = `p${parts++}-`;
+    const own = resolve(body).replace(/\bid="/g, `id="${prefix}`).replace(/url\(#/g, `url(#${prefix}`)
+      .replace(/href="#/g, `href="#${prefix}`);
+    const attributes = `${before} ${after}`.replace(/\s+/g, ' ').trim();
+    const transform = /transform="([^"]+)"/.exec(attributes)?.[0] ?? '';
+    return `<g ${transform}><svg ${attributes.replace(transform, '')} viewBox="${box}">${own}</svg></g>`;
+  });
+  return resolve(read(`picture:${path}`));
+}
