@@ -13,7 +13,7 @@ endif()
 
 # Replays must come out alike on every computer, so floating-point steps are never contracted or reordered.
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
-  -Wno-missing-field-initializers -ffp-contract=off -fno-fast-math)
+  -Wno-missing-field-initializers -Wno-deprecated-declarations -ffp-contract=off -fno-fast-math)
 add_link_options(-fuse-ld=lld)
 if(PELMORA_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)

@@ -25,6 +25,8 @@ void Draw(SDL_Texture* texture, std::span<const Quad> quads);
 // A filled rectangle with round corners and a smooth edge.
 void DrawRounded(const Rect& area, Color color, float radius);
 
+// Forgets the clip that the renderer had.
+void BeginFrame();
 // Cuts everything outside an area of the screen, in screen pixels.
 void SetClip(const Rect& area);
 // Hands what was collected to the renderer.

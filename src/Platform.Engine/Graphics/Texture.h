@@ -15,7 +15,7 @@ namespace Platform {
 
 // A picture. Width and height are its native size; what lies in memory is the smallest of the full, half and quarter
 // copy that the window needs, read when it is first drawn or prepared.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     // From the rendered files of a resource path.
     Texture(std::string path, std::filesystem::path file, int width, int height);
@@ -30,7 +30,7 @@ public:
     int Height() const { return height; }
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
-    Task<> Prepare();
+    Task<> Prepare() { return Prepare(shared_from_this()); }
     // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
     SDL_Texture* Handle() const;
 
@@ -42,17 +42,17 @@ public:
 private:
     struct Pixels;
     static Pixels Read(const std::filesystem::path& file, int divisor);
-    static int WantedDivisor();
+    static Task<> Prepare(std::shared_ptr<Texture> texture);
     void Upload(const Pixels& pixels) const;
+    void Release() const;
 
     std::string path;
     std::filesystem::path file;
     int width, height;
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
-    mutable int divisor = 0;
+    mutable int divisor = 0;  // of the copy that was read last, also when that failed
     mutable std::size_t bytes = 0;
-    mutable bool failed = false;
 };
 
 }  // namespace Platform

@@ -16,11 +16,12 @@ Kind Platform();
 // The drawable area in pixels, and the part of it that nothing covers. Both from the upper left corner.
 Rect Screen();
 Rect SafeArea();
-// For tests and for looking at layouts: insets in pixels.
-void SetScreen(Vec2 size, float left = 0, float top = 0, float right = 0, float bottom = 0);
+void SetScreen(Vec2 size);
+// What a notch or round corners cover, in pixels from each edge.
+void SetInsets(float left, float top, float right, float bottom);
 
 bool HasFocus();
-bool IsNetworkReachable();
+void SetFocus(bool focused);
 
 // Opens a web or mail link in the player's own program; false when that is not possible.
 bool OpenLink(const std::string& address);

@@ -39,7 +39,6 @@ private:
     GameObject* owner = nullptr;
     int depth;
     bool enabled = true;
-    bool created = false;
     bool started = false;
 };
 

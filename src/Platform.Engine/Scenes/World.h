@@ -19,7 +19,7 @@ public:
 
     // A scene is a function that fills a new, empty world.
     void Register(std::string scene, std::function<void(World&)> build);
-    // Replaces the scene at the end of this frame; fails when there is none of that name or building it fails.
+    // Replaces the scene at the end of this frame; the task fails when there is none of that name or it cannot be built.
     Task<> Load(std::string scene);
     const std::string& ActiveScene() const { return activeScene; }
     // Called after a scene has taken over.
@@ -38,7 +38,9 @@ public:
     // For the frame loop and tests.
     void Update(double seconds);
     void Input(Event event);
-    void Repaint();
+    void Repaint(Vec2 pointer = {});
+    // Carries out what was put off: ended objects, the next scene.
+    void EndFrame();
     void Pause(bool paused);
     void Focus(bool focused);
     void Quit();
@@ -47,9 +49,8 @@ public:
 
 private:
     struct LoadRequest;
-    void ForEach(const std::function<void(Component&)>& action, bool onlyEnabled);
-    void EndFrame();
-    std::vector<std::shared_ptr<Component>> ByDepth() const;
+    void ForEach(const std::function<void(Component&)>& action);
+    std::vector<std::shared_ptr<Component>> BackToFront() const;
 
     std::map<std::string, std::function<void(World&)>> scenes;
     std::vector<std::function<void()>> sceneChanged;
@@ -57,6 +58,7 @@ private:
     std::vector<GameObject*> leaving;
     std::shared_ptr<LoadRequest> request;
     std::string activeScene;
+    bool sceneIsNew = false;
 };
 
 }  // namespace Platform

@@ -1,0 +1,212 @@
+#include "Platform.Engine/Gui/Gui.h"
+
+#include <cmath>
+#include <set>
+#include <string>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Graphics/Painter.h"
+
+namespace Platform::Gui {
+
+namespace {
+
+struct State {
+    Event* event = nullptr;
+    bool enabled = true;
+    Color tint;
+    Matrix transform;
+    Rect clip;  // on the screen
+};
+
+State state;
+ControlId hotControl = NoControl;
+
+Event& RequireEvent() {
+    if (!state.event) throw InvalidOperationException("The GUI can only be used while it is drawn.");
+    return *state.event;
+}
+
+Rect Bounds(const Matrix& matrix, const Rect& area) {
+    const Vec2 corners[] = {matrix.Apply(area.Position()), matrix.Apply({area.XMax(), area.Y}),
+        matrix.Apply({area.X, area.YMax()}), matrix.Apply({area.XMax(), area.YMax()})};
+    Vec2 low = corners[0], high = corners[0];
+    for (const Vec2 corner : corners) {
+        low = {std::min(low.X, corner.X), std::min(low.Y, corner.Y)};
+        high = {std::max(high.X, corner.X), std::max(high.Y, corner.Y)};
+    }
+    return {low.X, low.Y, high.X - low.X, high.Y - low.Y};
+}
+
+void SetClip(const Rect& area) {
+    state.clip = area;
+    Painter::SetClip(area);
+}
+
+void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
+    if (!IsRepaint()) return;
+    const Painter::Quad quad{area, source, {}};
+    if (auto* handle = texture.Handle()) Painter::Draw(handle, {&quad, 1});
+}
+
+// A failure repeats in every pass: only its first time is news.
+void ReportOnce(std::string_view source, const std::exception_ptr& failure) {
+    static std::set<std::string> reported;
+    if (auto text = std::string(source) + ": " + Describe(failure); reported.insert(text).second)
+        Log(LogLevel::Error, "gui", text);
+}
+
+}  // namespace
+
+Event Current() {
+    Event event = RequireEvent();
+    event.Pointer = state.transform.Inverse().Apply(event.Pointer);
+    return event;
+}
+
+bool InPass() {
+    return state.event != nullptr;
+}
+
+bool IsRepaint() {
+    return RequireEvent().Type == EventType::Repaint;
+}
+
+void Use() {
+    RequireEvent().Type = EventType::Used;
+}
+
+bool IsEnabled() {
+    return state.enabled;
+}
+
+Color Tint() {
+    return state.tint;
+}
+
+Matrix Transform() {
+    return state.transform;
+}
+
+Rect Clip() {
+    return Bounds(state.transform.Inverse(), state.clip);
+}
+
+EnabledScope::EnabledScope(bool enabled) : saved(state.enabled) {
+    state.enabled = saved && enabled;
+}
+
+EnabledScope::~EnabledScope() {
+    state.enabled = saved;
+}
+
+TintScope::TintScope(Color tint) : saved(state.tint) {
+    state.tint = saved * tint;
+}
+
+TintScope::~TintScope() {
+    state.tint = saved;
+}
+
+TransformScope::TransformScope(const Matrix& matrix) : saved(state.transform) {
+    state.transform = saved * matrix;
+}
+
+TransformScope::~TransformScope() {
+    state.transform = saved;
+}
+
+ClipScope::ClipScope(const Rect& area, Vec2 scrolled) : savedTransform(state.transform), savedClip(state.clip) {
+    SetClip(savedClip.Intersection(Bounds(state.transform, area)));
+    state.transform = savedTransform * Matrix::Translation(area.Position() - scrolled);
+}
+
+ClipScope::~ClipScope() {
+    state.transform = savedTransform;
+    SetClip(savedClip);
+}
+
+void Draw(const Rect& area, const Texture& texture) {
+    DrawQuad(area, texture);
+}
+
+void DrawFitted(const Rect& area, const Texture& texture) {
+    const float scale = std::min(area.Width / texture.Width(), area.Height / texture.Height());
+    const Vec2 size{texture.Width() * scale, texture.Height() * scale};
+    DrawQuad({area.Center().X - size.X / 2, area.Center().Y - size.Y / 2, size.X, size.Y}, texture);
+}
+
+void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
+    if (!IsRepaint() || window.Width == 0) return;
+    // The renderer cannot repeat a texture: draw it copy by copy.
+    const float top = 1 - window.Y - window.Height;
+    const float from = std::min(window.X, window.X + window.Width), to = std::max(window.X, window.X + window.Width);
+    for (float left = from; left < to;) {
+        const float copy = std::floor(left), right = std::min(to, copy + 1);
+        const float start = (left - window.X) / window.Width, end = (right - window.X) / window.Width;
+        const Rect piece{area.X + std::min(start, end) * area.Width, area.Y, std::abs(end - start) * area.Width, area.Height};
+        Rect source{left - copy, top, right - left, window.Height};
+        if (window.Width < 0) source = {right - copy, top, left - right, window.Height};
+        DrawQuad(piece, texture, source);
+        left = right;
+    }
+}
+
+void DrawSolid(const Rect& area, Color color, float cornerRadius) {
+    if (IsRepaint()) Painter::DrawRounded(area, color, cornerRadius);
+}
+
+bool Button(std::string_view id, const Rect& area) {
+    return Button(id, area, nullptr);
+}
+
+bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside) {
+    const Event event = Current();
+    const auto isOver = [&] {
+        return area.Contains(event.Pointer) && state.clip.Contains(state.event->Pointer) &&
+            (!inside || inside(event.Pointer));
+    };
+    if (event.Type == EventType::MouseDown) {
+        if (state.enabled && event.Button == 0 && hotControl == NoControl && isOver()) {
+            hotControl = IdOf(id);
+            Use();
+        }
+    } else if (event.Type == EventType::MouseUp && event.Button == 0 && hotControl == IdOf(id)) {
+        hotControl = NoControl;
+        Use();
+        return state.enabled && isOver();
+    }
+    return false;
+}
+
+ControlId IdOf(std::string_view id) {
+    return std::hash<std::string_view>{}(id) | 1;  // never NoControl
+}
+
+ControlId HotControl() {
+    return hotControl;
+}
+
+void SetHotControl(ControlId control) {
+    hotControl = control;
+}
+
+void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback) {
+    state = {.event = &event, .clip = screen};
+    Painter::SetClip(screen);
+    try {
+        callback();
+    } catch (...) {
+        ReportOnce(source, std::current_exception());
+    }
+    state = {};
+}
+
+void EndInput(const Event& event) {
+    const bool ends = event.RawType == EventType::MouseUp || event.RawType == EventType::MouseLeave ||
+        event.RawType == EventType::Ignore;
+    if (ends) hotControl = NoControl;
+}
+
+}  // namespace Platform::Gui

@@ -1,0 +1,98 @@
+#include "Platform.Engine/Resources/Resources.h"
+
+#include <cstdlib>
+#include <fstream>
+#include <functional>
+#include <iterator>
+#include <map>
+
+#include "Platform.Base/Log.h"
+
+namespace Platform::Resources {
+
+namespace {
+
+std::filesystem::path FileOf(std::string_view path, std::string_view extension) {
+    return Root() / (std::string(path) + std::string(extension));
+}
+
+// One object per path, and one line in the log for a path that has none.
+template <class T>
+class Shelf {
+public:
+    explicit Shelf(std::string_view kind) : kind(kind) {}
+
+    std::shared_ptr<T> Get(std::string_view path, const std::function<std::shared_ptr<T>()>& load) {
+        if (const auto found = items.find(path); found != items.end()) return found->second;
+        std::shared_ptr<T> item;
+        try {
+            item = load();
+            if (!item) Log(LogLevel::Error, "resources", "no " + std::string(kind) + " " + std::string(path));
+        } catch (...) {
+            LogFailure("resource " + std::string(path), std::current_exception());
+        }
+        return items.emplace(path, item).first->second;
+    }
+
+private:
+    std::string_view kind;
+    std::map<std::string, std::shared_ptr<T>, std::less<>> items;
+};
+
+std::shared_ptr<Texture> OpenTexture(std::string_view path) {
+    const auto file = FileOf(path, ".png");
+    std::ifstream stream(file, std::ios::binary);
+    unsigned char head[24];
+    if (!stream.read(reinterpret_cast<char*>(head), sizeof head)) return nullptr;
+    const auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
+    return std::make_shared<Texture>(std::string(path), file, number(16), number(20));
+}
+
+std::shared_ptr<Font> OpenFont(std::string_view path) {
+    for (const char* extension : {".ttf", ".otf"}) {
+        if (const auto file = FileOf(path, extension); std::filesystem::exists(file))
+            return std::make_shared<Font>(std::string(path.substr(path.rfind('/') + 1)), file);
+    }
+    return nullptr;
+}
+
+std::shared_ptr<AudioClip> OpenAudio(std::string_view path) {
+    const auto file = FileOf(path, ".ogg");
+    return std::filesystem::exists(file) ? std::make_shared<AudioClip>(std::string(path), file) : nullptr;
+}
+
+}  // namespace
+
+std::shared_ptr<Texture> LoadTexture(std::string_view path) {
+    static Shelf<Texture> shelf("picture");
+    return shelf.Get(path, [&] { return OpenTexture(path); });
+}
+
+std::shared_ptr<Font> LoadFont(std::string_view path) {
+    static Shelf<Font> shelf("font");
+    return shelf.Get(path, [&] { return OpenFont(path); });
+}
+
+std::shared_ptr<AudioClip> LoadAudio(std::string_view path) {
+    static Shelf<AudioClip> shelf("sound");
+    return shelf.Get(path, [&] { return OpenAudio(path); });
+}
+
+std::optional<std::string> LoadText(std::string_view path) {
+    std::ifstream stream(FileOf(path, ".json"), std::ios::binary);
+    if (!stream) {
+        Log(LogLevel::Error, "resources", "no text " + std::string(path));
+        return std::nullopt;
+    }
+    return std::string(std::istreambuf_iterator<char>(stream), {});
+}
+
+const std::filesystem::path& Root() {
+    static const std::filesystem::path root = [] {
+        if (const char* given = std::getenv("PELMORA_RESOURCES")) return std::filesystem::path(given);
+        return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "resources";
+    }();
+    return root;
+}
+
+}  // namespace Platform::Resources

@@ -1,0 +1,156 @@
+#include "Platform.Engine/Scenes/World.h"
+
+#include <algorithm>
+#include <functional>
+#include <ranges>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/CompletionSource.h"
+#include "Platform.Engine/Gui/Gui.h"
+#include "Platform.Engine/Phone/Phone.h"
+
+namespace Platform {
+
+namespace {
+
+// Runs one callback of a component; a failure is logged and stays there.
+template <class Callback>
+void Guarded(const Component& component, const char* callback, Callback&& run) {
+    try {
+        run();
+    } catch (...) {
+        LogFailure(component.Owner().Name() + "." + callback, std::current_exception());
+    }
+}
+
+}  // namespace
+
+struct World::LoadRequest {
+    std::string scene;
+    CompletionSource<> done;
+};
+
+void Component::SetEnabled(bool value) {
+    if (enabled == value) return;
+    enabled = value;
+    Guarded(*this, value ? "OnEnable" : "OnDisable", [&] { value ? OnEnable() : OnDisable(); });
+}
+
+void GameObject::Attach(std::shared_ptr<Component> component, bool enabled) {
+    component->owner = this;
+    component->enabled = enabled;
+    components.push_back(component);
+    component->OnCreate();
+    if (component->enabled) component->OnEnable();
+}
+
+GameObject::~GameObject() {
+    for (const auto& component : components) {
+        component->SetEnabled(false);
+        Guarded(*component, "OnDestroy", [&] { component->OnDestroy(); });
+    }
+}
+
+World& World::Current() {
+    static World world;
+    return world;
+}
+
+void World::Register(std::string scene, std::function<void(World&)> build) {
+    scenes[std::move(scene)] = std::move(build);
+}
+
+Task<> World::Load(std::string scene) {
+    if (!scenes.contains(scene)) throw KeyNotFoundException("There is no scene \"" + scene + "\".");
+    const CompletionSource<> done;
+    request = std::make_shared<LoadRequest>(std::move(scene), done);
+    co_await done.Task();
+}
+
+GameObject& World::Create(std::string name) {
+    return *objects.emplace_back(std::make_shared<GameObject>(std::move(name)));
+}
+
+void World::Destroy(GameObject& object) {
+    leaving.push_back(&object);
+}
+
+void World::ForEach(const std::function<void(Component&)>& action) {
+    for (const auto& object : std::vector(objects))
+        for (const auto& component : std::vector(object->components)) action(*component);
+}
+
+void World::Update(double seconds) {
+    if (std::exchange(sceneIsNew, false)) seconds = 0;  // the time that loading took is not the game's
+    ForEach([&](Component& component) {
+        if (!component.enabled) return;
+        if (!std::exchange(component.started, true)) Guarded(component, "OnStart", [&] { component.OnStart(); });
+        if (component.enabled) Guarded(component, "OnUpdate", [&] { component.OnUpdate(seconds); });
+    });
+}
+
+std::vector<std::shared_ptr<Component>> World::BackToFront() const {
+    std::vector<std::shared_ptr<Component>> all;
+    for (const auto& object : objects)
+        for (const auto& component : object->components)
+            if (component->enabled && component->started) all.push_back(component);
+    std::ranges::stable_sort(all, std::greater{}, [](const auto& component) { return component->depth; });
+    return all;
+}
+
+void World::Input(Event event) {
+    event.RawType = event.Type;
+    auto components = BackToFront();
+    for (const auto& component : std::views::reverse(components))
+        if (component->enabled)
+            Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+    Gui::EndInput(event);
+}
+
+void World::Repaint(Vec2 pointer) {
+    Event event{.Pointer = pointer};
+    for (const auto& component : BackToFront())
+        if (component->enabled)
+            Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+}
+
+void World::EndFrame() {
+    for (auto* object : std::exchange(leaving, {}))
+        std::erase_if(objects, [&](const auto& other) { return other.get() == object; });
+    if (const auto next = std::exchange(request, nullptr)) {
+        try {
+            std::erase_if(objects, [](const auto& object) { return !object->IsKept(); });
+            activeScene = next->scene;
+            sceneIsNew = true;
+            scenes.at(next->scene)(*this);
+            for (const auto& callback : sceneChanged) callback();
+            next->done.Complete();
+        } catch (...) {
+            next->done.Fail(std::current_exception());
+        }
+    }
+}
+
+void World::Pause(bool paused) {
+    ForEach([&](Component& component) { Guarded(component, "OnPause", [&] { component.OnPause(paused); }); });
+}
+
+void World::Focus(bool focused) {
+    Phone::SetFocus(focused);
+    ForEach([&](Component& component) { Guarded(component, "OnFocus", [&] { component.OnFocus(focused); }); });
+}
+
+void World::Quit() {
+    ForEach([&](Component& component) { Guarded(component, "OnQuit", [&] { component.OnQuit(); }); });
+}
+
+void World::Clear() {
+    objects.clear();
+    leaving.clear();
+    scenes.clear();
+    sceneChanged.clear();
+    request = nullptr;
+    activeScene.clear();
+}
+
+}  // namespace Platform
