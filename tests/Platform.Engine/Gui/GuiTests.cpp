@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Gui/Gui.h"
+
+namespace Platform {
+namespace {
+
+// Plays a finger on a page that is drawn anew in every pass, as the frame loop does.
+class GuiTest : public testing::Test {
+protected:
+    std::function<void()> page;
+    std::vector<std::string> pressed;
+
+    void Press(std::string_view id, const Rect& area) {
+        if (Gui::Button(id, area)) pressed.emplace_back(id);
+    }
+    EventType Send(EventType type, Vec2 at, int button = 0) {
+        Event event{.Type = type, .RawType = type, .Pointer = at, .Button = button};
+        Gui::RunPass(event, {0, 0, 400, 300}, "test", page);
+        Gui::EndInput(event);
+        return event.Type;
+    }
+    std::vector<std::string> Tap(Vec2 down, Vec2 up) {
+        pressed.clear();
+        Send(EventType::MouseDown, down);
+        Send(EventType::Repaint, up);
+        Send(EventType::MouseUp, up);
+        return pressed;
+    }
+    std::vector<std::string> Tap(Vec2 at) { return Tap(at, at); }
+};
+
+using Ids = std::vector<std::string>;
+
+TEST_F(GuiTest, TheFirstControlUnderTheFingerTakesThePress) {
+    page = [&] {
+        Press("popup", {100, 100, 100, 100});
+        Press("page", {0, 0, 400, 300});
+    };
+    EXPECT_EQ(Tap({150, 150}), Ids{"popup"});
+    EXPECT_EQ(Tap({199.9f, 100}), Ids{"popup"});
+    EXPECT_EQ(Tap({200, 150}), Ids{"page"}) << "the right edge lies outside";
+    EXPECT_EQ(Tap({150, 150}, {50, 50}), Ids{}) << "released outside, and nobody else gets the release";
+    EXPECT_EQ(Tap({50, 50}, {50, 50}), Ids{"page"}) << "a press that ended outside leaves nothing behind";
+    EXPECT_EQ(Send(EventType::MouseDown, {150, 150}, 1), EventType::MouseDown) << "other mouse buttons never act";
+}
+
+TEST_F(GuiTest, APressSurvivesControlsThatComeAndGo) {
+    bool more = false;
+    page = [&] {
+        if (more) Press("new", {300, 0, 50, 50});
+        Press("play", {0, 0, 100, 100});
+    };
+    Send(EventType::MouseDown, {10, 10});
+    more = true;
+    Send(EventType::MouseUp, {10, 10});
+    EXPECT_EQ(pressed, Ids{"play"});
+
+    Send(EventType::MouseDown, {310, 10});
+    more = false;  // gone while it was held
+    Send(EventType::MouseUp, {310, 10});
+    EXPECT_EQ(Tap({10, 10}), Ids{"play"});
+}
+
+TEST_F(GuiTest, DisabledControlsLetThePressThrough) {
+    page = [&] {
+        {
+            Gui::EnabledScope off(false);
+            Gui::EnabledScope nested(true);
+            Press("covered", {0, 0, 400, 300});
+        }
+        Press("below", {0, 0, 400, 300});
+    };
+    EXPECT_EQ(Tap({10, 10}), Ids{"below"});
+}
+
+TEST_F(GuiTest, ControlsAreHitWhereTheyAreDrawn) {
+    page = [&] {
+        Gui::TransformScope grown(Matrix::Scaling(2, {100, 100}));
+        Press("grown", {90, 90, 20, 20});  // covers 80 to 120
+        Gui::TransformScope turned(Matrix::Rotation(90, {100, 100}));
+        Press("turned", {130, 95, 10, 10});  // turned to the lower side: about (100, 170)
+    };
+    EXPECT_EQ(Tap({81, 119}), Ids{"grown"});
+    EXPECT_EQ(Tap({100, 170}), Ids{"turned"});
+    EXPECT_EQ(Tap({170, 100}), Ids{});
+}
+
+TEST_F(GuiTest, ScrolledContentIsCutAndMoved) {
+    page = [&] {
+        Gui::ClipScope shelf({100, 100, 100, 100}, {50, 0});
+        Press("first", {0, 0, 60, 50});   // only its right end is seen
+        Press("third", {160, 0, 60, 50});  // wholly outside
+        EXPECT_EQ(Gui::Clip(), (Rect{50, 0, 100, 100}));
+    };
+    EXPECT_EQ(Tap({105, 110}), Ids{"first"});
+    EXPECT_EQ(Tap({95, 110}), Ids{});
+    EXPECT_EQ(Tap({215, 110}), Ids{});
+}
+
+TEST_F(GuiTest, ADragCanTakeThePressAwayFromAButton) {
+    page = [&] {
+        if (Gui::Current().Type == EventType::MouseDrag && Gui::HotControl() == Gui::IdOf("item"))
+            Gui::SetHotControl(Gui::IdOf("shelf"));
+        Press("item", {0, 0, 100, 100});
+    };
+    Send(EventType::MouseDown, {10, 10});
+    Send(EventType::MouseDrag, {30, 10});
+    Send(EventType::MouseUp, {30, 10});
+    EXPECT_EQ(pressed, Ids{});
+    EXPECT_EQ(Gui::HotControl(), Gui::NoControl);
+}
+
+TEST_F(GuiTest, AFailureIsReportedOnceAndLeavesACleanState) {
+    int reports = 0;
+    SetLogSink([&](LogLevel, std::string_view, std::string_view) { ++reports; });
+    page = [&] {
+        Press("first", {0, 0, 10, 10});
+        Gui::EnabledScope off(false);
+        Gui::ClipScope small({0, 0, 1, 1});
+        throw InvalidDataException("a picture is missing");
+    };
+    Tap({5, 5});
+    EXPECT_EQ(pressed, Ids{"first"});
+    EXPECT_EQ(reports, 1);
+    SetLogSink({});
+    EXPECT_FALSE(Gui::InPass());
+    page = [&] { Press("next", {0, 0, 400, 300}); };
+    EXPECT_EQ(Tap({300, 200}), Ids{"next"});
+}
+
+}  // namespace
+}  // namespace Platform
