@@ -17,6 +17,7 @@ SDL_Texture* batchTexture = nullptr;
 SDL_Rect clip{};
 std::vector<SDL_Vertex> vertices;
 std::vector<int> indices;
+std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
 SDL_Color Bytes(Color color) {
     const auto byte = [](float part) { return static_cast<Uint8>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
@@ -113,11 +114,16 @@ void SetClip(const Rect& area) {
 }
 
 void Flush() {
-    if (!vertices.empty())
-        SDL_RenderGeometry(renderer, batchTexture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-            static_cast<int>(indices.size()));
+    if (vertices.empty()) return;
+    if (recorder) recorder(batchTexture, vertices, indices);
+    SDL_RenderGeometry(renderer, batchTexture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+        static_cast<int>(indices.size()));
     vertices.clear();
     indices.clear();
+}
+
+void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> value) {
+    recorder = std::move(value);
 }
 
 }  // namespace Platform::Painter

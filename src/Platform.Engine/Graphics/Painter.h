@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <span>
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
 struct SDL_Renderer;
 struct SDL_Texture;
+struct SDL_Vertex;
 
 // Puts quads on the screen in batches. Positions are those of the GUI call that draws: its transform, clip and tint are
 // applied here. Without a renderer (tests, tools) nothing is drawn.
@@ -31,5 +33,7 @@ void BeginFrame();
 void SetClip(const Rect& area);
 // Hands what was collected to the renderer.
 void Flush();
+// Shows every batch to somebody who measures or compares them; none ends it.
+void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int> indices)> recorder);
 
 }  // namespace Platform::Painter
