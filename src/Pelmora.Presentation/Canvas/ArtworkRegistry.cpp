@@ -1,0 +1,50 @@
+#include "Pelmora.Presentation/Canvas/ArtworkRegistry.h"
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+namespace Pelmora::Presentation {
+
+using Platform::InvalidOperationException;
+
+ArtworkRegistry::ArtworkRegistry(Messages messages, std::vector<Entry> entries)
+    : messages(std::move(messages)), entries(std::move(entries)) {
+    for (const auto& [path, size] : this->entries)
+        if (!sizes.emplace(path, size).second) throw Platform::ArgumentException("Registered twice: " + path, "entries");
+}
+
+const std::string& ArtworkRegistry::Require(std::string_view path) const {
+    const auto found = sizes.find(path);
+    if (found == sizes.end()) throw InvalidOperationException(messages.Unregistered + std::string(path));
+    return found->first;
+}
+
+ArtworkRegistry::Size ArtworkRegistry::NativeSize(std::string_view path) const {
+    return sizes.at(Require(path));
+}
+
+void ArtworkRegistry::Validate(std::string_view path, const Platform::Texture* texture) const {
+    const Size size = NativeSize(path);
+    if (!texture || Size{texture->Width(), texture->Height()} != size)
+        throw InvalidOperationException(messages.Changed + std::string(path));
+}
+
+std::vector<std::string> ArtworkRegistry::Problems() const {
+    std::vector<std::string> problems;
+    for (const auto& [path, size] : entries) {
+        try {
+            Validate(path, Platform::Resources::LoadTexture(path).get());
+        } catch (const InvalidOperationException& problem) {
+            problems.emplace_back(problem.what());
+        }
+    }
+    return problems;
+}
+
+std::vector<ArtworkRegistry::Entry> NumberedArtwork(std::string_view prefix, int count, ArtworkRegistry::Size size) {
+    std::vector<ArtworkRegistry::Entry> entries;
+    for (int index = 0; index < count; ++index) entries.emplace_back(std::string(prefix) + std::to_string(index), size);
+    return entries;
+}
+
+}  // namespace Pelmora::Presentation

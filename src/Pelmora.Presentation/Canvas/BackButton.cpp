@@ -1,0 +1,18 @@
+#include "Pelmora.Presentation/Canvas/BackButton.h"
+
+namespace Pelmora::Presentation {
+
+Rect BackButtonArea(const Canvas& page, Vec2 inset) {
+    // Long screens have round corners: it keeps away from theirs.
+    if (page.IsPhone()) inset.X += 60;
+    const Vec2 corner = page.Unmap(page.CornerArea()).Position();
+    return {corner.X + inset.X, corner.Y + inset.Y, 200, 200};
+}
+
+bool BackButton(const Canvas& page, std::string_view id, Vec2 inset, bool enabled) {
+    const Rect area = BackButtonArea(page, inset);
+    page.Art("Truck0/UI/btn-back", area);
+    return page.Button(id, area, enabled);
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,116 @@
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+#include <cmath>
+#include <set>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+void ReportResized(std::string_view path, const Platform::Texture& texture, const Rect& area) {
+    static std::set<std::string, std::less<>> reported;
+    if (!reported.emplace(path).second) return;
+    using Platform::ToText;
+    Platform::Log(Platform::LogLevel::Error, "canvas", std::string(path) + " must keep its native " +
+        ToText(texture.Width()) + "x" + ToText(texture.Height()) + " pixel canvas at the page content scale. Actual rect: " +
+        ToText(area.Width) + "x" + ToText(area.Height) + ".");
+}
+
+}  // namespace
+
+Canvas::Canvas(const Rect& viewport, const Rect& safeArea, DrawObserver observe, std::function<void()> tapped)
+    : viewport(viewport), safeArea(safeArea.Intersection(viewport)),
+      scale(std::max(viewport.Width / DesignSize.X, viewport.Height / DesignSize.Y)) {
+    origin = viewport.Center() - DesignSize * (scale / 2);
+    if (this->safeArea.Width <= 0 || this->safeArea.Height <= 0) this->safeArea = viewport;
+    if (observe || tapped) hooks = std::make_shared<Hooks>(Hooks{std::move(observe), std::move(tapped)});
+}
+
+Canvas Canvas::OfScreen(DrawObserver observe, std::function<void()> tapped) {
+    return {Platform::Phone::Screen(), Platform::Phone::SafeArea(), std::move(observe), std::move(tapped)};
+}
+
+Canvas Canvas::Placed(Vec2 newOrigin, float newScale) const {
+    Canvas result = *this;
+    result.origin = newOrigin;
+    result.scale = newScale;
+    return result;
+}
+
+Rect Canvas::Map(const Rect& design) const {
+    return {origin.X + design.X * scale, origin.Y + design.Y * scale, design.Width * scale, design.Height * scale};
+}
+
+Rect Canvas::Unmap(const Rect& pixels) const {
+    return {(pixels.X - origin.X) / scale, (pixels.Y - origin.Y) / scale, pixels.Width / scale, pixels.Height / scale};
+}
+
+void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
+    if (!Gui::IsRepaint()) return;
+    const Rect screen = Map(area);
+    const auto texture = Platform::Resources::LoadTexture(path);
+    if (!texture) {
+        Gui::DrawSolid(screen, PlayerColors::Panel, std::min(screen.Width, screen.Height) / 4);
+        return;
+    }
+    if (std::abs(area.Width - texture->Width() * zoom) > 0.02f || std::abs(area.Height - texture->Height() * zoom) > 0.02f)
+        ReportResized(path, *texture, area);
+    Gui::Draw(screen, *texture);
+    GameplayDrawObservation::Emit(Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
+}
+
+void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const {
+    if (!Gui::IsRepaint()) return;
+    const Rect screen = Map(area);
+    GameplayDrawObservation::Label(Observer(), id, screen, text,
+        LocalizedTextRendering::FitStyleToRect(text, style.At(scale), screen, true));
+}
+
+float Canvas::TextHeight(std::string_view text, const LabelStyle& style, float width) const {
+    return LocalizedTextRendering::CalcHeight(text, style.At(scale), width * scale) / scale;
+}
+
+void Canvas::Solid(std::string_view id, const Rect& area, Color color, float cornerRadius) const {
+    const Rect screen = Map(area);
+    Gui::DrawSolid(screen, color, cornerRadius * scale);
+    GameplayDrawObservation::EmitSolid(Observer(), id, screen, color);
+}
+
+void Canvas::Fill(std::string_view id, Color color) const {
+    Placed({}, 1).Solid(id, viewport, color);
+}
+
+bool Canvas::Button(std::string_view id, const Rect& area, bool enabled) const {
+    return Button(id, area, enabled, nullptr);
+}
+
+bool Canvas::Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const {
+    const Gui::EnabledScope scope(enabled);
+    const Rect screen = Map(area);
+    GameplayDrawObservation::Emit(Observer(), "hit", id, screen);
+    if (!Gui::Button(id, screen, inside)) return false;
+    Tap();
+    return true;
+}
+
+void Canvas::State(std::string_view id, std::string_view text, const Rect& area) const {
+    GameplayDrawObservation::Emit(Observer(), "state", id, Map(area), text);
+}
+
+const DrawObserver& Canvas::Observer() const {
+    static const DrawObserver none;
+    return hooks ? hooks->Observe : none;
+}
+
+void Canvas::Tap() const {
+    if (hooks && hooks->Tapped) hooks->Tapped();
+}
+
+}  // namespace Pelmora::Presentation

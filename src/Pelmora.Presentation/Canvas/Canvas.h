@@ -1,0 +1,86 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Platform.Engine/Gui/Gui.h"
+
+#include "Pelmora.Presentation/Canvas/LabelStyle.h"
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+
+namespace Pelmora::Presentation {
+
+namespace Gui = Platform::Gui;
+using Platform::Color;
+using Platform::Rect;
+using Platform::Vec2;
+
+// What pages, popups and truck screens draw on, made anew for every pass of the GUI. Positions are design units:
+// 3840 × 2560 of them cover the screen whatever its shape, and a picture takes as many as it has pixels.
+//
+//     page.Art("Truck0/UI/reward-coin", Reward);
+//     page.Label("gift.amount", Amount, "800", AmountStyle);
+//     if (page.Button("gift.claim", Reward, canClaim)) claim();
+class Canvas {
+public:
+    static constexpr Vec2 DesignSize{3840, 2560};
+
+    // `observe` is told of everything that is drawn, `tapped` of every button press before it acts.
+    Canvas(const Rect& viewport, const Rect& safeArea, DrawObserver observe = {}, std::function<void()> tapped = {});
+    // The whole screen of the phone.
+    static Canvas OfScreen(DrawObserver observe = {}, std::function<void()> tapped = {});
+
+    // The screen, and the part of it that nothing covers, in pixels.
+    const Rect& Viewport() const { return viewport; }
+    const Rect& SafeArea() const { return safeArea; }
+    // Pixels per design unit.
+    float Scale() const { return scale; }
+    // Long screens: things in the corners ignore the safe area there.
+    bool IsPhone() const { return viewport.Width / viewport.Height > 1.6f; }
+    Rect CornerArea() const { return IsPhone() ? viewport : safeArea; }
+
+    // From design units to pixels and back.
+    Rect Map(const Rect& design) const;
+    Rect Unmap(const Rect& pixels) const;
+
+    // The same canvas in another place: moved by pixels (a scrolled row), counted from a design position (the inside of
+    // a card), or laid out anew.
+    Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
+    Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
+    Canvas Placed(Vec2 newOrigin, float newScale) const;
+
+    // A picture at its native size, times `zoom`. A missing or changed one is logged once and replaced by a plain shape.
+    void Art(std::string_view path, const Rect& area, float zoom = 1) const;
+    // Text that shrinks until it fits, in the font of the player's language.
+    void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;
+    // Height of a wrapped text in a column, in design units.
+    float TextHeight(std::string_view text, const LabelStyle& style, float width) const;
+    void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0) const;
+    // Colours the whole screen, wherever this canvas was moved.
+    void Fill(std::string_view id, Color color) const;
+    // An invisible button; true when it was pressed.
+    bool Button(std::string_view id, const Rect& area, bool enabled = true) const;
+    // The same for a shape of its own: `inside` tells whether a pixel of the screen belongs to it.
+    bool Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const;
+    // Tells the observer what a view is up to; draws nothing.
+    void State(std::string_view id, std::string_view text, const Rect& area = {}) const;
+
+    const DrawObserver& Observer() const;
+    // Plays the tap of a control that is not a Button().
+    void Tap() const;
+
+private:
+    struct Hooks {
+        DrawObserver Observe;
+        std::function<void()> Tapped;
+    };
+
+    Rect viewport, safeArea;
+    Vec2 origin;  // of the design canvas, in pixels
+    float scale;
+    std::shared_ptr<const Hooks> hooks;
+};
+
+}  // namespace Pelmora::Presentation

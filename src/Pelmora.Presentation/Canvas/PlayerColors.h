@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Platform.Engine/Graphics/Geometry.h"
+
+// The colours that pages and popups share.
+namespace Pelmora::Presentation::PlayerColors {
+
+using Platform::Color;
+
+constexpr Color Text = Color::Bytes(114, 55, 45);
+constexpr Color Page = Color::Bytes(223, 210, 203);    // behind a page of its own
+constexpr Color Panel = Color::Bytes(248, 244, 233);
+constexpr Color Dimmer = Color::Bytes(137, 114, 110, 204);
+constexpr Color White;
+
+// For a tint that fades what is drawn: `Gui::TintScope locked(Opacity(0.3f));`
+constexpr Color Opacity(float alpha) {
+    return {1, 1, 1, alpha};
+}
+
+}  // namespace Pelmora::Presentation::PlayerColors

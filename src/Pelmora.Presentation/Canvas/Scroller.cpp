@@ -1,0 +1,44 @@
+#include "Pelmora.Presentation/Canvas/Scroller.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Pelmora::Presentation {
+
+using Platform::EventType;
+
+void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
+    const float most = std::max(0.f, contentLength - Along(area.Size()));
+    offset = std::clamp(offset, 0.f, most);
+    const auto event = Gui::Current();
+    const auto end = [&] {
+        if (dragging && Gui::HotControl() == Gui::IdOf(id)) Gui::SetHotControl(Gui::NoControl);
+        pressed = dragging = false;
+    };
+    if (!enabled || !Gui::IsEnabled() || event.RawType == EventType::Ignore) return end();
+
+    // A release counts wherever it happened and whoever took it.
+    if (event.RawType == EventType::MouseUp && event.Button == 0) {
+        if (dragging) Gui::Use();
+        return end();
+    }
+    const bool over = area.Contains(event.Pointer) && Gui::Clip().Contains(event.Pointer);
+    if (event.Type == EventType::MouseDown && event.Button == 0 && over && Gui::HotControl() == Gui::NoControl) {
+        pressed = true;
+        pressedAt = Along(event.Pointer);
+        offsetAtPress = offset;
+    } else if (event.Type == EventType::MouseDrag && pressed) {
+        const float moved = Along(event.Pointer) - pressedAt;
+        if (!dragging && std::abs(moved) <= TapPixels) return;
+        dragging = true;
+        Gui::SetHotControl(Gui::IdOf(id));
+        offset = std::clamp(offsetAtPress - moved, 0.f, most);
+        Gui::Use();
+    } else if (event.Type == EventType::ScrollWheel && over && !pressed) {
+        const float turned = std::abs(event.Wheel.X) > std::abs(event.Wheel.Y) ? event.Wheel.X : event.Wheel.Y;
+        offset = std::clamp(offset + turned * WheelPixels, 0.f, most);
+        Gui::Use();
+    }
+}
+
+}  // namespace Pelmora::Presentation

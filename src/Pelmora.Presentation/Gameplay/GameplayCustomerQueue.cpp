@@ -1,0 +1,60 @@
+#include "Pelmora.Presentation/Gameplay/GameplayCustomerQueue.h"
+
+#include <algorithm>
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr float Distance = 421;             // between two customers
+constexpr float UnitsPerMillisecond = 0.66f;  // a little faster than customers come in, so that none falls behind
+constexpr std::int64_t StepMilliseconds = 300;
+
+}  // namespace
+
+void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers) {
+    const auto passed = std::max<std::int64_t>(0, nowMilliseconds - now);
+    now = nowMilliseconds;
+    std::map<std::int64_t, Walker> next;
+    const Walker* ahead = nullptr;
+    for (const auto& customer : customers) {
+        const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
+        const float nearest = ahead ? ahead->X + Distance : customer.X;
+        const auto known = walkers.find(customer.Sequence);
+        Walker walker = known != walkers.end() ? known->second
+            : Walker{.X = std::max(customer.X, nearest), .FirstPlace = customer.X, .CameWalking = walksIn};
+        const float before = walker.X;
+        walker.Mood = customer.Mood;
+        if (customer.Mood == GameplayCustomerMood::Waiting && walker.OrderShownAt < 0) {
+            walker.OrderShownAt = now;
+            walker.FirstPlace = customer.X;
+        }
+
+        if (walksIn || customer.Mood == GameplayCustomerMood::Waiting) {
+            const bool revealsOrder = walker.CameWalking && !walksIn && now < walker.OrderShownAt + OrderRevealMilliseconds;
+            const float place = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
+            walker.X = std::min(before, std::max({place, nearest, before - passed * UnitsPerMillisecond}));
+        }
+        if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
+        if (walker.X == before && passed > 0) walker.WalkingSince = -1;
+        ahead = &next.insert_or_assign(customer.Sequence, walker).first->second;
+    }
+    walkers = std::move(next);
+}
+
+GameplayCustomerQueue::Pose GameplayCustomerQueue::At(std::int64_t sequence) const {
+    const auto found = walkers.find(sequence);
+    if (found == walkers.end()) return {};
+    const Walker& walker = found->second;
+    if (walker.Mood == GameplayCustomerMood::Served) return {walker.X, 3};
+    if (walker.Mood == GameplayCustomerMood::Failed) return {walker.X, 4};
+    if (walker.WalkingSince >= 0) return {walker.X, static_cast<int>((now - walker.WalkingSince) / StepMilliseconds % 2)};
+    return {walker.X, 2};
+}
+
+void GameplayCustomerQueue::Clear() {
+    walkers.clear();
+    now = 0;
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+// What the bar at the bottom of a truck screen shows.
+struct GameplayFooterState {
+    std::string Money, Level;
+    std::int64_t RemainingMilliseconds = 0;
+    int Satisfaction = 0;  // percent
+    int Stars = 0;         // 0 to 3
+    std::array<float, 3> StarScales{1, 1, 1};  // see StarPopupScale()
+    bool TrashOpen = false;
+    std::string TrashText;
+};
+
+enum class GameplayFooterButton { None, Back, Pause, Trash };
+
+// The bar lies along the whole lower edge; its controls keep inside the safe area and move together where that is narrow.
+class GameplayFooterView {
+public:
+    static constexpr float Height = 227;
+
+    // `truck` is the folder of the truck's own pictures, such as "Truck0". Tells which button was pressed.
+    static GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
+
+    // The canvas of the control at x: positions count from the bar's upper left corner as on a screen that has room.
+    static Canvas ControlCanvas(const Canvas& screen, float x);
+    // "1:05"; every started second counts.
+    static std::string RemainingTime(std::int64_t milliseconds);
+};
+
+}  // namespace Pelmora::Presentation

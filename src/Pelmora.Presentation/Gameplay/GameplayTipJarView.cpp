@@ -1,0 +1,41 @@
+#include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+
+// How far something that lasts `duration` has got; none before and after.
+float Phase(std::int64_t now, std::int64_t start, std::int64_t duration) {
+    return start >= 0 && now >= start && now < start + duration ? static_cast<float>(now - start) / duration : 0;
+}
+
+}  // namespace
+
+bool GameplayTipJarView::Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state,
+    std::int64_t nowMilliseconds, std::string_view cover) {
+    const Rect jar{position.X, position.Y + BounceY(nowMilliseconds, state.BouncedAt), 241, 264};
+    const float angle = state.Coins >= 4 ? ReminderRotation(nowMilliseconds, state.RemindedAt) : 0;
+    {
+        const Gui::TransformScope wobble(Platform::Matrix::Rotation(angle, screen.Map(jar).Center()));
+        if (state.Coins > 0)
+            screen.Art("Truck0/gameplay/tipjar/tipjar-coin" + std::to_string(std::min(state.Coins, 4) - 1), jar);
+        screen.Art(cover, jar);
+    }
+    return screen.Button("gameplay.tip-jar", {position.X, position.Y, jar.Width, jar.Height});
+}
+
+float GameplayTipJarView::BounceY(std::int64_t now, std::int64_t bouncedAt) {
+    return -18 * std::sin(Pi * Phase(now, bouncedAt, 320));
+}
+
+float GameplayTipJarView::ReminderRotation(std::int64_t now, std::int64_t remindedAt) {
+    return 6 * std::sin(6 * Pi * Phase(now, remindedAt, 900));
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+struct GameplayTipJarState {
+    int Coins = 0;
+    // When it last hopped because a tip came in, and last wobbled to remind the player; -1 for never.
+    std::int64_t BouncedAt = -1, RemindedAt = -1;
+};
+
+// The jar with its tips, and the button that collects them.
+class GameplayTipJarView {
+public:
+    // `position` is its upper left corner in design units, `cover` the picture of the truck's own jar.
+    static bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state, std::int64_t nowMilliseconds,
+        std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
+
+    static float BounceY(std::int64_t now, std::int64_t bouncedAt);
+    static float ReminderRotation(std::int64_t now, std::int64_t remindedAt);  // degrees
+};
+
+}  // namespace Pelmora::Presentation

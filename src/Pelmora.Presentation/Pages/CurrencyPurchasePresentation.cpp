@@ -1,0 +1,24 @@
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+
+#include <algorithm>
+
+namespace Pelmora::Presentation::CurrencyPurchasePresentation {
+
+std::string_view TextKey(PurchaseCurrency currency) {
+    return currency == PurchaseCurrency::Coin ? "purchase.notEnoughCoins" : "purchase.notEnoughDiamonds";
+}
+
+std::string_view EnglishText(PurchaseCurrency currency) {
+    return currency == PurchaseCurrency::Coin ? "Not enough coins." : "Not enough diamonds.";
+}
+
+bool IsFundsMessage(std::string_view message) {
+    constexpr std::string_view Messages[] = {
+        "purchase.notEnoughCoins", "purchase.notEnoughDiamonds", "travel.notEnoughCoins", "trucks.unlock.notEnoughCoins",
+        "trucks.unlock.notEnoughGems", "commerce.exchange.insufficientFunds", "Not enough coins", "Not enough coins.",
+        "Not enough gems", "Not enough gems.", "Not enough diamonds", "Not enough diamonds.",
+    };
+    return std::ranges::find(Messages, message) != std::end(Messages);
+}
+
+}  // namespace Pelmora::Presentation::CurrencyPurchasePresentation

@@ -1,0 +1,37 @@
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
+
+#include <algorithm>
+#include <string>
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, BottomInset = 31;
+constexpr LabelStyle Message{.Size = 70, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true,
+    .Color = PlayerColors::White};
+
+}  // namespace
+
+void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast) {
+    if (toast.IsVisible())
+        DrawPanel(screen, "global.toast", toast.Content(), static_cast<float>(toast.SlideProgress()),
+            static_cast<float>(toast.Opacity()));
+}
+
+void GlobalToastView::DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide, float opacity) {
+    const float column = Width - 2 * TextInset;
+    const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide);
+    const Gui::TintScope faded(PlayerColors::Opacity(opacity));
+    screen.Solid(std::string(id) + ".panel", panel, {0, 0, 0, 1}, 55);
+    screen.Label(std::string(id) + ".text", {panel.X + TextInset, panel.Y - 8, column, panel.Height}, text, Message);
+}
+
+Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide) {
+    const float height = std::max(LeastHeight, textHeight + 120);
+    const Rect view = screen.Unmap(screen.Viewport()), bottom = screen.Unmap(screen.CornerArea());
+    const float shown = bottom.YMax() - BottomInset - height;
+    return {view.Center().X - Width / 2, view.YMax() + slide * (shown - view.YMax()), Width, height};
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string_view>
+
+#include "Pelmora.Core.Application/Navigation/ToastQueue.h"
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+// The dark panel with a short message that slides in from below.
+class GlobalToastView {
+public:
+    static void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast);
+    // The same look for a message that stays. `slide` goes from 0, below the screen, to 1.
+    static void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1);
+    static Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1);
+};
+
+}  // namespace Pelmora::Presentation

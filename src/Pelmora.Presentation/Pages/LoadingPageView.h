@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+// The page between two scenes: three little pictures that hop one after the other, and how far the work has got.
+class LoadingPageView {
+public:
+    // Three names of pictures; progress from 0 to 1.
+    static void Draw(const Canvas& page, std::span<const std::string> illustrations, double progress,
+        std::int64_t elapsedMilliseconds);
+    static Rect IllustrationRect(int index, std::int64_t elapsedMilliseconds);
+};
+
+// The ring that turns over everything while a service answers.
+class OperationLoadingView {
+public:
+    static void Draw(const Canvas& screen, std::int64_t elapsedMilliseconds);
+    static float RotationDegrees(std::int64_t elapsedMilliseconds) { return elapsedMilliseconds % 1500 * 0.24f; }
+};
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,35 @@
+#include "Pelmora.Presentation/Pages/PlayerWalletView.h"
+
+#include <string>
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr Vec2 BoxSize{434, 140};
+constexpr LabelStyle Balance{.Size = 64};
+
+void DrawBox(const Canvas& page, std::string_view art, std::string_view id, const Rect& box, std::int64_t balance) {
+    page.Art(art, box);
+    page.Label(id, {box.X + 0.27f * box.Width, box.Y, 0.58f * box.Width, box.Height}, std::to_string(balance), Balance);
+}
+
+}  // namespace
+
+Rect PlayerWalletView::Area(const Canvas& page, PurchaseCurrency currency) {
+    const Rect corner = page.Unmap(page.CornerArea());
+    const float gems = corner.XMax() - 134 - BoxSize.X;
+    const float left = currency == PurchaseCurrency::Diamond ? gems : gems - 78 - BoxSize.X;
+    return {left, corner.Y + 62, BoxSize.X, BoxSize.Y};
+}
+
+void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t gems) {
+    DrawBox(page, "Shared/UI/coin-number", "wallet.coin.value", Area(page, PurchaseCurrency::Coin), coins);
+    DrawBox(page, "Shared/UI/gem-number", "wallet.gem.value", Area(page, PurchaseCurrency::Diamond), gems);
+}
+
+bool PlayerWalletView::Button(const Canvas& page, PurchaseCurrency currency, bool enabled) {
+    return page.Button(currency == PurchaseCurrency::Coin ? "wallet.coin" : "wallet.gem", Area(page, currency), enabled);
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+enum class PurchaseCurrency { Coin, Diamond };
+
+// The player's coins and gems in the upper right corner of every page.
+class PlayerWalletView {
+public:
+    static Rect Area(const Canvas& page, PurchaseCurrency currency);
+    static void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems);
+    // The box as a button; a page makes only those buttons that do something.
+    static bool Button(const Canvas& page, PurchaseCurrency currency, bool enabled = true);
+};
+
+}  // namespace Pelmora::Presentation

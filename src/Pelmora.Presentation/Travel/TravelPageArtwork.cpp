@@ -1,0 +1,83 @@
+#include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Presentation::TravelPageArtwork {
+
+namespace {
+
+using Size = ArtworkRegistry::Size;
+
+const std::string Root = "GlobalPages/Travel/";
+constexpr Size IconSize{271, 246}, BackgroundSize{2174, 884}, CustomerSize{465, 441};
+
+std::vector<ArtworkRegistry::Entry> Manifest() {
+    std::vector<ArtworkRegistry::Entry> entries{
+        {Root + "box-fill", {1165, 1395}}, {Root + "box-line", {1165, 1395}}, {Root + "btn-calendar", {120, 120}},
+        {Root + "btn-locked", {479, 162}}, {Root + "btn-visit", {478, 163}}, {Root + "calendar", {2180, 1555}},
+        {Root + "icon-car", {107, 83}}, {Root + "icon-l-locked", IconSize}, {Root + "location0", {967, 732}},
+        {Root + "location1", {967, 732}}, {Root + "mark-today0", IconSize}, {Root + "mark-today1", IconSize},
+        {Root + "smallbox-line", {985, 759}}, {Root + "checkbox", {138, 138}}, {Root + "checkbox-checked", {138, 138}},
+        {"Shared/UI/btn-travel", {725, 187}},
+    };
+    for (int location : {0, 1}) {
+        for (int ordinal = 0; ordinal < 5; ++ordinal) {
+            entries.emplace_back(LocationBackground(location, ordinal), BackgroundSize);
+            const std::string icons = Root + "location" + std::to_string(location) + "/icon-";
+            entries.emplace_back(icons + "l" + std::to_string(ordinal), IconSize);
+            entries.emplace_back(icons + "c" + std::to_string(ordinal), IconSize);
+            entries.emplace_back(icons + "c" + std::to_string(ordinal) + "-locked", IconSize);
+            for (int frame = 0; frame < 5; ++frame)
+                entries.emplace_back(LocationCustomer(location, ordinal, frame), CustomerSize);
+        }
+    }
+    for (int frame = 0; frame < 5; ++frame) entries.emplace_back(DefaultCustomer(frame), CustomerSize);
+    return entries;
+}
+
+std::string Digit(int value, int count, const char* parameter) {
+    if (value < 0 || value >= count) throw Platform::ArgumentOutOfRangeException(parameter);
+    return std::to_string(value);
+}
+
+std::string Location(int index) {
+    return Root + "location" + Digit(index, 2, "index");
+}
+
+}  // namespace
+
+const ArtworkRegistry& Registry() {
+    static const ArtworkRegistry registry(
+        {"Unregistered Travel canvas: ", "Travel original canvas is missing or changed: "}, Manifest());
+    return registry;
+}
+
+std::string Common(std::string_view name) {
+    return Registry().Require(Root + std::string(name));
+}
+
+std::string LocationPreview(int location) {
+    return Location(location);
+}
+
+std::string LocationBackground(int location, int ordinal) {
+    Digit(ordinal, 5, "ordinal");
+    // The woodland has no picture of the number 2.
+    return Location(location) + "/bg-l" + std::to_string(location == 1 && ordinal > 1 ? ordinal + 1 : ordinal);
+}
+
+std::string DefaultCustomer(int frame) {
+    return Root + "default/c-" + Digit(frame, 5, "frame");
+}
+
+std::string LocationCustomer(int location, int customer, int frame) {
+    return Location(location) + "/c" + Digit(customer, 5, "customerIndex") + "-" + Digit(frame, 5, "frame");
+}
+
+std::string CalendarIcon(int location, bool isCustomer, int ordinal, bool unlocked) {
+    const std::string icon = Location(location) + (isCustomer ? "/icon-c" : "/icon-l") + Digit(ordinal, 5, "ordinal");
+    if (unlocked) return icon;
+    return isCustomer ? icon + "-locked" : Root + "icon-l-locked";
+}
+
+}  // namespace Pelmora::Presentation::TravelPageArtwork
