@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/RunEvent.h"
+#include "Pelmora.Core.Domain/Gameplay/RunRuleEffects.h"
+#include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Domain {
+
+enum class CommandStatus : std::int32_t { Accepted, Rejected };
+
+constexpr auto EnumMembers(CommandStatus) {
+    return std::array{Platform::EnumMember{CommandStatus::Accepted, "Accepted"},
+        Platform::EnumMember{CommandStatus::Rejected, "Rejected"}};
+}
+
+// The rules' answer to a command: effects, or the reason why not.
+class CommandHandlingResult {
+public:
+    static CommandHandlingResult Accepted(RunRuleEffects effects = {}) {
+        return {CommandStatus::Accepted, {}, std::move(effects)};
+    }
+    static CommandHandlingResult Rejected(std::string reason) {
+        return {CommandStatus::Rejected, StableIdentifier::Require(std::move(reason), "reason"), {}};
+    }
+
+    CommandStatus Status;
+    std::string RejectionReason;  // empty when accepted
+    RunRuleEffects Effects;       // none when rejected
+
+private:
+    CommandHandlingResult(CommandStatus status, std::string reason, RunRuleEffects effects)
+        : Status(status), RejectionReason(std::move(reason)), Effects(std::move(effects)) {}
+};
+
+// The session's answer to a command, with all that happened while it was handled.
+struct CommandResult {
+    CommandStatus Status;
+    std::string RejectionReason;  // empty when accepted
+    std::vector<RunEvent> Events;
+
+    bool IsAccepted() const { return Status == CommandStatus::Accepted; }
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Domain/Gameplay/RunSessionId.h"
+#include "Pelmora.Core.Domain/Time/SessionTime.h"
+
+namespace Pelmora::Core::Domain {
+
+// One deed of the player in a run.
+struct GameplayCommand {
+    RunSessionId SessionId;
+    std::int64_t Sequence;  // from 1, without gaps
+    SessionTime IssuedAt;
+    std::string Kind;
+    std::string TargetId;  // the station or customer it acts on; empty for none
+    std::string Data;      // "key=value" pairs joined by ";"
+
+    GameplayCommand(RunSessionId sessionId, std::int64_t sequence, SessionTime issuedAt, std::string kind,
+        std::string targetId = {}, std::string data = {});
+};
+
+}  // namespace Pelmora::Core::Domain
