@@ -1,6 +1,8 @@
 #pragma once
 
 #include <concepts>
+#include <limits>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -38,6 +40,18 @@ template <std::integral To, std::integral From>
 constexpr To CheckedCast(From value) {
     if (!std::in_range<To>(value)) ThrowOverflow();
     return static_cast<To>(value);
+}
+
+// The value, when it lies within the limits, both included.
+template <std::integral T>
+T RequireRange(T value, std::type_identity_t<T> least, std::type_identity_t<T> most, std::string_view parameter) {
+    if (value < least || value > most) throw ArgumentOutOfRangeException(std::string(parameter));
+    return value;
+}
+
+template <std::integral T>
+T RequireAtLeast(T value, std::type_identity_t<T> least, std::string_view parameter) {
+    return RequireRange(value, least, std::numeric_limits<T>::max(), parameter);
 }
 
 }  // namespace Platform

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <type_traits>
 
+#include "Platform.Base/Errors.h"
+
 namespace Platform {
 
 // One member of an enumeration and its name in data and texts. An enumeration lists its members beside its
@@ -21,6 +23,13 @@ struct EnumMember {
 template <class E>
 bool IsDefined(E value) {
     return std::ranges::any_of(EnumMembers(E{}), [&](const auto& member) { return member.Value == value; });
+}
+
+// The value, when it is a member; stored numbers may be none.
+template <class E>
+E RequireDefined(E value, std::string_view parameter) {
+    if (!IsDefined(value)) throw ArgumentOutOfRangeException(std::string(parameter));
+    return value;
 }
 
 // The member's name, or the number of a value that is no member.
