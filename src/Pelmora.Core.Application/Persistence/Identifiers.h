@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Pelmora::Core::Application {
+
+// The rules for ids that are stored.
+struct Identifiers {
+    static constexpr std::size_t MaximumLength = 128;
+
+    // 1 to 128 characters of a-z, 0-9, "-", ".", "_" and ":".
+    static bool IsOperationId(std::string_view id);
+    // Fails with an ArgumentException for the parameter unless the id has 1 to 128 characters, is not blank and holds
+    // no control character.
+    static void RequireInstallId(std::string_view id, std::string_view parameter = "value");
+};
+
+}  // namespace Pelmora::Core::Application

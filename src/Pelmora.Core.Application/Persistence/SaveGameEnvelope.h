@@ -1,0 +1,84 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Application {
+
+struct SaveGameSchema {
+    static constexpr std::int64_t LegacyVersion = 0;
+    static constexpr std::int64_t CurrentVersion = 1;
+    static constexpr std::string_view FormatId = "save-game.v1";
+};
+
+// The text of a save file. The same object stands for the same bytes, so comparing two pointers is often enough.
+using SaveText = std::shared_ptr<const std::string>;
+
+// One revision of the player's save. It never changes, and any thread may read it.
+//
+// Its file text and checksum are worked out when they are first asked for: a revision that gets stamped before it is
+// written costs no hash of its own.
+class SaveGameEnvelope {
+public:
+    std::int64_t Revision() const { return revision; }
+    const std::string& InstallId() const { return installId; }
+    const SaveGamePayloadDocument& Payload() const { return payload; }
+
+    std::string_view PayloadCanonicalJson() const { return Seal().payload; }
+    const std::string& Checksum() const { return Seal().checksum; }
+    // What SaveGameJsonCodec writes: the whole file.
+    const SaveText& FileText() const { return Seal().file; }
+
+private:
+    friend class SaveGameJsonCodec;
+    struct Sealed {
+        SaveText file;
+        std::string_view payload;  // within the file
+        std::string checksum;
+    };
+
+    SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload)
+        : revision(revision), installId(std::move(installId)), payload(std::move(payload)) {}
+    const Sealed& Seal() const;
+
+    std::int64_t revision;
+    std::string installId;
+    SaveGamePayloadDocument payload;
+    mutable std::once_flag once;
+    mutable Sealed sealed;
+};
+
+using SaveGame = std::shared_ptr<const SaveGameEnvelope>;
+
+enum class SaveGameLoadStatus {
+    Missing = 0,                   // neither the file nor its backup exists
+    LoadedPrimary = 1,
+    MigratedPrimary = 2,           // was written by the first version of the format
+    RecoveredBackup = 3,           // the file was missing or damaged; its backup took its place
+    Corrupt = 4,
+    UnsupportedFutureVersion = 5,  // written by a newer game; nothing is touched
+};
+constexpr auto EnumMembers(SaveGameLoadStatus) {
+    using enum SaveGameLoadStatus;
+    return std::array{Platform::EnumMember{Missing, "Missing"}, Platform::EnumMember{LoadedPrimary, "LoadedPrimary"},
+        Platform::EnumMember{MigratedPrimary, "MigratedPrimary"},
+        Platform::EnumMember{RecoveredBackup, "RecoveredBackup"}, Platform::EnumMember{Corrupt, "Corrupt"},
+        Platform::EnumMember{UnsupportedFutureVersion, "UnsupportedFutureVersion"}};
+}
+
+struct SaveGameLoadResult {
+    SaveGameLoadStatus Status;
+    SaveGame Envelope;      // present exactly when usable
+    std::string ErrorCode;  // empty when usable
+
+    bool IsUsable() const { return Envelope != nullptr; }
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <typeindex>
+#include <unordered_map>
+
+#include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
+
+namespace Pelmora::Core::Application {
+
+// What everybody who works on one save file shares, whichever store, repository or service they hold. It lives as long
+// as the process and belongs to the main thread.
+//
+// Gates are taken in this order: Transactions, Operations, and the store's own gate of the file.
+class SaveGameSynchronization {
+public:
+    Platform::AsyncGate Transactions;  // one read-modify-write of the save after the other
+    Platform::AsyncGate Operations;    // one operation of a repository after the other
+
+    // The last save that was read or written, and the file text that it stands for.
+    SaveText ImageText;
+    SaveGame Image;
+
+    // One object of each type that a feature keeps with the file, for example what it has already checked. Made on
+    // first use.
+    template <class T>
+    T& Companion() {
+        auto& companion = companions[typeid(T)];
+        if (!companion) companion = std::make_shared<T>();
+        return *static_cast<T*>(companion.get());
+    }
+
+private:
+    std::unordered_map<std::type_index, std::shared_ptr<void>> companions;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+
+namespace Pelmora::Core::Application {
+
+// Reads JSON strictly and writes it in one fixed form, so that a hash over the text identifies the data: members in
+// ordinal order at every depth, no white space.
+class CanonicalJson {
+public:
+    static constexpr int MaximumDepth = 64;
+
+    // Comments are skipped; a name that occurs twice, more than 64 levels or content after the root fail with a
+    // JsonException.
+    static JsonValue Parse(std::string_view json, int maximumDepth = MaximumDepth);
+    // An object's text; every failure is an ArgumentException for the parameter that begins with the description.
+    static JsonValue ParseObject(std::string_view json, std::string_view parameterName, std::string_view description,
+        int maximumDepth = MaximumDepth);
+
+    static std::string Serialize(const JsonValue& value);
+    // Adds the canonical text to what is there.
+    static void Append(std::string& text, const JsonValue& value);
+
+    // Whether the value is an object with exactly these members.
+    static bool HasOnlyProperties(const JsonValue& value, std::span<const std::string_view> names);
+    static bool HasOnlyProperties(const JsonValue& value, std::initializer_list<std::string_view> names) {
+        return HasOnlyProperties(value, std::span(names.begin(), names.size()));
+    }
+};
+
+}  // namespace Pelmora::Core::Application
