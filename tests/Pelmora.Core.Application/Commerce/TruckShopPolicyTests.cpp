@@ -1,0 +1,39 @@
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Core::Application {
+
+using enum TruckShopItemState;
+
+TEST(TruckShopPolicy, ShowsWhatCanBeBought) {
+    const TruckShopPurchaseDefinition item("e0-1", TruckWalletCurrency::Coin, 550, 20, "e0-0");
+    const auto state = [&](std::int64_t level, std::vector<std::string> owned) {
+        return TruckShopPolicy::GetItemState(item, level, owned);
+    };
+    EXPECT_EQ(state(99, {}), HiddenByPrerequisite);
+    EXPECT_EQ(state(19, {"e0-0"}), LockedByLevel);
+    EXPECT_EQ(state(20, {"e0-0"}), Available);
+    EXPECT_EQ(state(1, {"e0-1"}), Purchased) << "what is owned stays owned, whatever else is missing";
+    EXPECT_THROW(state(0, {}), Platform::ArgumentOutOfRangeException);
+}
+
+TEST(TruckShopPolicy, GivesTheFifthStarForEverything) {
+    const std::int64_t cases[][3] = {{30, 30, 5}, {29, 30, 4}, {20, 33, 4}, {19, 30, 3}, {15, 30, 3}, {14, 30, 2},
+        {9, 30, 1}, {4, 30, 0}, {20, 20, 5}};
+    for (const auto& [purchased, total, stars] : cases)
+        EXPECT_EQ(TruckShopPolicy::GetTruckStarRating(purchased, total), stars) << purchased << " of " << total;
+    EXPECT_THROW(TruckShopPolicy::GetTruckStarRating(31, 30), Platform::ArgumentOutOfRangeException);
+    EXPECT_THROW(TruckShopPolicy::GetTruckStarRating(0, 19), Platform::ArgumentOutOfRangeException);
+}
+
+TEST(TruckShopPolicy, ThanksForOneItemWithOneLine) {
+    EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-0"), "shop.seller.thanks.enjoy");
+    EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-1"), "shop.seller.thanks.thank-you");
+    EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-2"), "shop.seller.thanks.hope-you-like-it");
+    EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e2"), "shop.seller.thanks.good-choice");
+}
+
+}  // namespace Pelmora::Core::Application
