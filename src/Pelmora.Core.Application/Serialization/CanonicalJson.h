@@ -23,8 +23,8 @@ public:
         int maximumDepth = MaximumDepth);
 
     static std::string Serialize(const JsonValue& value);
-    // Adds the canonical text to what is there.
-    static void Append(std::string& text, const JsonValue& value);
+    // Adds the canonical text of a value that stands at the given level of a larger text.
+    static void Append(std::string& text, const JsonValue& value, int depth = 1);
 
     // Whether the value is an object with exactly these members.
     static bool HasOnlyProperties(const JsonValue& value, std::span<const std::string_view> names);

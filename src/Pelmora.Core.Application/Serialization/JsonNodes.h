@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstring>
+#include <new>
+
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+#include "Platform.Base/Checked.h"
+
+// How a JSON value keeps its shared content. For the value, its reader and its writer only.
+namespace Pelmora::Core::Application {
+
+// Whether a character stands in a string's canonical text as it is; judged for ASCII alone.
+constexpr bool IsPlainCharacter(char c) noexcept {
+    return static_cast<signed char>(c) >= 0x20 && c != '"' && c != '\\';
+}
+
+// A string's characters or a number's digits, in one piece with their length.
+struct JsonValue::TextNode final : Node {
+    std::uint32_t Length;
+    bool Plain;  // written as it stands
+
+    static TextNode* Create(std::string_view text, bool plain) {
+        const auto length = Platform::CheckedCast<std::uint32_t>(text.size());
+        auto* node = new (::operator new(sizeof(TextNode) + length)) TextNode(length, plain);
+        if (!text.empty()) std::memcpy(node + 1, text.data(), text.size());
+        return node;
+    }
+    static void Destroy(TextNode* node) noexcept {
+        node->~TextNode();
+        ::operator delete(node);
+    }
+    std::string_view Text() const noexcept { return {reinterpret_cast<const char*>(this + 1), Length}; }
+
+private:
+    TextNode(std::uint32_t length, bool plain) : Length(length), Plain(plain) {}
+};
+
+struct JsonValue::ArrayNode final : Node {
+    explicit ArrayNode(std::vector<JsonValue> items) : Items(std::move(items)) {}
+
+    std::vector<JsonValue> Items;
+};
+
+struct JsonValue::ObjectNode final : Node {
+    explicit ObjectNode(std::vector<JsonMember> members = {}, bool ordered = true)
+        : Members(std::move(members)), Ordered(ordered) {}
+
+    std::vector<JsonMember> Members;
+    bool Ordered;  // the members stand in canonical order
+
+    std::size_t LowerBound(std::string_view name) const noexcept;
+    std::optional<std::size_t> Find(std::string_view name) const noexcept;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,270 @@
+#include "Pelmora.Core.Application/Serialization/JsonReader.h"
+
+#include <algorithm>
+#include <cstring>
+#include <iterator>
+
+#include "Pelmora.Core.Application/Serialization/JsonNodes.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+namespace {
+
+constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+constexpr std::size_t LongestShared = 32;
+
+// A decimal holds a 96-bit number with up to 28 digits after the point.
+constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
+constexpr std::size_t MaximumFraction = 28;
+constexpr std::int64_t MaximumExponent = 1000;
+
+// The elements from a place on, moved into a list of their own.
+template <class T>
+std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
+    const auto start = stack.begin() + static_cast<std::ptrdiff_t>(first);
+    std::vector<T> taken(std::move_iterator(start), std::move_iterator(stack.end()));
+    stack.erase(start, stack.end());
+    return taken;
+}
+
+bool IsDigit(char c) {
+    return c >= '0' && c <= '9';
+}
+
+}  // namespace
+
+JsonReader::JsonReader(std::string_view json, int maximumDepth)
+    : begin(json.data()), at(begin), end(begin + json.size()), maximumDepth(maximumDepth) {
+    if (json.starts_with(ByteOrderMark)) at += ByteOrderMark.size();
+}
+
+JsonValue JsonReader::ReadRoot() {
+    SkipBlanks();
+    auto root = ReadValue(1);
+    SkipBlanks();
+    if (at != end) throw Platform::JsonException("Additional JSON content is not allowed.");
+    return root;
+}
+
+JsonValue JsonReader::ReadValue(int depth) {
+    switch (Peek()) {
+        case '{': return ReadObject(depth);
+        case '[': return ReadArray(depth);
+        case '"': return ReadString();
+        case 't': return ReadWord("true", true);
+        case 'f': return ReadWord("false", false);
+        case 'n': return ReadWord("null", {});
+        default: return ReadNumber();
+    }
+}
+
+JsonValue JsonReader::ReadObject(int depth) {
+    if (depth > maximumDepth) Fail("Too many levels");
+    Expect('{');
+    SkipBlanks();
+    const std::size_t first = members.size();
+    bool ordered = true;
+    if (!Take('}')) {
+        do {
+            SkipBlanks();
+            if (Peek() != '"') Fail("A member name is missing");
+            JsonName name(ReadString());
+            if (members.size() > first && ordered)
+                ordered = Platform::CompareOrdinal(members.back().Name, name) < 0;
+            SkipBlanks();
+            Expect(':');
+            SkipBlanks();
+            auto value = ReadValue(depth + 1);
+            members.push_back({std::move(name), std::move(value)});
+            SkipBlanks();
+        } while (Take(','));
+        Expect('}');
+    }
+    auto* object = new JsonValue::ObjectNode(TakeFrom(members, first), ordered);
+    JsonValue value(JsonValue::Tag::Object, object);
+    if (!ordered) {
+        std::vector<std::string_view> names;
+        for (const auto& member : object->Members) names.push_back(member.Name);
+        std::ranges::sort(names);
+        if (std::ranges::adjacent_find(names) != names.end()) Fail("A member name occurs twice");
+    }
+    return value;
+}
+
+JsonValue JsonReader::ReadArray(int depth) {
+    if (depth > maximumDepth) Fail("Too many levels");
+    Expect('[');
+    SkipBlanks();
+    const std::size_t first = items.size();
+    if (!Take(']')) {
+        do {
+            SkipBlanks();
+            items.push_back(ReadValue(depth + 1));
+            SkipBlanks();
+        } while (Take(','));
+        Expect(']');
+    }
+    return JsonValue::Array(TakeFrom(items, first));
+}
+
+JsonValue JsonReader::ReadString() {
+    const char* start = ++at;
+    while (at != end && IsPlainCharacter(*at)) ++at;
+    if (Peek() != '"') return ReadEscapedString(start);
+    return Share({start, at++});
+}
+
+JsonValue JsonReader::Share(std::string_view text) {
+    if (text.empty() || text.size() > LongestShared) return JsonValue::Text(JsonValue::Tag::String, text, true);
+    const auto first = static_cast<unsigned char>(text.front()), last = static_cast<unsigned char>(text.back()),
+               middle = static_cast<unsigned char>(text[text.size() / 2]);
+    auto& slot = recent[(first * 31u + middle * 7u + last * 3u + text.size()) % recent.size()];
+    if (slot.AsText() != text) slot = JsonValue::Text(JsonValue::Tag::String, text, true);
+    return slot;
+}
+
+JsonValue JsonReader::ReadEscapedString(const char* start) {
+    std::string text(start, at);
+    while (Peek() != '"') {
+        if (at == end) Fail("A string does not end");
+        if (IsPlainCharacter(*at)) {
+            text += *at++;
+        } else if (*at == '\\') {
+            ++at;
+            Platform::AppendCodePoint(text, ReadEscape());
+        } else if (static_cast<unsigned char>(*at) < 0x20) {
+            Fail("A control character stands in a string");
+        } else {
+            std::string_view rest(at, end);
+            Platform::AppendCodePoint(text, Platform::TakeCodePoint(rest));
+            at = rest.data();
+        }
+    }
+    ++at;
+    return JsonValue(text);
+}
+
+char32_t JsonReader::ReadEscape() {
+    constexpr std::string_view marks = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
+    if (const auto mark = marks.find(Peek()); at != end && mark != std::string_view::npos) {
+        ++at;
+        return static_cast<unsigned char>(meanings[mark]);
+    }
+    if (!Take('u')) Fail("An escape is unknown");
+    const char32_t unit = ReadHexUnit();
+    if (unit < 0xD800 || unit >= 0xE000) return unit;
+    // Half a surrogate pair stands for no character.
+    constexpr char32_t replacement = 0xFFFD;
+    if (unit >= 0xDC00 || end - at < 2 || at[0] != '\\' || at[1] != 'u') return replacement;
+    const char* second = at;
+    at += 2;
+    const char32_t low = ReadHexUnit();
+    if (low >= 0xDC00 && low < 0xE000) return 0x10000 + ((unit - 0xD800) << 10) + (low - 0xDC00);
+    at = second;
+    return replacement;
+}
+
+unsigned JsonReader::ReadHexUnit() {
+    unsigned unit = 0;
+    for (int i = 0; i < 4; ++i, ++at) {
+        const char c = Peek();
+        if (IsDigit(c)) unit = unit * 16 + static_cast<unsigned>(c - '0');
+        else if (c >= 'a' && c <= 'f') unit = unit * 16 + static_cast<unsigned>(c - 'a' + 10);
+        else if (c >= 'A' && c <= 'F') unit = unit * 16 + static_cast<unsigned>(c - 'A' + 10);
+        else Fail("An escape needs four hexadecimal digits");
+    }
+    return unit;
+}
+
+std::string_view JsonReader::TakeDigits() {
+    const char* start = at;
+    while (at != end && IsDigit(*at)) ++at;
+    if (start == at) Fail("A digit is missing");
+    return {start, at};
+}
+
+JsonValue JsonReader::ReadNumber() {
+    const char* start = at;
+    const bool negative = Take('-');
+    if (!IsDigit(Peek())) Fail("A value is missing");
+    const auto digits = TakeDigits();
+    if (digits.size() > 1 && digits.front() == '0') Fail("A number begins with a needless zero");
+    if (Peek() == '.' || Peek() == 'e' || Peek() == 'E') {
+        const auto fraction = Take('.') ? TakeDigits() : std::string_view();
+        return ReadDecimal(digits, fraction, negative);
+    }
+    if (const auto number = Platform::ParseInteger<std::int64_t>({start, at})) return *number;
+    return JsonValue::Text(JsonValue::Tag::Big, {start, at}, true);
+}
+
+JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view fraction, bool negative) {
+    std::int64_t exponent = 0;
+    if (Take('e') || Take('E')) {
+        const bool below = Take('-');
+        if (!below) Take('+');
+        for (const char digit : TakeDigits()) exponent = std::min(MaximumExponent, exponent * 10 + (digit - '0'));
+        if (below) exponent = -exponent;
+    }
+    // All digits in one row, and where the point stands in it.
+    std::string row = std::string(digits) + std::string(fraction);
+    const auto zeros = std::min(row.find_first_not_of('0'), row.size());
+    row.erase(0, zeros);
+    auto point = row.empty() ? 0 : static_cast<std::int64_t>(digits.size() - zeros) + exponent;
+    while (!row.empty() && row.back() == '0') row.pop_back();
+    if (point < 0) {
+        row.insert(0, std::min<std::size_t>(static_cast<std::size_t>(-point), MaximumFraction + 1), '0');
+        point = 0;
+    }
+    const auto whole = static_cast<std::size_t>(point);
+    if (whole > LargestDecimal.size()) Fail("A number is out of range");
+    if (row.size() < whole) row.resize(whole, '0');
+    if (row.size() - whole > MaximumFraction ||
+        (whole == LargestDecimal.size() && std::string_view(row).substr(0, whole) > LargestDecimal))
+        Fail("A number is out of range");
+
+    std::string text = negative && !row.empty() ? "-" : "";
+    text += whole ? row.substr(0, whole) : "0";
+    text += '.';
+    text += row.size() > whole ? row.substr(whole) : "0";
+    return JsonValue::Text(JsonValue::Tag::Decimal, text, true);
+}
+
+JsonValue JsonReader::ReadWord(std::string_view word, JsonValue value) {
+    if (!std::string_view(at, end).starts_with(word)) Fail("A word is unknown");
+    at += word.size();
+    return value;
+}
+
+bool JsonReader::Take(char expected) {
+    if (at == end || *at != expected) return false;
+    ++at;
+    return true;
+}
+
+void JsonReader::Expect(char expected) {
+    if (!Take(expected)) Fail(std::string("\"") + expected + "\" is missing");
+}
+
+void JsonReader::SkipBlanks() {
+    while (at != end) {
+        if (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t') {
+            ++at;
+        } else if (*at == '/') {
+            const std::string_view rest(at, end);
+            const bool line = rest.starts_with("//");
+            if (!line && !rest.starts_with("/*")) return;
+            const auto close = rest.find(line ? "\n" : "*/", 2);
+            if (close == std::string_view::npos && !line) Fail("A comment does not end");
+            at = close == std::string_view::npos ? end : at + close + (line ? 1 : 2);
+        } else {
+            return;
+        }
+    }
+}
+
+void JsonReader::Fail(std::string_view reason) const {
+    throw Platform::JsonException(std::string(reason) + " at byte " + std::to_string(at - begin) + ".");
+}
+
+}  // namespace Pelmora::Core::Application

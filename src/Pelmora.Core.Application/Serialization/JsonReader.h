@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+
+namespace Pelmora::Core::Application {
+
+// Reads one text; see CanonicalJson::Parse.
+class JsonReader {
+public:
+    JsonReader(std::string_view json, int maximumDepth);
+    JsonValue ReadRoot();
+
+private:
+    JsonValue ReadValue(int depth);
+    JsonValue ReadObject(int depth);
+    JsonValue ReadArray(int depth);
+    JsonValue ReadString();
+    JsonValue ReadEscapedString(const char* start);
+    char32_t ReadEscape();
+    unsigned ReadHexUnit();
+    JsonValue ReadNumber();
+    JsonValue ReadDecimal(std::string_view digits, std::string_view fraction, bool negative);
+    JsonValue ReadWord(std::string_view word, JsonValue value);
+    // A short string that was read lately is shared instead of made again: most are member names and codes.
+    JsonValue Share(std::string_view text);
+
+    char Peek() const { return at == end ? '\0' : *at; }
+    bool Take(char expected);
+    void Expect(char expected);
+    std::string_view TakeDigits();
+    void SkipBlanks();
+    [[noreturn]] void Fail(std::string_view reason) const;
+
+    const char* begin;
+    const char* at;
+    const char* end;
+    int maximumDepth;
+    // What the open containers hold so far.
+    std::vector<JsonValue> items;
+    std::vector<JsonMember> members;
+    std::array<JsonValue, 256> recent;
+};
+
+}  // namespace Pelmora::Core::Application

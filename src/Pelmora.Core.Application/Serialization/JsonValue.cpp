@@ -1,0 +1,206 @@
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+
+#include "Pelmora.Core.Application/Serialization/JsonNodes.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CompareOrdinal;
+
+namespace {
+
+// Below this many members a walk is faster than halving.
+constexpr std::size_t ShortObject = 8;
+
+
+std::string Repair(std::string_view text) {
+    std::string valid;
+    valid.reserve(text.size());
+    while (!text.empty()) Platform::AppendCodePoint(valid, Platform::TakeCodePoint(text));
+    return valid;
+}
+
+}  // namespace
+
+JsonValue::JsonValue(std::string_view text)
+    : JsonValue(std::ranges::all_of(text, IsPlainCharacter) ? Text(Tag::String, text, true) : Text(Tag::String, Repair(text), false)) {}
+
+JsonValue JsonValue::Text(Tag tag, std::string_view text, bool plain) {
+    return {tag, TextNode::Create(text, plain)};
+}
+
+JsonValue JsonValue::Array(std::vector<JsonValue> items) {
+    return {Tag::Array, new ArrayNode(std::move(items))};
+}
+
+JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
+    JsonValue object{Tag::Object, new ObjectNode};
+    for (const auto& member : members) object.Set(member.Name, member.Value);
+    return object;
+}
+
+void JsonValue::Release() noexcept {
+    if (data.node->owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
+    if (tag == Tag::Object) delete static_cast<ObjectNode*>(data.node);
+    else if (tag == Tag::Array) delete static_cast<ArrayNode*>(data.node);
+    else TextNode::Destroy(static_cast<TextNode*>(data.node));
+}
+
+const JsonValue::TextNode& JsonValue::AsTextNode() const noexcept {
+    return *static_cast<const TextNode*>(data.node);
+}
+const JsonValue::ArrayNode& JsonValue::AsArrayNode() const noexcept {
+    return *static_cast<const ArrayNode*>(data.node);
+}
+const JsonValue::ObjectNode& JsonValue::AsObjectNode() const noexcept {
+    return *static_cast<const ObjectNode*>(data.node);
+}
+
+JsonKind JsonValue::Kind() const noexcept {
+    constexpr JsonKind kinds[] = {JsonKind::Null, JsonKind::Boolean, JsonKind::Integer, JsonKind::Integer,
+        JsonKind::Decimal, JsonKind::String, JsonKind::Array, JsonKind::Object};
+    return kinds[static_cast<int>(tag)];
+}
+
+std::optional<bool> JsonValue::AsBoolean() const noexcept {
+    if (tag != Tag::Boolean) return std::nullopt;
+    return data.integer != 0;
+}
+
+std::optional<std::int64_t> JsonValue::AsInteger() const noexcept {
+    if (tag != Tag::Integer) return std::nullopt;
+    return data.integer;
+}
+
+std::optional<double> JsonValue::AsNumber() const noexcept {
+    if (tag == Tag::Integer) return static_cast<double>(data.integer);
+    if (tag != Tag::Big && tag != Tag::Decimal) return std::nullopt;
+    const auto digits = AsTextNode().Text();
+    double number = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return number;
+}
+
+std::optional<std::string_view> JsonValue::AsText() const noexcept {
+    if (tag != Tag::String) return std::nullopt;
+    return AsTextNode().Text();
+}
+
+std::span<const JsonValue> JsonValue::Items() const noexcept {
+    if (tag != Tag::Array) return {};
+    return AsArrayNode().Items;
+}
+
+std::span<const JsonMember> JsonValue::Members() const noexcept {
+    if (tag != Tag::Object) return {};
+    return AsObjectNode().Members;
+}
+
+const JsonValue* JsonValue::Find(std::string_view name) const noexcept {
+    if (tag != Tag::Object) return nullptr;
+    const auto at = AsObjectNode().Find(name);
+    return at ? &AsObjectNode().Members[*at].Value : nullptr;
+}
+
+std::optional<std::int64_t> JsonValue::ReadInteger(std::string_view name) const noexcept {
+    const auto* value = Find(name);
+    return value ? value->AsInteger() : std::nullopt;
+}
+
+std::optional<std::string_view> JsonValue::ReadText(std::string_view name) const noexcept {
+    const auto* value = Find(name);
+    return value ? value->AsText() : std::nullopt;
+}
+
+std::optional<bool> JsonValue::ReadBoolean(std::string_view name) const noexcept {
+    const auto* value = Find(name);
+    return value ? value->AsBoolean() : std::nullopt;
+}
+
+const JsonValue* JsonValue::FindObject(std::string_view name) const noexcept {
+    const auto* value = Find(name);
+    return value && value->IsObject() ? value : nullptr;
+}
+
+const JsonValue* JsonValue::FindArray(std::string_view name) const noexcept {
+    const auto* value = Find(name);
+    return value && value->IsArray() ? value : nullptr;
+}
+
+bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
+    using Tag = JsonValue::Tag;
+    if (a.tag != b.tag) return false;
+    if (!a.IsShared()) return a.tag == Tag::Null || a.data.integer == b.data.integer;
+    if (a.data.node == b.data.node) return true;
+    if (a.tag == Tag::Array) return std::ranges::equal(a.Items(), b.Items());
+    if (a.tag != Tag::Object) return a.AsTextNode().Text() == b.AsTextNode().Text();
+
+    const auto left = a.Members(), right = b.Members();
+    if (left.size() != right.size()) return false;
+    for (std::size_t i = 0; i < left.size(); ++i) {
+        const std::string_view name = left[i].Name;
+        const auto* other = right[i].Name.Text() == name ? &right[i].Value : b.Find(name);
+        if (!other || !(left[i].Value == *other)) return false;
+    }
+    return true;
+}
+
+JsonValue::ArrayNode& JsonValue::OwnArray() {
+    if (tag != Tag::Array) throw Platform::InvalidOperationException("The JSON value is not an array.");
+    if (data.node->owners.load(std::memory_order_acquire) != 1) *this = Array(AsArrayNode().Items);
+    return *static_cast<ArrayNode*>(data.node);
+}
+
+JsonValue::ObjectNode& JsonValue::OwnObject() {
+    if (tag != Tag::Object) throw Platform::InvalidOperationException("The JSON value is not an object.");
+    if (data.node->owners.load(std::memory_order_acquire) != 1)
+        *this = JsonValue(Tag::Object, new ObjectNode(AsObjectNode().Members, AsObjectNode().Ordered));
+    return *static_cast<ObjectNode*>(data.node);
+}
+
+JsonValue& JsonValue::Member(std::string_view name) {
+    auto& object = OwnObject();
+    if (const auto at = object.Find(name)) return object.Members[*at].Value;
+    // Canonical order stays canonical; otherwise the new member comes last.
+    const auto place = object.Ordered ? object.LowerBound(name) : object.Members.size();
+    return object.Members.insert(object.Members.begin() + static_cast<std::ptrdiff_t>(place), {name, {}})->Value;
+}
+
+void JsonValue::Set(std::string_view name, JsonValue value) {
+    Member(name) = std::move(value);
+}
+
+bool JsonValue::Remove(std::string_view name) {
+    auto& object = OwnObject();
+    const auto at = object.Find(name);
+    if (at) object.Members.erase(object.Members.begin() + static_cast<std::ptrdiff_t>(*at));
+    return at.has_value();
+}
+
+void JsonValue::Add(JsonValue item) {
+    OwnArray().Items.push_back(std::move(item));
+}
+
+JsonValue& JsonValue::Item(std::size_t index) {
+    return OwnArray().Items.at(index);
+}
+
+std::size_t JsonValue::ObjectNode::LowerBound(std::string_view name) const noexcept {
+    const auto less = [](const JsonMember& member, std::string_view key) { return CompareOrdinal(member.Name, key) < 0; };
+    return static_cast<std::size_t>(std::lower_bound(Members.begin(), Members.end(), name, less) - Members.begin());
+}
+
+std::optional<std::size_t> JsonValue::ObjectNode::Find(std::string_view name) const noexcept {
+    std::size_t at = 0;
+    if (Ordered && Members.size() > ShortObject) at = LowerBound(name);
+    else
+        while (at < Members.size() && Members[at].Name.Text() != name) ++at;
+    if (at == Members.size() || Members[at].Name.Text() != name) return std::nullopt;
+    return at;
+}
+
+}  // namespace Pelmora::Core::Application
