@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Application/Navigation/NavigationClock.h"
+#include "Pelmora.Core.Domain/Random/IRandomSource.h"
+
+namespace Pelmora::Core::Application {
+
+// How the confetti flies: offset units and degrees, per second.
+struct CelebrationVisualConfiguration {
+    int ParticlesPerSide = 24;
+    int ConfettiLifetimeMilliseconds = 3000;
+    double MinHorizontalSpeed = 150;
+    double MaxHorizontalSpeed = 2300;
+    double MinUpwardSpeed = 1100;
+    double MaxUpwardSpeed = 2450;
+    double Gravity = 2300;
+    double MaxAngularSpeed = 240;
+
+    void Validate() const;
+};
+
+// One piece of confetti, as far from its popper as it has flown; positive Y is down.
+struct CelebrationParticleSnapshot {
+    int ParticleIndex;
+    int ArtworkIndex;
+    bool IsLeft;
+    double OffsetX, OffsetY;
+    double RotationDegrees;
+};
+
+struct CelebrationSnapshot {
+    std::string CelebrationId;
+    std::int64_t AgeMilliseconds = 0;
+    bool IsActive = false;
+    bool PopperVisible = false;
+    int PopperFrameIndex = 11;
+    std::vector<CelebrationParticleSnapshot> Confetti;
+};
+
+// One celebration at a time: two party poppers burst, and confetti flies and falls.
+class CelebrationTimeline {
+public:
+    static constexpr int PopperFrameCount = 12;
+    static constexpr int PopperDurationMilliseconds = 1000;
+    static constexpr int ConfettiStartsAtMilliseconds = 800;
+    static constexpr int ConfettiArtworkCount = 8;
+
+    CelebrationTimeline(const Domain::ISessionClock& clock, std::unique_ptr<Domain::IRandomSource> random,
+        const CelebrationVisualConfiguration& configuration = {});
+
+    // False while another celebration is running.
+    bool TryStart(std::string id);
+    CelebrationSnapshot Sample();
+    bool IsActive();
+    void Reset();
+    std::int64_t TotalDurationMilliseconds() const;
+
+private:
+    struct ParticleSeed {
+        double Vx, Vy, Rotation, AngularSpeed;
+    };
+
+    double Between(double min, double max);
+    bool IsActiveAt(std::int64_t now) const { return !identity.empty() && now - startedAt < TotalDurationMilliseconds(); }
+
+    NavigationClock clock;
+    std::unique_ptr<Domain::IRandomSource> random;
+    CelebrationVisualConfiguration configuration;
+    std::vector<ParticleSeed> particles;  // the left popper's, then the right one's
+    std::int64_t startedAt = 0;
+    std::string identity;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "Platform.Base/Errors.h"
+
+#include "Pelmora.Core.Domain/Time/ISessionClock.h"
+
+namespace Pelmora::Core::Application {
+
+// The time of pages, toasts and celebrations: a session clock that is held to its word never to go back.
+class NavigationClock {
+public:
+    explicit NavigationClock(const Domain::ISessionClock& clock) : clock(clock), last(clock.Now().Milliseconds) {}
+
+    std::int64_t ReadMilliseconds() {
+        const auto now = clock.Now().Milliseconds;
+        if (now < last) throw Platform::InvalidOperationException("The navigation clock must not move backwards.");
+        return last = now;
+    }
+
+private:
+    const Domain::ISessionClock& clock;
+    std::int64_t last;
+};
+
+}  // namespace Pelmora::Core::Application

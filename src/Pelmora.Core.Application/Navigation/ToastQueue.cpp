@@ -1,0 +1,74 @@
+#include "Pelmora.Core.Application/Navigation/ToastQueue.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::ArgumentException;
+using Platform::ArgumentOutOfRangeException;
+
+ToastTiming::ToastTiming(int slideInMilliseconds, int fadeOutMilliseconds)
+    : SlideInMilliseconds(slideInMilliseconds), FadeOutMilliseconds(fadeOutMilliseconds) {
+    if (slideInMilliseconds <= 0) throw ArgumentOutOfRangeException("slideInMilliseconds");
+    if (fadeOutMilliseconds <= 0) throw ArgumentOutOfRangeException("fadeOutMilliseconds");
+}
+
+void ToastQueue::Enqueue(std::string content) {
+    if (Platform::IsBlank(content)) throw ArgumentException("Toast content is required.", "content");
+    Enqueue([content = std::move(content)] { return content; });
+}
+
+void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds) {
+    Message message{std::move(resolveContent), holdMilliseconds.value_or(ToastTiming::HoldMilliseconds)};
+    if (message.HoldMilliseconds <= 0) throw ArgumentOutOfRangeException("holdMilliseconds");
+    message.Content();  // a text that cannot be shown is refused here
+    const auto now = clock.ReadMilliseconds();
+    Advance(now);
+    if (messages.empty()) {
+        startedAt = now;
+        elapsed = 0;
+    }
+    messages.push_back(std::move(message));
+}
+
+std::string ToastQueue::Message::Content() const {
+    auto content = ResolveContent();
+    if (Platform::IsBlank(content)) throw ArgumentException("Localized toast content is required.", "resolveContent");
+    return content;
+}
+
+std::string ToastQueue::Content() const {
+    return IsVisible() ? messages.front().Content() : std::string();
+}
+
+// A message starts exactly when the one before it ends, however late the tick comes.
+void ToastQueue::Advance(std::int64_t now) {
+    while (IsVisible()) {
+        const auto span = std::int64_t{timing.SlideInMilliseconds} + messages.front().HoldMilliseconds + timing.FadeOutMilliseconds;
+        elapsed = now - startedAt;
+        if (elapsed < span) return;
+        messages.pop_front();
+        startedAt = Platform::CheckedAdd(startedAt, span);
+    }
+}
+
+ToastState ToastQueue::State() const {
+    if (!IsVisible()) return ToastState::Idle;
+    if (elapsed < timing.SlideInMilliseconds) return ToastState::SlidingIn;
+    return elapsed - timing.SlideInMilliseconds < messages.front().HoldMilliseconds ? ToastState::Holding : ToastState::FadingOut;
+}
+
+double ToastQueue::SlideProgress() const {
+    return IsVisible() ? std::min(1.0, static_cast<double>(elapsed) / timing.SlideInMilliseconds) : 0;
+}
+
+double ToastQueue::Opacity() const {
+    if (State() != ToastState::FadingOut) return IsVisible() ? 1 : 0;
+    const auto fading = elapsed - timing.SlideInMilliseconds - messages.front().HoldMilliseconds;
+    return 1 - static_cast<double>(fading) / timing.FadeOutMilliseconds;
+}
+
+}  // namespace Pelmora::Core::Application
