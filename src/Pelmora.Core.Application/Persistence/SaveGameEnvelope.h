@@ -47,6 +47,7 @@ private:
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload)
         : revision(revision), installId(std::move(installId)), payload(std::move(payload)) {}
     const Sealed& Seal() const;
+    void Adopt(const SaveText& file);
 
     std::int64_t revision;
     std::string installId;

@@ -29,13 +29,13 @@ private:
 };
 
 // The save's payload while one transaction works on it: each feature reads and changes its own root and leaves the
-// others alone. Cheap to copy. Names and path elements that break the rule for names fail with an ArgumentException.
+// others alone. Cheap to copy; members stand in ordinal order at every depth. Names and path elements that break the rule for names fail with an ArgumentException.
 class SaveGamePayloadDocument {
 public:
     // Fails with an InvalidDataException when the text is no JSON object.
     static SaveGamePayloadDocument Parse(std::string_view payloadJson);
     static SaveGamePayloadDocument Empty() { return SaveGamePayloadDocument(JsonValue::Object()); }
-    // The root must be an object.
+    // The root must be an object in canonical order, as one that was built by setting members always is.
     explicit SaveGamePayloadDocument(JsonValue root);
 
     const JsonValue& Root() const { return root; }

@@ -122,6 +122,17 @@ std::string CanonicalJson::Serialize(const JsonValue& value) {
     return text;
 }
 
+void CanonicalJson::Canonicalize(JsonValue& value) {
+    if (value.IsArray()) {
+        std::ranges::for_each(value.OwnArray().Items, Canonicalize);
+    } else if (value.IsObject()) {
+        auto& object = value.OwnObject();
+        if (!std::exchange(object.Ordered, true))
+            std::ranges::sort(object.Members, Platform::OrdinalLess(), [](const auto& member) { return member.Name.Text(); });
+        for (auto& member : object.Members) Canonicalize(member.Value);
+    }
+}
+
 void CanonicalJson::Append(std::string& text, const JsonValue& value, int depth) {
     JsonWriter(text).Write(value, depth);
 }

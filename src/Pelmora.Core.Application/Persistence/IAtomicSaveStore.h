@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "Pelmora.Core.Application/Persistence/SaveGameSynchronization.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+
+namespace Pelmora::Core::Application {
+
+// Where the text of a save and its backup are kept. A write happens whole or not at all.
+class IAtomicSaveStore {
+public:
+    virtual ~IAtomicSaveStore() = default;
+
+    // The whole text, or none when there is no file. While the bytes are unchanged it is the same object.
+    virtual Platform::Task<SaveText> ReadPrimaryAsync(Platform::CancellationToken token) = 0;
+    virtual Platform::Task<SaveText> ReadBackupAsync(Platform::CancellationToken token) = 0;
+    // The old primary becomes the backup.
+    virtual Platform::Task<> CommitAsync(SaveText serializedEnvelope, Platform::CancellationToken token) = 0;
+    // The backup stays as it is.
+    virtual Platform::Task<> RestorePrimaryAsync(SaveText serializedEnvelope, Platform::CancellationToken token) = 0;
+
+    // The same object for every store over the same file.
+    virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
+};
+
+// Keeps a save in memory: a downloaded save that is examined before it replaces the player's own.
+class MemorySaveStore final : public IAtomicSaveStore {
+public:
+    explicit MemorySaveStore(SaveText primary = {}, SaveText backup = {})
+        : primary(std::move(primary)), backup(std::move(backup)) {}
+
+    Platform::Task<SaveText> ReadPrimaryAsync(Platform::CancellationToken) override { co_return primary; }
+    Platform::Task<SaveText> ReadBackupAsync(Platform::CancellationToken) override { co_return backup; }
+    Platform::Task<> CommitAsync(SaveText text, Platform::CancellationToken) override {
+        if (primary) backup = std::exchange(primary, nullptr);
+        primary = std::move(text);
+        co_return;
+    }
+    Platform::Task<> RestorePrimaryAsync(SaveText text, Platform::CancellationToken) override {
+        primary = std::move(text);
+        co_return;
+    }
+    const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override { return synchronization; }
+
+private:
+    SaveText primary;
+    SaveText backup;
+    std::shared_ptr<SaveGameSynchronization> synchronization = std::make_shared<SaveGameSynchronization>();
+};
+
+}  // namespace Pelmora::Core::Application

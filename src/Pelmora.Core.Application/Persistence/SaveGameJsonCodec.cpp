@@ -1,0 +1,130 @@
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+
+#include <limits>
+
+#include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+namespace {
+
+// The payload stands on the second level of the file.
+constexpr int PayloadLevel = 2;
+constexpr int MaximumPayloadDepth = CanonicalJson::MaximumDepth - PayloadLevel + 1;
+
+SaveGameDecodeResult Refuse(std::string_view code, SaveGameDecodeStatus status = SaveGameDecodeStatus::Corrupt) {
+    return {status, nullptr, std::string(code)};
+}
+
+bool IsInstallId(std::string_view id) {
+    try {
+        Identifiers::RequireInstallId(id);
+        return true;
+    } catch (const Platform::ArgumentException&) {
+        return false;
+    }
+}
+
+}  // namespace
+
+const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal() const {
+    std::call_once(once, [this] {
+        const auto number = std::to_string(revision);
+        const auto version = std::to_string(SaveGameSchema::CurrentVersion);
+        auto text = std::make_shared<std::string>();
+        *text = "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
+        CanonicalJson::Append(*text, installId, PayloadLevel);
+        *text += ",\"payload\":";
+        const auto start = text->size();
+        CanonicalJson::Append(*text, payload.Root(), PayloadLevel);
+        const auto length = text->size() - start;
+
+        Platform::Sha256 hash;
+        hash.Add("format=").Add(SaveGameSchema::FormatId).Add("\nschemaVersion=").Add(version);
+        hash.Add("\nrevision=").Add(number).Add("\ninstallIdBytes=").Add(std::to_string(installId.size()));
+        hash.Add("\ninstallId=").Add(installId).Add("\npayloadBytes=").Add(std::to_string(length));
+        hash.Add("\npayload=").Add(std::string_view(*text).substr(start));
+        sealed.checksum = Platform::ToHex(hash.Finish());
+
+        *text += ",\"checksum\":\"" + sealed.checksum + "\"}";
+        sealed.payload = std::string_view(*text).substr(start, length);
+        sealed.file = std::move(text);
+    });
+    return sealed;
+}
+
+// A file that is written as we would write it stands for the envelope's text, so that the text exists once.
+void SaveGameEnvelope::Adopt(const SaveText& file) {
+    const auto start = static_cast<std::size_t>(Seal().payload.data() - sealed.file->data());
+    if (*file == *sealed.file) {
+        sealed.payload = std::string_view(*file).substr(start, sealed.payload.size());
+        sealed.file = file;
+    }
+}
+
+SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload) {
+    if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
+    Identifiers::RequireInstallId(installId, "installId");
+    const JsonValue id(installId);  // well-formed text, as the file will hold it
+    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload)));
+}
+
+SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson) {
+    constexpr auto parameter = "payloadJson";
+    if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
+    Identifiers::RequireInstallId(installId, "installId");
+    if (Platform::IsBlank(payloadJson)) throw Platform::ArgumentException("A JSON object payload is required.", parameter);
+    JsonValue root;
+    try {
+        root = CanonicalJson::Parse(payloadJson, MaximumPayloadDepth);
+    } catch (const Platform::JsonException&) {
+        throw Platform::ArgumentException(
+            "The SaveGame payload must be valid JSON.", parameter, std::current_exception());
+    }
+    if (!root.IsObject()) throw Platform::ArgumentException("The SaveGame payload root must be an object.", parameter);
+    CanonicalJson::Canonicalize(root);
+    return Create(revision, installId, SaveGamePayloadDocument(std::move(root)));
+}
+
+SaveGameDecodeResult SaveGameJsonCodec::Decode(SaveText serializedEnvelope) {
+    if (Platform::IsBlank(*serializedEnvelope)) return Refuse("empty-envelope");
+    JsonValue root;
+    try {
+        root = CanonicalJson::Parse(*serializedEnvelope);
+    } catch (const Platform::JsonException&) {
+        return Refuse("invalid-json");
+    }
+    const auto version = root.ReadInteger("schemaVersion");
+    if (!version || !std::in_range<std::int32_t>(*version)) return Refuse("invalid-schema-version");
+    if (*version > SaveGameSchema::CurrentVersion)
+        return Refuse("future-schema-version", SaveGameDecodeStatus::UnsupportedFutureVersion);
+    if (*version < SaveGameSchema::LegacyVersion) return Refuse("unsupported-past-schema-version");
+
+    const bool legacy = *version == SaveGameSchema::LegacyVersion;
+    if (legacy && !CanonicalJson::HasOnlyProperties(root, {"schemaVersion", "installId", "revision", "payload"}))
+        return Refuse("unexpected-legacy-property");
+    if (!legacy &&
+        !CanonicalJson::HasOnlyProperties(root, {"schemaVersion", "revision", "installId", "payload", "checksum"}))
+        return Refuse("unexpected-envelope-property");
+    const auto revision = root.ReadInteger("revision");
+    if (!revision || *revision < 0) return Refuse("invalid-revision");
+    const auto installId = root.ReadText("installId");
+    if (!installId || !IsInstallId(*installId)) return Refuse("invalid-install-id");
+    if (!root.FindObject("payload")) return Refuse("invalid-payload");
+    const auto checksum = root.ReadText("checksum");
+    if (!legacy && (!checksum || !Platform::IsSha256Hex(*checksum))) return Refuse("invalid-checksum");
+
+    auto payload = std::exchange(root.Member("payload"), {});
+    CanonicalJson::Canonicalize(payload);
+    const std::shared_ptr<SaveGameEnvelope> envelope(
+        new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
+    if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
+    if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");
+    envelope->Adopt(serializedEnvelope);
+    return {SaveGameDecodeStatus::Valid, envelope, ""};
+}
+
+}  // namespace Pelmora::Core::Application
