@@ -1,0 +1,83 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Domain/Gameplay/DeterministicScheduler.h"
+#include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
+#include "Pelmora.Core.Domain/Gameplay/RunProvenance.h"
+#include "Pelmora.Core.Domain/Gameplay/RunReplayDigest.h"
+
+namespace Pelmora::Core::Domain {
+
+enum class RunStatus : std::int32_t { Running, Paused, Finished };
+
+constexpr auto EnumMembers(RunStatus) {
+    return std::array{Platform::EnumMember{RunStatus::Running, "Running"},
+        Platform::EnumMember{RunStatus::Paused, "Paused"}, Platform::EnumMember{RunStatus::Finished, "Finished"}};
+}
+
+// Why the session refuses a command before the rules see it.
+namespace RunRejectionReasons {
+
+inline constexpr std::string_view WrongSession = "wrong-session";
+inline constexpr std::string_view UnexpectedSequence = "unexpected-sequence";
+inline constexpr std::string_view TimeRegression = "time-regression";
+inline constexpr std::string_view RunPaused = "run-paused";
+inline constexpr std::string_view RunFinished = "run-finished";
+
+}  // namespace RunRejectionReasons
+
+// One run of two minutes over the rules of any truck. It reads no clock and no chance of its own: the same commands
+// and elapsed times always give the same events, however they are cut into frames.
+// The rules and the random streams must outlive the session, and the rules keep it as their context.
+class RunSession final : public IRunRuleContext {
+public:
+    RunSession(RunSessionId sessionId, RunProvenance provenance, IRunKernelRules& rules,
+        const IRandomStreamFactory& randomStreamFactory);
+    RunSession(const RunSession&) = delete;
+    RunSession& operator=(const RunSession&) = delete;
+
+    const RunSessionId& SessionId() const { return sessionId; }
+    const RunProvenance& Provenance() const { return provenance; }
+    SessionTime Now() const override { return now; }
+    RunStatus Status() const { return status; }
+    std::int64_t NextCommandSequence() const { return nextCommandSequence; }
+    const RunEventList& Events() const { return events; }
+
+    CommandResult Apply(const GameplayCommand& command);
+    void AdvanceBy(std::int64_t elapsedMilliseconds);
+    // Both tell whether anything changed. A paused run stands still: time that passes is not made up for.
+    bool TryPause();
+    bool TryResume();
+
+    IRandomSource& GetRandomStream(std::string_view streamId) override;
+    RunReplayDigest CreateReplayDigest() const;
+
+private:
+    void Emit(RunEventDraft draft);
+    void ApplyEffects(RunRuleEffects effects);
+    void Dispatch(const ScheduledAction& action);
+    void RunThrough(SessionTime time);
+    void EndRun();
+    // The reason to refuse a command unseen, or none.
+    std::string_view EnvelopeRefusal(const GameplayCommand& command) const;
+    CommandResult ResultSince(std::size_t eventStart, CommandStatus commandStatus, std::string reason) const;
+
+    RunSessionId sessionId;
+    RunProvenance provenance;
+    IRunKernelRules& rules;
+    const IRandomStreamFactory& randomStreamFactory;
+    std::map<std::string, std::unique_ptr<IRandomSource>, std::less<>> randomStreams;
+    DeterministicScheduler scheduler;
+    RunEventList events;
+    std::int64_t nextCommandSequence = 1;
+    SessionTime now;
+    RunStatus status = RunStatus::Running;
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Pelmora.Core.Domain/Random/IRandomSource.h"
+
+namespace Pelmora::Core::Domain {
+
+// Streams that depend on nothing but the run's seed and their own name, so that a new kind of draw never shifts the
+// draws of another.
+class DeterministicRandomStreamFactory final : public IRandomStreamFactory {
+public:
+    static constexpr std::string_view Version = "splitmix64.v1";
+
+    // It holds nothing; this one serves everybody.
+    static const DeterministicRandomStreamFactory& Shared();
+
+    std::string_view ProtocolVersion() const override { return Version; }
+    std::unique_ptr<IRandomSource> Create(std::uint64_t runSeed, std::string_view streamId) const override;
+};
+
+class SplitMix64RandomSource final : public IRandomSource {
+public:
+    explicit SplitMix64RandomSource(std::uint64_t initialState) : state(initialState) {}
+    std::uint64_t NextUInt64() override;
+
+private:
+    std::uint64_t state;
+};
+
+}  // namespace Pelmora::Core::Domain
