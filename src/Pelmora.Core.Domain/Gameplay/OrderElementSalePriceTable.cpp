@@ -1,0 +1,37 @@
+#include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Domain {
+
+using Platform::ArgumentException;
+using Platform::ArgumentOutOfRangeException;
+
+OrderElementSalePriceTable::Entry::Entry(std::string elementId, std::int32_t tier, std::int32_t coins)
+    : ElementId(std::move(elementId)), Tier(tier), Coins(coins) {
+    if (Platform::IsBlank(ElementId)) throw ArgumentException("An element ID is required.", "elementId");
+    if (tier < 0) throw ArgumentOutOfRangeException("tier");
+    if (coins < 0) throw ArgumentOutOfRangeException("coins");
+}
+
+OrderElementSalePriceTable::OrderElementSalePriceTable(const std::vector<Entry>& entries, std::int32_t maximumCoins) {
+    if (maximumCoins < 0) throw ArgumentOutOfRangeException("maximumCoins");
+    for (const auto& entry : entries) {
+        if (entry.Coins > maximumCoins)
+            throw ArgumentOutOfRangeException("entries", "An order sale price exceeds this table's maximum.");
+        if (!coinsByElementAndTier[entry.ElementId].emplace(entry.Tier, entry.Coins).second)
+            throw ArgumentException(
+                "Duplicate order sale price tier: " + entry.ElementId + "/" + std::to_string(entry.Tier), "entries");
+    }
+    if (entries.empty()) throw ArgumentException("At least one order sale price is required.", "entries");
+}
+
+std::int32_t OrderElementSalePriceTable::Price(std::string_view elementId, std::int32_t tier) const {
+    if (const auto element = coinsByElementAndTier.find(elementId); element != coinsByElementAndTier.end())
+        if (const auto price = element->second.find(tier); price != element->second.end()) return price->second;
+    throw Platform::KeyNotFoundException(
+        "No order sale price for " + std::string(elementId) + "/" + std::to_string(tier) + ".");
+}
+
+}  // namespace Pelmora::Core::Domain

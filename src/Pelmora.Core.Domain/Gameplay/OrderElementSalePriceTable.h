@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Pelmora::Core::Domain {
+
+// What each part of an order sells for, by the tier to which the player has raised it.
+class OrderElementSalePriceTable {
+public:
+    struct Entry {
+        std::string ElementId;
+        std::int32_t Tier;
+        std::int32_t Coins;
+
+        Entry(std::string elementId, std::int32_t tier, std::int32_t coins);
+    };
+
+    OrderElementSalePriceTable(const std::vector<Entry>& entries, std::int32_t maximumCoins);
+
+    std::int32_t Price(std::string_view elementId, std::int32_t tier) const;
+
+private:
+    std::map<std::string, std::map<std::int32_t, std::int32_t>, std::less<>> coinsByElementAndTier;
+};
+
+}  // namespace Pelmora::Core::Domain

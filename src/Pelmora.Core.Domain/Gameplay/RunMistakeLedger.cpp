@@ -1,0 +1,39 @@
+#include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Core::Domain {
+
+using Platform::ArgumentOutOfRangeException;
+
+std::int32_t RunMistakeReport::Count(RunMistakeKind kind) const {
+    return static_cast<std::int32_t>(std::ranges::count(Records, kind, &RunMistakeRecord::Kind));
+}
+
+RunMistakeLedger::RunMistakeLedger(ProductLossDebtMode lossMode, std::int32_t timeoutDebt)
+    : mode(lossMode), timeoutDebtUnits(timeoutDebt) {
+    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
+    if (timeoutDebtUnits < 0 || timeoutDebtUnits > 100) throw ArgumentOutOfRangeException("timeoutDebtUnits");
+}
+
+std::int32_t RunMistakeLedger::Record(RunMistakeKind kind, std::string source) {
+    if (source.empty()) throw Platform::ArgumentException("A source is required.", "source");
+    if (!Platform::IsDefined(kind)) throw ArgumentOutOfRangeException("kind");
+    const auto debt = kind == RunMistakeKind::Timeout                ? timeoutDebtUnits
+                      : mode == ProductLossDebtMode::LegacyPenalized ? SharedRunScoringPolicy::MistakeScoreDebtUnits
+                                                                     : 0;
+    debtUnits = Platform::CheckedAdd(debtUnits, debt);
+    records.push_back({kind, std::move(source), debt});
+    return debt;
+}
+
+RunMistakeReport RunMistakeLedger::Report(const RunEventList& events, std::int32_t automaticWasteCount) const {
+    if (automaticWasteCount < 0) throw ArgumentOutOfRangeException("automaticWasteCount");
+    const auto rejected = std::ranges::count(events, "command.rejected", &RunEvent::Kind);
+    return {records, debtUnits, static_cast<std::int32_t>(rejected), automaticWasteCount};
+}
+
+}  // namespace Pelmora::Core::Domain
