@@ -1,0 +1,140 @@
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+
+#include <algorithm>
+#include <mutex>
+#include <set>
+#include <vector>
+
+#include "Pelmora.Core.Application/Localization/TextTables.h"
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+namespace {
+
+// The lines of a file below its headings, cut into cells.
+std::vector<std::vector<std::string_view>> ReadRows(std::string_view content) {
+    std::vector<std::vector<std::string_view>> rows;
+    for (const auto line : Platform::Split(content, '\n'))
+        if (!line.empty()) rows.push_back(Platform::Split(line, '\t'));
+    rows.erase(rows.begin());
+    return rows;
+}
+
+std::string WithLineBreaks(std::string_view cell) {
+    std::string text(cell);
+    for (auto at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
+    return text;
+}
+
+struct Tables {
+    TextCatalog English, Sources;
+    TextCatalogs Translations;
+
+    Tables() {
+        std::vector<std::pair<std::string_view, std::string_view>> aliases;
+        for (const auto& [locale, content] : TextTables) {
+            if (locale != PlayerSettingsSchema::DefaultLocale) {
+                auto& catalog = Translations[std::string(locale)];
+                for (const auto& row : ReadRows(content)) catalog.emplace(row.at(0), WithLineBreaks(row.at(1)));
+                continue;
+            }
+            for (const auto& row : ReadRows(content)) {
+                const auto key = row.at(0), text = row.at(1), source = row.at(2), alias = row.at(3);
+                English.emplace(key, WithLineBreaks(text));
+                Sources.emplace(key, WithLineBreaks(source.empty() ? text : source));
+                if (!alias.empty()) aliases.emplace_back(key, alias);
+            }
+        }
+        for (auto& [locale, catalog] : Translations)
+            for (const auto& [key, alias] : aliases)
+                if (const auto text = catalog.find(alias); text != catalog.end())
+                    catalog.emplace(key, std::string(text->second));
+    }
+};
+
+const Tables& Texts() {
+    static const Tables tables;
+    return tables;
+}
+
+// The parts of a text between an opening and a closing character, both included.
+std::vector<std::string_view> FindEnclosed(std::string_view text, char open, char close) {
+    std::vector<std::string_view> parts;
+    for (auto start = text.find(open); start != std::string_view::npos; start = text.find(open, start + 1)) {
+        const auto end = text.find(close, start);
+        if (end != std::string_view::npos) parts.push_back(text.substr(start, end + 1 - start));
+    }
+    return parts;
+}
+
+std::vector<std::string_view> FormatTokens(std::string_view text) {
+    auto tokens = FindEnclosed(text, '{', '}');
+    std::ranges::sort(tokens);
+    return tokens;
+}
+
+}  // namespace
+
+const TextCatalog& PlayerTextCatalogs::English() {
+    return Texts().English;
+}
+
+const TextCatalog& PlayerTextCatalogs::EnglishSources() {
+    return Texts().Sources;
+}
+
+const TextCatalogs& PlayerTextCatalogs::Translations() {
+    return Texts().Translations;
+}
+
+const std::string* PlayerTextCatalogs::Find(std::string_view locale, std::string_view key) {
+    const auto translation = Translations().find(locale);
+    if (translation == Translations().end() && locale != PlayerSettingsSchema::DefaultLocale) return nullptr;
+    const TextCatalog& catalog = translation == Translations().end() ? English() : translation->second;
+    const auto text = catalog.find(key);
+    return text == catalog.end() ? nullptr : &text->second;
+}
+
+std::string PlayerTextCatalogs::Autonym(std::string_view locale) {
+    const auto name = English().find("settings.locale." + std::string(locale));
+    return name == English().end() ? std::string(locale) : name->second;
+}
+
+void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs& translations) {
+    for (const std::string_view code : PlayerSettingsSchema::DefaultSupportedLocales) {
+        if (code == PlayerSettingsSchema::DefaultLocale) continue;
+        const std::string locale(code);
+        const auto catalog = translations.find(locale);
+        if (catalog == translations.end() || catalog->second.size() != sources.size())
+            throw Platform::InvalidOperationException("Incomplete player translation catalog: " + locale);
+        for (const auto& [key, source] : sources) {
+            const auto found = catalog->second.find(key);
+            const std::string_view text = found == catalog->second.end() ? std::string_view() : found->second;
+            if (Platform::IsBlank(text) || FormatTokens(text) != FormatTokens(source) ||
+                FindEnclosed(text, '<', '>') != FindEnclosed(source, '<', '>'))
+                throw Platform::InvalidOperationException("Invalid player translation: " + locale + "/" + key);
+            try {
+                Platform::FormatText(text, {"0", "0"});
+            } catch (const Platform::FormatException&) {
+                throw Platform::InvalidOperationException("Invalid player translation format: " + locale + "/" + key,
+                    std::current_exception());
+            }
+        }
+    }
+}
+
+const std::string& EnglishText(std::string_view key) {
+    const auto& english = PlayerTextCatalogs::English();
+    if (const auto text = english.find(key); text != english.end()) return text->second;
+
+    // Kept for good, so that the answer outlives the caller's key like any other text.
+    static std::mutex gate;
+    static std::set<std::string, std::less<>> unknown;
+    const std::lock_guard lock(gate);
+    return *unknown.emplace(key).first;
+}
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,105 @@
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+namespace {
+
+template <class Format>
+std::string FormatOrEnglish(const std::string& text, const std::string& english, const Format& format) {
+    try {
+        return format(text);
+    } catch (const Platform::FormatException&) {
+        if (text == english) throw;
+        return format(english);
+    }
+}
+
+}  // namespace
+
+RuntimeLocalizationService RuntimeLocalizationService::FromPlayerCatalog() {
+    static const bool valid =
+        (PlayerTextCatalogs::Validate(PlayerTextCatalogs::EnglishSources(), PlayerTextCatalogs::Translations()), true);
+    static_cast<void>(valid);
+    return RuntimeLocalizationService(PlayerTextCatalogs::Translations());
+}
+
+RuntimeLocalizationService::RuntimeLocalizationService(const TextCatalogs& translations) : translations(&translations) {
+    for (const auto& [locale, catalog] : translations)
+        if (locale == PlayerSettingsSchema::DefaultLocale || !CanSelect(locale))
+            throw Platform::ArgumentException(
+                "A development catalog requires an approved non-English locale.", "developmentCatalogs");
+}
+
+const std::vector<std::string>& RuntimeLocalizationService::SelectableLocales() const {
+    static const std::vector<std::string> locales(
+        PlayerSettingsSchema::DefaultSupportedLocales.begin(), PlayerSettingsSchema::DefaultSupportedLocales.end());
+    return locales;
+}
+
+bool RuntimeLocalizationService::CanSelect(std::string_view locale) const {
+    return std::ranges::find(SelectableLocales(), locale) != SelectableLocales().end();
+}
+
+void RuntimeLocalizationService::ApplyCommittedLocale(std::string_view locale) {
+    if (!CanSelect(locale)) throw Platform::ArgumentException("Unknown approved locale.", "locale");
+    currentLocale = locale;
+    const auto catalog = translations->find(locale);
+    current = catalog == translations->end() ? nullptr : &catalog->second;
+}
+
+const std::string& RuntimeLocalizationService::ContentLocale() const {
+    return current ? currentLocale : SelectableLocales().front();
+}
+
+const std::string* RuntimeLocalizationService::Find(std::string_view key) const {
+    if (Platform::IsBlank(key)) throw Platform::ArgumentException("A localization key is required.", "key");
+    if (!current) return nullptr;
+    const auto text = current->find(key);
+    return text == current->end() ? nullptr : &text->second;
+}
+
+const std::string& RuntimeLocalizationService::Resolve(std::string_view key) const {
+    const std::string* text = Find(key);
+    return text ? *text : EnglishText(key);
+}
+
+std::string_view RuntimeLocalizationService::ResolveOrFallback(
+    std::string_view key, std::string_view englishFallback) const {
+    const std::string* text = Find(key);
+    return text ? *text : englishFallback;
+}
+
+std::string RuntimeLocalizationService::ResolveFormatted(
+    std::string_view key, std::span<const std::string> arguments) const {
+    return FormatOrEnglish(Resolve(key), EnglishText(key),
+        [&](const std::string& text) { return Platform::FormatText(text, arguments); });
+}
+
+std::string RuntimeLocalizationService::Resolve(
+    std::string_view key, const std::map<std::string, std::string>& arguments) const {
+    return FormatOrEnglish(Resolve(key), EnglishText(key), [&](std::string text) {
+        std::vector<std::string> values;
+        for (const auto& [name, value] : arguments) {
+            const std::string placeholder = "{" + name + "}", number = "{" + Platform::ToText(values.size()) + "}";
+            for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + number.size()))
+                text.replace(at, placeholder.size(), number);
+            values.push_back(value);
+        }
+        return Platform::FormatText(text, values);
+    });
+}
+
+std::string_view RuntimeLocalizationService::ResolveEnglishCopy(std::string_view englishCopy) const {
+    if (current)
+        for (const auto& [key, source] : PlayerTextCatalogs::EnglishSources())
+            if (source == englishCopy) return ResolveOrFallback(key, englishCopy);
+    return englishCopy;
+}
+
+}  // namespace Pelmora::Core::Application
