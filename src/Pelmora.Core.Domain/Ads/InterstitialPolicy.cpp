@@ -1,0 +1,113 @@
+#include "Pelmora.Core.Domain/Ads/InterstitialPolicy.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Core::Domain {
+
+using namespace Platform;
+using enum InterstitialTransitionStatus;
+
+namespace {
+
+// Whether an ad that ended this way uses up the rounds it was reserved for.
+bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, InterstitialOutcome outcome) {
+    using enum InterstitialCounterDisposition;
+    switch (outcome) {
+        case InterstitialOutcome::Shown: return true;
+        case InterstitialOutcome::Unavailable: return configuration.UnavailableCounter == Reset;
+        case InterstitialOutcome::Failed: return configuration.FailedCounter == Reset;
+        case InterstitialOutcome::Cancelled: return configuration.CancelledCounter == Reset;
+    }
+    return false;
+}
+
+}  // namespace
+
+bool InterstitialPolicy::IsEligible(const InterstitialPolicyConfiguration& configuration,
+    const InterstitialEligibility& value) {
+    const bool isFirstTruck = value.TruckId == "truck0";
+    const bool needsMilestone = isFirstTruck || configuration.MilestoneScope == InterstitialMilestoneScope::AllTrucks;
+    return value.GameplayAvailable && (value.FirstTruckMilestoneOpen || !needsMilestone) &&
+           value.Level >= (isFirstTruck ? FirstTruckMinimumLevel : OtherTruckMinimumLevel);
+}
+
+InterstitialPolicy::State InterstitialPolicy::Start(InterstitialPolicyConfiguration configuration) {
+    return std::make_shared<InterstitialPolicyState>(InterstitialPolicyState(std::move(configuration)));
+}
+
+InterstitialTransition InterstitialPolicy::RecordRound(State state, InterstitialRoundReceipt value) {
+    if (const auto recorded = state->rounds.Find(value.RoundId))
+        return {*recorded == value ? AlreadyRecorded : EventConflict, std::move(state)};
+
+    const auto& configuration = state->configuration;
+    const bool counts = (value.Won || configuration.FailedRounds == FailedRoundCounting::Count) &&
+                        (configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
+                            IsEligible(configuration, value.Eligibility));
+    const auto total = CheckedAdd(state->countedRoundsTotal, counts ? 1 : 0);
+    auto next = Editable(std::move(state));
+    next->countedRoundsTotal = total;
+    next->rounds.Add(std::move(value));
+    return {Applied, std::move(next)};
+}
+
+InterstitialTransition InterstitialPolicy::TryReserve(State state, const std::string& decisionId,
+    const InterstitialEligibility& currentEligibility, bool remoteEnabled) {
+    StableIdentifier::Require(decisionId, "decisionId");
+    const auto& outstanding = state->outstanding;
+    if ((outstanding && outstanding->DecisionId == decisionId) || state->resolvedDecisions.Contains(decisionId))
+        return {AlreadyRecorded, std::move(state)};
+    if (!remoteEnabled) return {RemoteDisabled, std::move(state)};
+    if (!IsEligible(state->configuration, currentEligibility)) return {Ineligible, std::move(state)};
+    if (outstanding) return {Outstanding, std::move(state)};
+    const bool isDueAtOnce = state->isFirstOpportunity &&
+                             state->configuration.FirstOpportunity == FirstInterstitialOpportunity::Immediate;
+    if (state->PendingRounds() < (isDueAtOnce ? 1 : RoundsPerInterstitial)) return {NotDue, std::move(state)};
+
+    auto next = Editable(std::move(state));
+    next->outstanding = InterstitialDecision{decisionId, next->countedRoundsTotal};
+    return {Reserved, std::move(next)};
+}
+
+InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShowProof proof) {
+    if (const auto known = state->showProofs.Find(proof.ProofId))
+        return {*known == proof ? AlreadyRecorded : ProofConflict, std::move(state)};
+
+    const bool isOutstanding = state->outstanding && state->outstanding->DecisionId == proof.DecisionId;
+    if (!isOutstanding && !state->resolvedDecisions.Contains(proof.DecisionId))
+        return {UnknownDecision, std::move(state)};
+
+    auto next = Editable(std::move(state));
+    if (isOutstanding) {
+        if (UsesUpRounds(next->configuration, proof.Outcome))
+            next->consumedThrough = std::max(next->consumedThrough, next->outstanding->ReservedThrough);
+        if (proof.Outcome == InterstitialOutcome::Shown) next->isFirstOpportunity = false;
+        next->resolvedDecisions.Add({*std::exchange(next->outstanding, std::nullopt), proof});
+    }
+    next->showProofs.Add(std::move(proof));
+    return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
+}
+
+InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedPolicyEvent value) {
+    if (const auto recorded = state->rewardedEvents.Find(value.EventId))
+        return {recorded->Event == value ? AlreadyRecorded : EventConflict, std::move(state)};
+
+    const auto resetPoint = state->configuration.RewardedResetPoint == RewardedCounterResetPoint::Click
+                                ? RewardedPolicyEventKind::Click
+                                : RewardedPolicyEventKind::VerifiedCompletion;
+    const bool resets = value.Kind == resetPoint && !state->resets.Contains(value.OperationId);
+    auto next = Editable(std::move(state));
+    const auto receipt = std::make_shared<const RewardedPolicyReceipt>(
+        RewardedPolicyReceipt{std::move(value), resets, next->countedRoundsTotal});
+    next->rewardedEvents.Add(receipt);
+    if (resets) {
+        next->resets.Add(receipt);
+        next->consumedThrough = next->countedRoundsTotal;
+        if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
+    }
+    return {Applied, std::move(next)};
+}
+
+}  // namespace Pelmora::Core::Domain

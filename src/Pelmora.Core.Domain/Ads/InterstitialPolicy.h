@@ -1,0 +1,100 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Domain/Ads/InterstitialPolicyConfiguration.h"
+#include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
+#include "Platform.Base/Records.h"
+
+namespace Pelmora::Core::Domain {
+
+enum class InterstitialDecisionPhase { Counting, Outstanding };
+
+// The rounds that were counted and the ads that came of them. InterstitialPolicy makes the next state.
+class InterstitialPolicyState {
+public:
+    using RoundList = Platform::RecordList<InterstitialRoundReceipt, &InterstitialRoundReceipt::RoundId>;
+    using ResolvedList = Platform::RecordList<InterstitialResolvedDecision, &InterstitialResolvedDecision::DecisionId>;
+    using ProofList = Platform::RecordList<InterstitialShowProof, &InterstitialShowProof::ProofId>;
+    using RewardedList = Platform::RecordList<RewardedPolicyReceipt, &RewardedPolicyReceipt::EventId>;
+
+    const InterstitialPolicyConfiguration& Configuration() const { return configuration; }
+    std::int64_t CountedRoundsTotal() const { return countedRoundsTotal; }
+    // The counted rounds that an ad has used up.
+    std::int64_t ConsumedThrough() const { return consumedThrough; }
+    std::int64_t PendingRounds() const { return countedRoundsTotal - consumedThrough; }
+    // The ad that is due and has not ended yet.
+    const std::optional<InterstitialDecision>& Outstanding() const { return outstanding; }
+    InterstitialDecisionPhase Phase() const {
+        return outstanding ? InterstitialDecisionPhase::Outstanding : InterstitialDecisionPhase::Counting;
+    }
+    const RoundList& Rounds() const { return rounds; }  // counted or not
+    const ResolvedList& ResolvedDecisions() const { return resolvedDecisions; }
+    const ProofList& ShowProofs() const { return showProofs; }
+    const RewardedList& RewardedEvents() const { return rewardedEvents; }
+
+private:
+    friend class InterstitialPolicy;
+    explicit InterstitialPolicyState(InterstitialPolicyConfiguration used) : configuration(std::move(used)) {}
+
+    InterstitialPolicyConfiguration configuration;
+    std::int64_t countedRoundsTotal = 0;
+    std::int64_t consumedThrough = 0;
+    bool isFirstOpportunity = true;
+    std::optional<InterstitialDecision> outstanding;
+    RoundList rounds;
+    ResolvedList resolvedDecisions;
+    ProofList showProofs;
+    RewardedList rewardedEvents;
+    Platform::RecordList<RewardedPolicyReceipt, &RewardedPolicyReceipt::OperationId> resets;
+};
+
+enum class InterstitialTransitionStatus {
+    Applied,
+    Reserved,
+    AlreadyRecorded,
+    EventConflict,
+    ProofConflict,
+    NotDue,
+    Ineligible,
+    RemoteDisabled,
+    Outstanding,
+    UnknownDecision,
+    LateProofIgnored,
+};
+
+struct InterstitialTransition {
+    InterstitialTransitionStatus Status;
+    std::shared_ptr<const InterstitialPolicyState> NextState;
+
+    bool ShouldRequestInterstitial() const { return Status == InterstitialTransitionStatus::Reserved; }
+};
+
+// Decides when an ad is due between rounds. As everywhere, a state is extended in place only when its single owner
+// moves it in.
+class InterstitialPolicy {
+public:
+    using State = std::shared_ptr<const InterstitialPolicyState>;
+
+    static constexpr std::string_view Version = "interstitial-policy.v2";
+    static constexpr std::int64_t RoundsPerInterstitial = 3;
+    static constexpr std::int32_t FirstTruckMinimumLevel = 30;
+    static constexpr std::int32_t OtherTruckMinimumLevel = 1;
+
+    static bool IsEligible(const InterstitialPolicyConfiguration& configuration, const InterstitialEligibility& value);
+
+    static State Start(InterstitialPolicyConfiguration configuration);
+    static InterstitialTransition RecordRound(State state, InterstitialRoundReceipt value);
+    // Reserves an ad for the round that has just been played, when one is due.
+    static InterstitialTransition TryReserve(State state, const std::string& decisionId,
+        const InterstitialEligibility& currentEligibility, bool remoteEnabled);
+    static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
+    // A rewarded ad starts the count anew, once for each operation.
+    static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+namespace Pelmora::Core::Domain {
+
+// A trusted calendar day and the time zone it was computed in. Days of one time zone are ordered by their key.
+struct DailyRewardDay {
+    std::string Key;  // "yyyy-MM-dd"
+    std::string LockedTimeZoneIdentity;
+
+    DailyRewardDay(std::string key, std::string lockedTimeZoneIdentity);
+    bool operator==(const DailyRewardDay&) const = default;
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,119 @@
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
+
+#include <optional>
+
+#include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Core::Domain {
+
+using namespace Platform;
+using enum DailyRewardTransitionStatus;
+
+namespace {
+
+// Why something of the day cannot count for the state, if so.
+std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& state, const DailyRewardDay& day) {
+    if (day.LockedTimeZoneIdentity != state.Day().LockedTimeZoneIdentity) return TimeZoneMismatch;
+    if (day != state.Day()) return DayMismatch;
+    return std::nullopt;
+}
+
+}  // namespace
+
+const DailyRewardTaskDefinition& DailyRewardPolicy::GetDefinition(DailyRewardTaskId taskId) {
+    const auto position = static_cast<std::size_t>(taskId);
+    if (position >= Definitions.size()) throw ArgumentOutOfRangeException("taskId");
+    return Definitions[position];
+}
+
+DailyRewardPolicy::State DailyRewardPolicy::Start(DailyRewardDay day) {
+    return std::make_shared<DailyRewardState>(DailyRewardState(std::move(day)));
+}
+
+DailyRewardTransition DailyRewardPolicy::AdvanceDay(State state, const DailyRewardDay& day) {
+    const auto& current = state->Day();
+    if (day.LockedTimeZoneIdentity != current.LockedTimeZoneIdentity) return {TimeZoneMismatch, std::move(state)};
+    if (day.Key == current.Key) return {Unchanged, std::move(state)};
+    if (day.Key < current.Key) return {DayRollback, std::move(state)};
+    return {Applied, Start(day)};
+}
+
+DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEvent value) {
+    if (const auto refusal = DayRefusal(*state, value.Day)) return {*refusal, std::move(state)};
+    if (const auto recorded = state->events.Find(value.Id))
+        return {recorded->Matches(value) ? AlreadyRecorded : EventConflict, std::move(state)};
+
+    auto next = Editable(std::move(state));
+    switch (value.Kind) {
+        case DailyRewardEventKind::CheckIn: next->Count(DailyRewardTaskId::CheckIn); break;
+        case DailyRewardEventKind::RoundCompleted:
+            if (value.Won) next->Count(DailyRewardTaskId::WinFiveRounds);
+            if (value.Stars == 3) next->Count(DailyRewardTaskId::WinTenThreeStarRounds);
+            break;
+        case DailyRewardEventKind::VerifiedPostGameReward:
+            next->Count(DailyRewardTaskId::ClaimThreePostGameBonuses);
+            break;
+        case DailyRewardEventKind::PermanentTruckStarUpgrade:
+            next->Count(DailyRewardTaskId::PermanentTruckStarUpgrade);
+            break;
+    }
+    next->events.Add(std::move(value));
+    return {Applied, std::move(next)};
+}
+
+DailyRewardTransition DailyRewardPolicy::Claim(State state, const DailyRewardDay& day, DailyRewardTaskId taskId,
+    const std::string& operationId) {
+    const auto& definition = GetDefinition(taskId);
+    StableIdentifier::Require(operationId, "operationId");
+    if (const auto refusal = DayRefusal(*state, day)) return {*refusal, std::move(state)};
+    if (const auto claim = state->claims.Find(operationId))
+        return {claim->TaskId == taskId ? AlreadyRecorded : ClaimConflict, std::move(state)};
+    switch (state->GetTask(taskId).Status) {
+        case DailyRewardTaskStatus::Claimed: return {AlreadyClaimed, std::move(state)};
+        case DailyRewardTaskStatus::Locked: return {TaskNotReady, std::move(state)};
+        case DailyRewardTaskStatus::Available: break;
+    }
+
+    auto next = Editable(std::move(state));
+    next->claims.Add(DailyRewardClaim(next->day, operationId, taskId, definition.RewardGems,
+        static_cast<std::int32_t>(next->events.Size())));
+    next->tasks[static_cast<std::size_t>(taskId)].Status = DailyRewardTaskStatus::Claimed;
+    return {Applied, std::move(next), definition.RewardGems};
+}
+
+DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, std::string_view policyVersion,
+    DailyRewardDay day, std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims) {
+    const auto require = [](bool condition, const char* message, const char* parameter) {
+        if (!condition) throw ArgumentException(message, parameter);
+    };
+    require(schemaVersion == CurrentSchemaVersion, "Unsupported daily schema version.", "schemaVersion");
+    require(policyVersion == CurrentPolicyVersion, "Unsupported daily policy version.", "policyVersion");
+
+    State state = Start(std::move(day));
+    const auto replayUntil = [&](std::size_t count) {
+        while (state->events.Size() < count) {
+            const auto& event = events[state->events.Size()];
+            auto transition = RecordEvent(std::move(state), event);
+            require(transition.HasMutation(),
+                "Daily event receipts are duplicated, conflicting, or belong to another day.", "value");
+            state = std::move(transition.NextState);
+        }
+    };
+    for (const auto& claim : claims) {
+        require(claim.RewardGems == GetDefinition(claim.TaskId).RewardGems,
+            "Daily claim reward does not match the policy.", "claims");
+        const auto recorded = static_cast<std::size_t>(claim.RecordedEventCount);
+        require(recorded >= state->events.Size() && recorded <= events.size(), "Daily claim event order is invalid.",
+            "claims");
+        replayUntil(recorded);
+        auto transition = Claim(std::move(state), claim.Day, claim.TaskId, claim.OperationId);
+        require(transition.HasMutation(),
+            "Daily claims are duplicated, conflicting, unearned, or belong to another day.", "claims");
+        state = std::move(transition.NextState);
+    }
+    replayUntil(events.size());
+    return state;
+}
+
+}  // namespace Pelmora::Core::Domain

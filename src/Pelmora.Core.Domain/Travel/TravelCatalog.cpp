@@ -1,0 +1,152 @@
+#include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
+
+#include <algorithm>
+#include <set>
+
+#include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Domain {
+
+using namespace Platform;
+
+TruckTagRegistration::TruckTagRegistration(std::string truckId, TruckTag tag)
+    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), Tag(RequireDefined(tag, "tag")) {}
+
+TravelTruckStarRating::TravelTruckStarRating(std::string truckId, bool owned, std::int32_t permanentStars)
+    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))),
+      Owned(owned),
+      PermanentStars(RequireRange(permanentStars, 0, 5, "permanentStars")) {}
+
+TravelCatalog::TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
+    std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags)
+    : schemaVersion(RequireAtLeast(schemaVersion, 1, "schemaVersion")),
+      contentVersion(StableIdentifier::Require(std::move(contentVersion), "contentVersion")),
+      sourceSha256(ToLowerAscii(sourceSha256)),
+      locations(std::move(locations)),
+      truckTags(std::move(truckTags)) {
+    if (!IsSha256Hex(this->sourceSha256))
+        throw ArgumentException("A source SHA-256 must contain 64 hexadecimal characters.", "value");
+    if (this->locations.empty()) throw ArgumentException("At least one location is required.", "locations");
+
+    std::set<std::int32_t> indices;
+    std::set<std::string_view> stableIds;
+    for (const auto& location : this->locations)
+        if (!indices.insert(location.LocationIndex).second || !stableIds.insert(location.StableId).second)
+            throw ArgumentException("Locations must be non-null with unique numeric and stable IDs.", "locations");
+    std::set<std::string_view> truckIds;
+    for (const auto& tag : this->truckTags)
+        if (!truckIds.insert(tag.TruckId).second)
+            throw ArgumentException("Truck tags must be non-null with unique truck IDs.", "truckTags");
+    fingerprint = ComputeFingerprint();
+}
+
+std::string TravelCatalog::ComputeFingerprint() const {
+    std::string text;
+    const auto add = [&](const auto& value) {
+        std::string item;
+        if constexpr (std::integral<std::remove_cvref_t<decltype(value)>>) item = ToText(value);
+        else item = value;
+        text += ToText(Utf16Length(item)) + ":" + item;
+    };
+    add(schemaVersion);
+    add(contentVersion);
+    add(sourceSha256);
+    add(locations.size());
+    for (const auto& location : locations) {
+        add(location.LocationIndex);
+        add(location.StableId);
+        add(location.DisplayNameKey);
+        add(location.FallbackDisplayName);
+        add(location.UnlockPriceCoins);
+        add(location.RequiredOwnedTruckStars);
+        for (const auto& event : location.CalendarEvents) add(event.CalendarDay);
+    }
+    add(truckTags.size());
+    for (const auto& tag : truckTags) {
+        add(tag.TruckId);
+        add(static_cast<std::int32_t>(tag.Tag));
+    }
+    return Sha256Hex(text);
+}
+
+std::shared_ptr<const TravelCatalog> TravelCatalog::CreateConfirmedV1() {
+    static const auto catalog = [] {
+        constexpr std::int32_t countryFieldsDays[] = {1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
+        constexpr std::int32_t woodlandDays[] = {1, 5, 9, 13, 14, 17, 20, 23, 26, 28};
+        std::vector<TravelLocationDefinition> locations{
+            {0, "location0", "travel.location0.name", "Country Fields", 800, 1, countryFieldsDays},
+            {1, "location1", "travel.location1.name", "Woodland", 8000, 5, woodlandDays}};
+        std::vector<TruckTagRegistration> tags{
+            {"truck0", TruckTag::Asian}, {"truck1", TruckTag::Desserts}, {"truck2", TruckTag::FastFood}};
+        return std::make_shared<const TravelCatalog>(ConfirmedSchemaVersion, std::string(ConfirmedContentVersion),
+            ConfirmedSourceSha256, std::move(locations), std::move(tags));
+    }();
+    return catalog;
+}
+
+const TravelLocationDefinition& TravelCatalog::Require(std::int32_t locationIndex) const {
+    const auto location = std::ranges::find(locations, locationIndex, &TravelLocationDefinition::LocationIndex);
+    if (location == locations.end()) throw KeyNotFoundException("Unknown location index: " + ToText(locationIndex));
+    return *location;
+}
+
+TruckTag TravelCatalog::RequireTruckTag(std::string_view truckId) const {
+    const auto tag = std::ranges::find(truckTags, truckId, &TruckTagRegistration::TruckId);
+    if (tag == truckTags.end()) throw KeyNotFoundException("Unknown truck tag: " + std::string(truckId));
+    return tag->Tag;
+}
+
+TravelUnlockEligibility TravelCatalog::EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,
+    std::span<const TravelTruckStarRating> truckRatings) const {
+    const auto& location = Require(locationIndex);
+    RequireAtLeast(coinBalance, 0, "coinBalance");
+    bool hasEligibleTruck = false;
+    std::set<std::string_view> truckIds;
+    for (const auto& rating : truckRatings) {
+        if (!truckIds.insert(rating.TruckId).second)
+            throw ArgumentException("Truck star projections must be non-null with unique truck IDs.", "truckRatings");
+        hasEligibleTruck |= rating.Owned && rating.PermanentStars >= location.RequiredOwnedTruckStars;
+    }
+    return {coinBalance >= location.UnlockPriceCoins, hasEligibleTruck};
+}
+
+std::vector<TravelCalendarEventProjection> TravelCatalog::ProjectCalendar(std::int32_t locationIndex,
+    std::int32_t calendarDay, std::span<const std::int32_t> unlockedCustomerIndices,
+    std::span<const std::int32_t> unlockedBackgroundIndices, bool showCurrentDay) const {
+    const auto& location = Require(locationIndex);
+    RequireRange(calendarDay, 1, TravelLocationDefinition::CalendarCycleDays, "calendarDay");
+    for (const auto index : unlockedCustomerIndices)
+        RequireRange(index, 0, TravelLocationDefinition::ElementsPerKind - 1, "unlockedCustomerIndices");
+    for (const auto index : unlockedBackgroundIndices)
+        RequireRange(index, 0, TravelLocationDefinition::ElementsPerKind - 1, "unlockedBackgroundIndices");
+
+    std::vector<TravelCalendarEventProjection> events;
+    for (const auto& event : location.CalendarEvents) {
+        const auto& unlocked = event.Kind == TravelCalendarElementKind::Customer ? unlockedCustomerIndices
+                                                                                 : unlockedBackgroundIndices;
+        events.push_back({event, std::ranges::find(unlocked, event.ElementIndex) != unlocked.end(),
+            showCurrentDay && event.CalendarDay == calendarDay, event.CalendarDay < calendarDay});
+    }
+    return events;
+}
+
+std::vector<const TravelLocationDefinition*> TravelCatalog::SortByVisitCount(
+    const std::map<std::int32_t, std::int64_t>& visitCounts) const {
+    for (const auto& [locationIndex, count] : visitCounts) {
+        Require(locationIndex);
+        RequireAtLeast(count, 0, "visitCounts");
+    }
+    std::vector<const TravelLocationDefinition*> sorted;
+    for (const auto& location : locations) sorted.push_back(&location);
+    std::ranges::stable_sort(sorted, std::greater(), [&](const auto* location) {
+        const auto count = visitCounts.find(location->LocationIndex);
+        return count == visitCounts.end() ? 0 : count->second;
+    });
+    return sorted;
+}
+
+}  // namespace Pelmora::Core::Domain

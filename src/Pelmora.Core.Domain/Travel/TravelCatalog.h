@@ -1,0 +1,102 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Travel/TravelLocationDefinition.h"
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Domain {
+
+// What kind of food a truck brings along.
+enum class TruckTag { Asian, Desserts, FastFood, Holiday };
+
+constexpr auto EnumMembers(TruckTag) {
+    using enum TruckTag;
+    return std::array{Platform::EnumMember{Asian, "Asian"}, Platform::EnumMember{Desserts, "Desserts"},
+        Platform::EnumMember{FastFood, "FastFood"}, Platform::EnumMember{Holiday, "Holiday"}};
+}
+
+struct TruckTagRegistration {
+    std::string TruckId;
+    TruckTag Tag;
+
+    TruckTagRegistration(std::string truckId, TruckTag tag);
+};
+
+// A truck's star rating, as the unlocking of a location sees it.
+struct TravelTruckStarRating {
+    std::string TruckId;
+    bool Owned;
+    std::int32_t PermanentStars;
+
+    TravelTruckStarRating(std::string truckId, bool owned, std::int32_t permanentStars);
+};
+
+struct TravelUnlockEligibility {
+    bool HasEnoughCoins;
+    bool HasEligibleOwnedTruck;
+
+    bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
+};
+
+// One event of a location's calendar as a day of it shows it; an event may be passed and locked.
+struct TravelCalendarEventProjection {
+    TravelCalendarEventDefinition Definition;
+    bool IsUnlocked;
+    bool IsCurrentDay;
+    bool IsPassed;
+};
+
+// The places of the game. Stored travel progress belongs to the one catalog with its fingerprint.
+class TravelCatalog {
+public:
+    static constexpr std::int32_t ConfirmedSchemaVersion = 1;
+    static constexpr std::string_view ConfirmedContentVersion = "travel.catalog.v1";
+    // Part of every save: never changes.
+    static constexpr std::string_view ConfirmedSourceSha256 =
+        "1f3f07c0001ecdf8602634cb6505333f87883e11bf8e7627257e0cc31cf4357f";
+
+    TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
+        std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
+    // The catalog that the game is played with.
+    static std::shared_ptr<const TravelCatalog> CreateConfirmedV1();
+
+    std::int32_t SchemaVersion() const { return schemaVersion; }
+    const std::string& ContentVersion() const { return contentVersion; }
+    const std::string& SourceSha256() const { return sourceSha256; }
+    const std::string& Fingerprint() const { return fingerprint; }
+    const std::vector<TravelLocationDefinition>& Locations() const { return locations; }
+    const std::vector<TruckTagRegistration>& TruckTags() const { return truckTags; }
+
+    const TravelLocationDefinition& Require(std::int32_t locationIndex) const;
+    TruckTag RequireTruckTag(std::string_view truckId) const;
+
+    // Whether the coins suffice for a location and one of the owned trucks has its stars.
+    TravelUnlockEligibility EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,
+        std::span<const TravelTruckStarRating> truckRatings) const;
+    std::vector<TravelCalendarEventProjection> ProjectCalendar(std::int32_t locationIndex, std::int32_t calendarDay,
+        std::span<const std::int32_t> unlockedCustomerIndices, std::span<const std::int32_t> unlockedBackgroundIndices,
+        bool showCurrentDay) const;
+    // All locations, the most visited first.
+    std::vector<const TravelLocationDefinition*> SortByVisitCount(
+        const std::map<std::int32_t, std::int64_t>& visitCounts) const;
+
+private:
+    std::string ComputeFingerprint() const;
+
+    std::int32_t schemaVersion;
+    std::string contentVersion;
+    std::string sourceSha256;
+    std::vector<TravelLocationDefinition> locations;
+    std::vector<TruckTagRegistration> truckTags;
+    std::string fingerprint;
+};
+
+}  // namespace Pelmora::Core::Domain

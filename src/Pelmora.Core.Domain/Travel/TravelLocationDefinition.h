@@ -1,0 +1,40 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <string>
+
+namespace Pelmora::Core::Domain {
+
+enum class TravelCalendarElementKind { Customer, Background };
+
+// The day of a location's calendar on which one of its customers or backgrounds joins.
+struct TravelCalendarEventDefinition {
+    std::int32_t CalendarDay;
+    TravelCalendarElementKind Kind;
+    std::int32_t ElementIndex;
+
+    bool operator==(const TravelCalendarEventDefinition&) const = default;
+};
+
+// A place that trucks can travel to: what it costs, and its calendar.
+struct TravelLocationDefinition {
+    static constexpr std::int32_t CalendarCycleDays = 30;
+    static constexpr std::int32_t ElementsPerKind = 5;
+
+    std::int32_t LocationIndex;
+    std::string StableId;
+    std::string DisplayNameKey;
+    std::string FallbackDisplayName;  // the English name
+    std::int64_t UnlockPriceCoins;
+    std::int32_t RequiredOwnedTruckStars;
+    // Customers and backgrounds in turn, in calendar order.
+    std::array<TravelCalendarEventDefinition, 2 * ElementsPerKind> CalendarEvents;
+
+    TravelLocationDefinition(std::int32_t locationIndex, std::string stableId, std::string displayNameKey,
+        std::string fallbackDisplayName, std::int64_t unlockPriceCoins, std::int32_t requiredOwnedTruckStars,
+        std::span<const std::int32_t> calendarDays);
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,25 @@
+#include "Pelmora.Core.Domain/Travel/TravelLocationProgress.h"
+
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Core::Domain {
+
+TravelLocationProgress::TravelLocationProgress(const TravelCatalog& catalog, std::int32_t locationIndex,
+    std::int64_t totalVisitDays)
+    : CatalogFingerprint(catalog.Fingerprint()), LocationIndex(locationIndex), TotalVisitDays(totalVisitDays) {
+    const auto& location = catalog.Require(locationIndex);
+    Platform::RequireAtLeast(totalVisitDays, 1, "totalVisitDays");
+    CalendarDay = static_cast<std::int32_t>((totalVisitDays - 1) % TravelLocationDefinition::CalendarCycleDays) + 1;
+
+    // Until the first background event of a later cycle, the last background of the cycle before stays.
+    if (IsFirstCycleOver()) CurrentBackgroundIndex = TravelLocationDefinition::ElementsPerKind - 1;
+    for (const auto& event : location.CalendarEvents) {
+        const bool isBackground = event.Kind == TravelCalendarElementKind::Background;
+        const bool isPast = event.CalendarDay <= CalendarDay;
+        if (isPast || IsFirstCycleOver())
+            (isBackground ? UnlockedBackgroundIndices : UnlockedCustomerIndices).push_back(event.ElementIndex);
+        if (isPast && isBackground) CurrentBackgroundIndex = event.ElementIndex;
+    }
+}
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
+
+namespace Pelmora::Core::Domain {
+
+// Where a run takes place: captured when it starts, shown while it lasts, counted when it is settled.
+struct TravelRunContext {
+    std::string RunId;
+    std::string TruckId;
+    std::string CatalogFingerprint;
+    std::optional<std::int32_t> LocationIndex;  // none for a run at home
+    std::int64_t PriorVisitDays;
+    std::int32_t CalendarDay = 0;
+    std::vector<std::int32_t> CustomerIndices;
+    std::optional<std::int32_t> BackgroundIndex;
+    std::vector<TravelCalendarEventDefinition> StartUnlocks;  // what this run's day brings for the first time
+
+    TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
+        std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays);
+
+    bool UsesDefaultCustomers() const { return !LocationIndex; }
+    // Whether both were captured for the same run on the same day.
+    bool Matches(const TravelRunContext& other) const;
+};
+
+// A settled run that was counted.
+struct TravelRunReceipt {
+    TravelRunContext Context;
+    std::int64_t ResultVisitDays;
+
+    TravelRunReceipt(TravelRunContext context, std::int64_t resultVisitDays);
+
+    const std::string& RunId() const { return Context.RunId; }
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,68 @@
+#include "Pelmora.Core.Domain/Trucks/TruckRegistration.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Domain {
+
+using namespace Platform;
+
+TruckUnlockPrice::TruckUnlockPrice(TruckUnlockCurrency currency, std::int64_t amount)
+    : Currency(RequireDefined(currency, "currency")), Amount(RequireAtLeast(amount, 0, "amount")) {}
+
+TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
+    std::int64_t unlockPriceCoins, bool initiallyOwned, bool gameplayReady, bool shopReady,
+    std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference)
+    : TruckRegistration(std::move(truckId), std::move(displayName), std::move(unlockDescription),
+          TruckUnlockPrice(TruckUnlockCurrency::Coin, unlockPriceCoins), initiallyOwned, gameplayReady, shopReady,
+          catalogItemCount, releaseState, std::move(entryApprovalReference)) {}
+
+TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
+    TruckUnlockPrice unlockPrice, bool initiallyOwned, bool gameplayReady, bool shopReady,
+    std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
+    std::vector<TruckUnlockPrice> historicalUnlockPrices)
+    : TruckId(std::move(truckId)),
+      DisplayName(std::move(displayName)),
+      UnlockDescription(std::move(unlockDescription)),
+      UnlockPrice(unlockPrice),
+      HistoricalUnlockPrices(std::move(historicalUnlockPrices)),
+      InitiallyOwned(initiallyOwned),
+      GameplayImplemented(gameplayReady),
+      ShopImplemented(shopReady),
+      ReleaseState(releaseState),
+      EntryApprovalReference(std::move(entryApprovalReference)),
+      CatalogItemCount(catalogItemCount) {
+    if (!TruckRegistry::IsValidTruckId(TruckId))
+        throw ArgumentException("Truck IDs must contain 1-32 lowercase ASCII ID characters.", "truckId");
+    if (IsBlank(DisplayName)) throw ArgumentException("A display name is required.", "displayName");
+    RequireAtLeast(CatalogItemCount, 1, "catalogItemCount");
+    RequireDefined(ReleaseState, "releaseState");
+    if (IsApproved() && IsBlank(EntryApprovalReference))
+        throw ArgumentException("Entry approval must identify its acceptance authority.", "entryApprovalReference");
+    if (std::ranges::any_of(HistoricalUnlockPrices, [](const auto& price) { return price.Amount <= 0; }))
+        throw ArgumentException("Historical unlock prices must be positive.", "historicalUnlockPrices");
+}
+
+std::int64_t TruckRegistration::UnlockPriceCoins() const {
+    if (UnlockCurrency() != TruckUnlockCurrency::Coin)
+        throw InvalidOperationException("This truck unlock uses gems. Read UnlockCurrency and UnlockPrice.");
+    return UnlockPrice.Amount;
+}
+
+bool TruckRegistration::CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const {
+    RequireAtLeast(coinBalance, 0, "coinBalance");
+    RequireAtLeast(gemBalance, 0, "gemBalance");
+    return (UnlockCurrency() == TruckUnlockCurrency::Gem ? gemBalance : coinBalance) >= UnlockPrice.Amount;
+}
+
+bool TruckRegistration::AcceptsRecordedUnlock(TruckUnlockCurrency currency, std::int64_t amount) const {
+    const auto matches = [&](const TruckUnlockPrice& price) {
+        return price.Currency == currency && price.Amount == amount;
+    };
+    return matches(UnlockPrice) || std::ranges::any_of(HistoricalUnlockPrices, matches);
+}
+
+}  // namespace Pelmora::Core::Domain

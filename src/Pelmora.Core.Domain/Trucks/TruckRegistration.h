@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Domain {
+
+enum class TruckUnlockCurrency { Coin, Gem };
+
+constexpr auto EnumMembers(TruckUnlockCurrency) {
+    using enum TruckUnlockCurrency;
+    return std::array{Platform::EnumMember{Coin, "Coin"}, Platform::EnumMember{Gem, "Gem"}};
+}
+
+struct TruckUnlockPrice {
+    TruckUnlockCurrency Currency = TruckUnlockCurrency::Coin;
+    std::int64_t Amount = 0;
+
+    TruckUnlockPrice() = default;
+    TruckUnlockPrice(TruckUnlockCurrency currency, std::int64_t amount);
+    bool operator==(const TruckUnlockPrice&) const = default;
+};
+
+enum class TruckContentReleaseState { PendingAcceptance, EntryApproved };
+
+constexpr auto EnumMembers(TruckContentReleaseState) {
+    using enum TruckContentReleaseState;
+    return std::array{Platform::EnumMember{PendingAcceptance, "PendingAcceptance"},
+        Platform::EnumMember{EntryApproved, "EntryApproved"}};
+}
+
+// What the game knows of a truck before it is entered: its name, its price and whether it is finished.
+struct TruckRegistration {
+    std::string TruckId;
+    std::string DisplayName;
+    std::string UnlockDescription;
+    TruckUnlockPrice UnlockPrice;
+    std::vector<TruckUnlockPrice> HistoricalUnlockPrices;  // earlier prices that stored unlocks may carry
+    bool InitiallyOwned;
+    bool GameplayImplemented;
+    bool ShopImplemented;
+    TruckContentReleaseState ReleaseState;
+    std::string EntryApprovalReference;  // the decision that approved entry
+    std::int32_t CatalogItemCount;       // items in the truck's shop
+
+    TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
+        std::int64_t unlockPriceCoins, bool initiallyOwned, bool gameplayReady, bool shopReady,
+        std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference);
+    TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
+        TruckUnlockPrice unlockPrice, bool initiallyOwned, bool gameplayReady, bool shopReady,
+        std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
+        std::vector<TruckUnlockPrice> historicalUnlockPrices = {});
+
+    TruckUnlockCurrency UnlockCurrency() const { return UnlockPrice.Currency; }
+    // Fails for a truck that costs gems.
+    std::int64_t UnlockPriceCoins() const;
+    bool GameplayReady() const { return GameplayImplemented && IsApproved(); }
+    bool ShopReady() const { return ShopImplemented && IsApproved(); }
+
+    bool CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const;
+    // Whether a stored unlock was made at the present price or an earlier one.
+    bool AcceptsRecordedUnlock(TruckUnlockCurrency currency, std::int64_t amount) const;
+
+private:
+    bool IsApproved() const { return ReleaseState == TruckContentReleaseState::EntryApproved; }
+};
+
+}  // namespace Pelmora::Core::Domain

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Trucks/TruckRegistration.h"
+
+namespace Pelmora::Core::Domain {
+
+enum class TruckContentModule { Gameplay, Shop };
+
+// The trucks of the game. A registry with one more truck is built from Trucks() and the new registration.
+class TruckRegistry {
+public:
+    explicit TruckRegistry(std::vector<TruckRegistration> registrations);
+    // The trucks that every build has: ramen and ice cream.
+    static TruckRegistry CreateM5T();
+
+    const std::vector<TruckRegistration>& Trucks() const { return trucks; }
+    // The truck's registration, or null.
+    const TruckRegistration* TryGet(std::string_view truckId) const;
+    const TruckRegistration& Require(std::string_view truckId) const;
+    bool CanEnter(std::string_view truckId, bool owned, TruckContentModule module) const;
+    std::vector<std::string> InitiallyOwnedTruckIds() const;
+
+    // The one rule for truck ids: 1 to 32 characters of a-z, 0-9 and "-".
+    static bool IsValidTruckId(std::string_view value);
+    // Gives the id back, or fails with an argument error naming "truckId".
+    static std::string RequireValidTruckId(std::string value);
+
+private:
+    std::vector<TruckRegistration> trucks;
+    std::map<std::string, std::size_t, std::less<>> positions;
+};
+
+}  // namespace Pelmora::Core::Domain

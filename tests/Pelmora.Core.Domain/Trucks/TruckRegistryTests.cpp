@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Pelmora.Core.Domain/Trucks/TruckScopedOwnership.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Core::Domain {
+
+using enum TruckUnlockCurrency;
+
+TEST(TruckRegistry, HasOneRuleForTruckIds) {
+    for (const auto& id : {std::string("-"), std::string("truck-1"), std::string(32, 'a')})
+        EXPECT_TRUE(TruckRegistry::IsValidTruckId(id)) << id;
+    for (const auto& id : {std::string(), std::string("Truck0"), std::string("truck_0"), std::string("truck.0"),
+             std::string("é"), std::string(33, 'a')})
+        EXPECT_FALSE(TruckRegistry::IsValidTruckId(id)) << id;
+}
+
+TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
+    const auto registry = TruckRegistry::CreateM5T();
+    const auto& iceCream = registry.Require("truck1");
+    EXPECT_FALSE(iceCream.CanAffordUnlock(1'000'000, 39));
+    EXPECT_TRUE(iceCream.CanAffordUnlock(0, 40));
+    EXPECT_TRUE(iceCream.AcceptsRecordedUnlock(Gem, 40));
+    EXPECT_TRUE(iceCream.AcceptsRecordedUnlock(Coin, 20000));
+    EXPECT_FALSE(iceCream.AcceptsRecordedUnlock(Gem, 20000));
+    EXPECT_FALSE(iceCream.AcceptsRecordedUnlock(Coin, 40));
+    EXPECT_THROW(iceCream.UnlockPriceCoins(), Platform::InvalidOperationException);
+    EXPECT_EQ(registry.Require("truck0").UnlockPriceCoins(), 0);
+    EXPECT_EQ(registry.InitiallyOwnedTruckIds(), std::vector<std::string>{"truck0"});
+}
+
+TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
+    auto trucks = TruckRegistry::CreateM5T().Trucks();
+    trucks.emplace_back("truck9", "Waffles", "", 500, false, true, true, 1,
+        TruckContentReleaseState::PendingAcceptance, "");
+    const TruckRegistry registry(trucks);
+    EXPECT_TRUE(registry.CanEnter("truck0", true, TruckContentModule::Gameplay));
+    EXPECT_FALSE(registry.CanEnter("truck0", false, TruckContentModule::Gameplay));
+    EXPECT_FALSE(registry.CanEnter("truck9", true, TruckContentModule::Shop));
+    EXPECT_FALSE(registry.CanEnter("unknown", true, TruckContentModule::Shop));
+    EXPECT_EQ(registry.TryGet("unknown"), nullptr);
+    EXPECT_THROW(registry.Require("unknown"), Platform::KeyNotFoundException);
+
+    trucks.push_back(trucks.front());
+    EXPECT_THROW(TruckRegistry{trucks}, Platform::ArgumentException) << "one truck twice";
+    EXPECT_THROW(TruckRegistry({trucks[1]}), Platform::ArgumentException) << "no truck to begin with";
+}
+
+TEST(TruckScopedOwnership, KeepsItemsByTruckInOrder) {
+    TruckScopedOwnership owned;
+    for (const char* item : {"b", "a", "B"}) EXPECT_TRUE(owned.Add("truck0", item));
+    EXPECT_FALSE(owned.Add("truck0", "a"));
+    EXPECT_FALSE(owned.Contains("truck1", "a"));
+    EXPECT_EQ(owned.ForTruck("truck0"), (std::vector<std::string>{"B", "a", "b"}));
+}
+
+}  // namespace Pelmora::Core::Domain
