@@ -13,12 +13,12 @@ public:
     virtual ~IAtomicSaveStore() = default;
 
     // The whole text, or none when there is no file. While the bytes are unchanged it is the same object.
-    virtual Platform::Task<SaveText> ReadPrimaryAsync(Platform::CancellationToken token) = 0;
-    virtual Platform::Task<SaveText> ReadBackupAsync(Platform::CancellationToken token) = 0;
+    virtual Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) = 0;
+    virtual Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) = 0;
     // The old primary becomes the backup.
-    virtual Platform::Task<> CommitAsync(SaveText serializedEnvelope, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<> CommitAsync(StoredText serializedEnvelope, Platform::CancellationToken token) = 0;
     // The backup stays as it is.
-    virtual Platform::Task<> RestorePrimaryAsync(SaveText serializedEnvelope, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<> RestorePrimaryAsync(StoredText serializedEnvelope, Platform::CancellationToken token) = 0;
 
     // The same object for every store over the same file.
     virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
@@ -27,25 +27,25 @@ public:
 // Keeps a save in memory: a downloaded save that is examined before it replaces the player's own.
 class MemorySaveStore final : public IAtomicSaveStore {
 public:
-    explicit MemorySaveStore(SaveText primary = {}, SaveText backup = {})
+    explicit MemorySaveStore(StoredText primary = {}, StoredText backup = {})
         : primary(std::move(primary)), backup(std::move(backup)) {}
 
-    Platform::Task<SaveText> ReadPrimaryAsync(Platform::CancellationToken) override { co_return primary; }
-    Platform::Task<SaveText> ReadBackupAsync(Platform::CancellationToken) override { co_return backup; }
-    Platform::Task<> CommitAsync(SaveText text, Platform::CancellationToken) override {
+    Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken) override { co_return primary; }
+    Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken) override { co_return backup; }
+    Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken) override {
         if (primary) backup = std::exchange(primary, nullptr);
         primary = std::move(text);
         co_return;
     }
-    Platform::Task<> RestorePrimaryAsync(SaveText text, Platform::CancellationToken) override {
+    Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken) override {
         primary = std::move(text);
         co_return;
     }
     const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override { return synchronization; }
 
 private:
-    SaveText primary;
-    SaveText backup;
+    StoredText primary;
+    StoredText backup;
     std::shared_ptr<SaveGameSynchronization> synchronization = std::make_shared<SaveGameSynchronization>();
 };
 

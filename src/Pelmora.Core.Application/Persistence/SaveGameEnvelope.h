@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
+#include "Pelmora.Core.Application/Persistence/StoredText.h"
 #include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Core::Application {
@@ -17,9 +18,6 @@ struct SaveGameSchema {
     static constexpr std::int64_t CurrentVersion = 1;
     static constexpr std::string_view FormatId = "save-game.v1";
 };
-
-// The text of a save file. The same object stands for the same bytes, so comparing two pointers is often enough.
-using SaveText = std::shared_ptr<const std::string>;
 
 // One revision of the player's save. It never changes, and any thread may read it.
 //
@@ -34,12 +32,12 @@ public:
     std::string_view PayloadCanonicalJson() const { return Seal().payload; }
     const std::string& Checksum() const { return Seal().checksum; }
     // What SaveGameJsonCodec writes: the whole file.
-    const SaveText& FileText() const { return Seal().file; }
+    const StoredText& FileText() const { return Seal().file; }
 
 private:
     friend class SaveGameJsonCodec;
     struct Sealed {
-        SaveText file;
+        StoredText file;
         std::string_view payload;  // within the file
         std::string checksum;
     };
@@ -47,7 +45,7 @@ private:
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload)
         : revision(revision), installId(std::move(installId)), payload(std::move(payload)) {}
     const Sealed& Seal() const;
-    void Adopt(const SaveText& file);
+    void Adopt(const StoredText& file);
 
     std::int64_t revision;
     std::string installId;

@@ -57,7 +57,7 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal() const {
 }
 
 // A file that is written as we would write it stands for the envelope's text, so that the text exists once.
-void SaveGameEnvelope::Adopt(const SaveText& file) {
+void SaveGameEnvelope::Adopt(const StoredText& file) {
     const auto start = static_cast<std::size_t>(Seal().payload.data() - sealed.file->data());
     if (*file == *sealed.file) {
         sealed.payload = std::string_view(*file).substr(start, sealed.payload.size());
@@ -89,7 +89,7 @@ SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view insta
     return Create(revision, installId, SaveGamePayloadDocument(std::move(root)));
 }
 
-SaveGameDecodeResult SaveGameJsonCodec::Decode(SaveText serializedEnvelope) {
+SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
     if (Platform::IsBlank(*serializedEnvelope)) return Refuse("empty-envelope");
     JsonValue root;
     try {
@@ -121,8 +121,9 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(SaveText serializedEnvelope) {
     CanonicalJson::Canonicalize(payload);
     const std::shared_ptr<SaveGameEnvelope> envelope(
         new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
+    const auto& actual = envelope->Checksum();
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
-    if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");
+    if (actual != *checksum) return Refuse("checksum-mismatch");
     envelope->Adopt(serializedEnvelope);
     return {SaveGameDecodeStatus::Valid, envelope, ""};
 }

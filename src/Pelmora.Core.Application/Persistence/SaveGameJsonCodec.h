@@ -27,7 +27,7 @@ public:
     static const std::string& Serialize(const SaveGameEnvelope& envelope) { return *envelope.FileText(); }
 
     // Any text has an answer; damage is reported with the reason's code.
-    static SaveGameDecodeResult Decode(SaveText serializedEnvelope);
+    static SaveGameDecodeResult Decode(StoredText serializedEnvelope);
     static SaveGameDecodeResult Decode(std::string_view serializedEnvelope) {
         return Decode(std::make_shared<const std::string>(serializedEnvelope));
     }

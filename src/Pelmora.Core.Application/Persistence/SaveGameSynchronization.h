@@ -18,8 +18,7 @@ public:
     Platform::AsyncGate Transactions;  // one read-modify-write of the save after the other
     Platform::AsyncGate Operations;    // one operation of a repository after the other
 
-    // The last save that was read or written, and the file text that it stands for.
-    SaveText ImageText;
+    // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
 
     // One object of each type that a feature keeps with the file, for example what it has already checked. Made on

@@ -1,0 +1,92 @@
+#include "Pelmora.Core.Application/Persistence/NewPlayerReset.h"
+
+#include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::ArgumentException;
+using Platform::CheckedAdd;
+using Platform::InvalidDataException;
+
+namespace {
+
+constexpr std::int64_t Version = 1;
+constexpr std::string_view Schema = "schemaVersion", Operation = "operationId", OldRevision = "previousRevision",
+                           OldInstall = "previousInstallId", Target = "targetEnvelope", NewRevision = "resultRevision",
+                           NewInstall = "newInstallId";
+
+}  // namespace
+
+SaveGame NewPlayerReset::MakeTarget(const SaveGame& fresh) const {
+    if (fresh->Revision() != CheckedAdd(PreviousRevision, 2) || fresh->InstallId() == PreviousInstallId)
+        throw ArgumentException(
+            "A new player requires a distinct identity and the reset's result revision.", "freshEnvelope");
+    if (IsPending(*fresh))
+        throw ArgumentException("A new-player target cannot contain another pending reset.", "fresh");
+    auto payload = fresh->Payload();
+    payload.Set({}, BoundaryNode,
+        JsonValue::Object({{Schema, Version}, {Operation, OperationId}, {OldRevision, PreviousRevision},
+            {OldInstall, PreviousInstallId}, {NewRevision, fresh->Revision()}, {NewInstall, fresh->InstallId()}}));
+    auto target = SaveGameJsonCodec::Create(fresh->Revision(), fresh->InstallId(), std::move(payload));
+    ReadBoundary(*target);
+    return target;
+}
+
+SaveGame NewPlayerReset::MakePending(const SaveGame& current, const SaveGame& target) const {
+    auto payload = current ? current->Payload() : SaveGamePayloadDocument::Empty();
+    payload.Set({}, PendingNode,
+        JsonValue::Object({{Schema, Version}, {Operation, OperationId}, {OldRevision, PreviousRevision},
+            {OldInstall, PreviousInstallId}, {Target, *target->FileText()}}));
+    return SaveGameJsonCodec::Create(CheckedAdd(PreviousRevision, 1), PreviousInstallId, std::move(payload));
+}
+
+SaveGame NewPlayerReset::ReadTarget(const SaveGameEnvelope& pending) {
+    const auto& node = *pending.Payload().Root().Find(PendingNode);
+    const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall), text = node.ReadText(Target);
+    const auto revision = node.ReadInteger(OldRevision);
+    if (!CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, Target}) ||
+        node.ReadInteger(Schema) != Version || !operation || Platform::IsBlank(*operation) || !revision ||
+        *revision < -1 || pending.Revision() != CheckedAdd(*revision, 1) || install != pending.InstallId() || !text)
+        throw InvalidDataException("New-player prepare proof is invalid.");
+
+    const auto target = SaveGameJsonCodec::Decode(*text);
+    if (target.Status != SaveGameDecodeStatus::Valid || target.Envelope->Revision() != CheckedAdd(*revision, 2) ||
+        target.Envelope->InstallId() == pending.InstallId() || IsPending(*target.Envelope))
+        throw InvalidDataException("New-player prepare target is not an exact valid new epoch.");
+    NewPlayerReset{std::string(*operation), *revision, std::string(*install)}.RequireBoundary(*target.Envelope);
+    return target.Envelope;
+}
+
+NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
+    const JsonValue none;
+    const auto* found = envelope.Payload().Root().Find(BoundaryNode);
+    const auto& node = found ? *found : none;
+    const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall);
+    const auto revision = node.ReadInteger(OldRevision), result = node.ReadInteger(NewRevision);
+    if (!CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall}) ||
+        node.ReadInteger(Schema) != Version || !operation || Platform::IsBlank(*operation) ||
+        Platform::Utf16Length(*operation) > Identifiers::MaximumLength || !revision || *revision < -1 || !install ||
+        Platform::IsBlank(*install) || *install == envelope.InstallId() || result != CheckedAdd(*revision, 2) ||
+        envelope.Revision() < *result || node.ReadText(NewInstall) != envelope.InstallId())
+        throw InvalidDataException("New-player reset boundary is invalid.");
+    return {std::string(*operation), *revision, std::string(*install)};
+}
+
+void NewPlayerReset::RequireBoundary(const SaveGameEnvelope& envelope) const {
+    if (ReadBoundary(envelope) != *this)
+        throw InvalidDataException("New-player reset retry conflicts with its durable boundary.");
+}
+
+SaveGame NewPlayerReset::Forget(const SaveGame& envelope) {
+    if (!IsPending(*envelope) && !HasBoundary(*envelope)) return envelope;
+    auto payload = envelope->Payload();
+    payload.RemoveRoot(PendingNode);
+    payload.RemoveRoot(BoundaryNode);
+    return SaveGameJsonCodec::Create(envelope->Revision(), envelope->InstallId(), std::move(payload));
+}
+
+}  // namespace Pelmora::Core::Application

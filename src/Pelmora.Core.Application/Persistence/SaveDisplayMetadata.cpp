@@ -1,0 +1,77 @@
+#include "Pelmora.Core.Application/Persistence/SaveDisplayMetadata.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "Pelmora.Core.Application/Accounts/PlayerRoots.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+namespace {
+
+constexpr std::int64_t Version = 1;
+constexpr std::string_view Pattern = "0000-00-00T00:00:00.0000000+00:00";
+
+bool ProgressDiffers(const SaveGameEnvelope& a, const SaveGameEnvelope& b) {
+    return a.InstallId() != b.InstallId() || std::ranges::any_of(PlayerRoots, [&](std::string_view name) {
+        const auto *left = a.Payload().Root().Find(name), *right = b.Payload().Root().Find(name);
+        return left && right ? !(*left == *right) : left != right;
+    });
+}
+
+std::string Format(UtcTime time) {
+    const auto day = std::chrono::floor<std::chrono::days>(time);
+    const std::chrono::year_month_day date(day);
+    const std::chrono::hh_mm_ss clock(time - day);
+    char text[64];
+    std::snprintf(text, sizeof text, "%04d-%02u-%02uT%02d:%02d:%02d.%07d+00:00", static_cast<int>(date.year()),
+        static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), static_cast<int>(clock.hours().count()),
+        static_cast<int>(clock.minutes().count()), static_cast<int>(clock.seconds().count()),
+        static_cast<int>(clock.subseconds().count()));
+    return text;
+}
+
+std::optional<UtcTime> ParseTime(std::string_view text) {
+    const auto fits = [](char c, char pattern) { return pattern == '0' ? c >= '0' && c <= '9' : c == pattern; };
+    if (!std::ranges::equal(text, Pattern, fits) || !text.ends_with("+00:00")) return std::nullopt;
+    const auto number = [&](std::size_t start, std::size_t length) {
+        return *Platform::ParseInteger<std::int32_t>(text.substr(start, length));
+    };
+    const std::chrono::year_month_day date(std::chrono::year(number(0, 4)),
+        std::chrono::month(static_cast<unsigned>(number(5, 2))), std::chrono::day(static_cast<unsigned>(number(8, 2))));
+    const int hours = number(11, 2), minutes = number(14, 2), seconds = number(17, 2);
+    if (!date.ok() || date.year() < std::chrono::year(1) || hours > 23 || minutes > 59 || seconds > 59)
+        return std::nullopt;
+    return std::chrono::sys_days(date) + std::chrono::hours(hours) + std::chrono::minutes(minutes) +
+        std::chrono::seconds(seconds) + UtcTime::duration(number(20, 7));
+}
+
+}  // namespace
+
+SaveGame SaveDisplayMetadata::Stamp(
+    const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow) {
+    if (!displayUtcNow) return candidate;
+    auto payload = candidate->Payload();
+    payload.RemoveRoot(Node);
+    if (!previous || ProgressDiffers(*previous, *candidate)) {
+        try {
+            payload.Set({}, Node,
+                JsonValue::Object({{"lastSavedAtUtc", Format(displayUtcNow())}, {"schemaVersion", Version}}));
+        } catch (...) {  // the time is for show: without one the save is as good
+        }
+    } else if (const auto* kept = previous->Payload().Root().Find(Node)) {
+        payload.Set({}, Node, *kept);
+    }
+    return SaveGameJsonCodec::Create(candidate->Revision(), candidate->InstallId(), std::move(payload));
+}
+
+std::optional<UtcTime> SaveDisplayMetadata::ReadUtc(const SaveGame& envelope) {
+    const auto* node = envelope ? envelope->Payload().Root().FindObject(Node) : nullptr;
+    if (!node || node->ReadInteger("schemaVersion") != Version) return std::nullopt;
+    const auto time = node->ReadText("lastSavedAtUtc");
+    return time ? ParseTime(*time) : std::nullopt;
+}
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,201 @@
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+
+#include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Worker.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CancellationToken;
+using Platform::InvalidDataException;
+using Platform::InvalidOperationException;
+using Platform::RunOnWorker;
+using Platform::Task;
+
+namespace {
+
+Task<SaveGameDecodeResult> Decode(StoredText text) {
+    return RunOnWorker([text] { return SaveGameJsonCodec::Decode(text); });
+}
+
+}  // namespace
+
+SaveGameRepository::SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, UtcClock displayUtcNow)
+    : store(std::move(store)), displayUtcNow(std::move(displayUtcNow)) {}
+
+Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) {
+    using enum SaveGameLoadStatus;
+    const auto self = shared_from_this();
+    const auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto primary = co_await store->ReadPrimaryAsync(token);
+    if (!primary) {
+        const auto backup = co_await store->ReadBackupAsync(token);
+        if (!backup) co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
+        co_return co_await Recover(backup, "primary-missing", token);
+    }
+    const auto decoded = co_await DecodePrimary(primary);
+    switch (decoded.Status) {
+        case SaveGameDecodeStatus::Valid:
+            co_return SaveGameLoadResult{LoadedPrimary, co_await ResolveReset(decoded.Envelope), ""};
+        case SaveGameDecodeStatus::Migrated:
+            co_await Commit(decoded.Envelope, token);
+            co_return SaveGameLoadResult{MigratedPrimary, co_await ResolveReset(decoded.Envelope), ""};
+        case SaveGameDecodeStatus::UnsupportedFutureVersion:
+            co_return SaveGameLoadResult{UnsupportedFutureVersion, nullptr, decoded.ErrorCode};
+        case SaveGameDecodeStatus::Corrupt: break;
+    }
+    const auto error = "primary-" + decoded.ErrorCode;
+    const auto backup = co_await store->ReadBackupAsync(token);
+    if (!backup) co_return SaveGameLoadResult{Corrupt, nullptr, error + ";backup-missing"};
+    co_return co_await Recover(backup, error, token);
+}
+
+Task<SaveGameLoadResult> SaveGameRepository::Recover(
+    StoredText backup, std::string primaryError, CancellationToken token) {
+    using enum SaveGameLoadStatus;
+    const auto decoded = co_await Decode(backup);
+    if (decoded.Status == SaveGameDecodeStatus::UnsupportedFutureVersion)
+        co_return SaveGameLoadResult{UnsupportedFutureVersion, nullptr, decoded.ErrorCode};
+    if (!decoded.IsUsable())
+        co_return SaveGameLoadResult{Corrupt, nullptr, primaryError + ";backup-" + decoded.ErrorCode};
+    const auto envelope = co_await ResolveReset(decoded.Envelope);
+    co_await store->RestorePrimaryAsync(envelope->FileText(), token);
+    co_return SaveGameLoadResult{RecoveredBackup, envelope, ""};
+}
+
+Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
+    const auto self = shared_from_this();
+    auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto primary = co_await store->ReadPrimaryAsync(token);
+    SaveGame previous;
+    if (primary) {
+        const auto decoded = co_await DecodePrimary(primary);
+        if (!decoded.IsUsable())
+            throw InvalidOperationException(
+                "Cannot overwrite an unreadable or future SaveGame. Load and recover it first.");
+        previous = co_await ResolveReset(decoded.Envelope);
+        if (previous->Revision() >= envelope->Revision())
+            throw InvalidOperationException("SaveGame revision must increase monotonically.");
+        if (previous->InstallId() != envelope->InstallId())
+            throw InvalidOperationException("SaveGame install ID cannot change within one repository.");
+    } else if (co_await store->ReadBackupAsync(token)) {
+        throw InvalidOperationException("A backup exists without a primary SaveGame. Load and recover it first.");
+    }
+    const auto stamped = co_await Stamp(previous, envelope);
+    co_await Commit(stamped, token);
+    gate.Release();
+    RaiseCommitted(stamped);
+}
+
+Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame replacement, CancellationToken token) {
+    const auto self = shared_from_this();
+    auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto primary = co_await store->ReadPrimaryAsync(token);
+    const auto current = primary ? (co_await DecodePrimary(primary)).Envelope : nullptr;
+    if (!current || current->Checksum() != expected->Checksum() ||
+        replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
+        throw InvalidDataException("Local SaveGame changed during cloud replacement.");
+    // A reset's proof belongs to the player who goes; under another install id no load would accept it.
+    const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
+    co_await Commit(stamped, token);
+    gate.Release();
+    RaiseCommitted(stamped);
+}
+
+Task<NewLocalPlayerCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string operationId,
+    std::int64_t expectedRevision, std::string expectedInstallId, SaveGame freshEnvelope, CancellationToken token) {
+    using enum NewLocalPlayerCommitStatus;
+    const auto self = shared_from_this();
+    if (Platform::IsBlank(operationId) || Platform::Utf16Length(operationId) > Identifiers::MaximumLength)
+        throw Platform::ArgumentException("A reset operation identity is required.", "operationId");
+    if (expectedRevision < -1) throw Platform::ArgumentOutOfRangeException("expectedRevision");
+    const NewPlayerReset reset{operationId, expectedRevision, expectedInstallId};
+    const auto target = reset.MakeTarget(freshEnvelope);
+
+    const auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto primary = co_await store->ReadPrimaryAsync(token);
+    SaveGame current;
+    if (primary) {
+        const auto decoded = co_await DecodePrimary(primary);
+        if (!decoded.IsUsable())
+            throw InvalidOperationException("Load and recover an unreadable or future SaveGame before reset.");
+        current = co_await ResolveReset(decoded.Envelope);
+        if (current->InstallId() == target->InstallId()) {
+            reset.RequireBoundary(*current);
+            co_return AlreadyApplied;
+        }
+        if (current->Revision() != expectedRevision || current->InstallId() != expectedInstallId)
+            co_return StaleExpectedRevision;
+    } else {
+        if (co_await store->ReadBackupAsync(token))
+            throw InvalidOperationException("Load and recover the backup before reset.");
+        if (expectedRevision != -1) co_return StaleExpectedRevision;
+    }
+    const auto pending = reset.MakePending(current, target);
+    token.ThrowIfCancellationRequested();
+    // From here on nothing stops the reset; what an interruption leaves is completed by the next load.
+    co_await Commit(pending, {});
+    co_await Commit(target, {});
+    co_await Commit(target, {});
+    co_return Applied;
+}
+
+Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
+    if (NewPlayerReset::IsPending(*envelope)) {
+        envelope = NewPlayerReset::ReadTarget(*envelope);
+        co_await Commit(envelope, {});
+        co_await Commit(envelope, {});
+    }
+    if (NewPlayerReset::HasBoundary(*envelope)) {
+        NewPlayerReset::ReadBoundary(*envelope);
+        const auto text = co_await store->ReadBackupAsync({});
+        const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
+        if (!backup || backup->InstallId() != envelope->InstallId()) co_await Commit(envelope, {});
+    }
+    co_return envelope;
+}
+
+Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
+    const auto synchronization = Synchronization();
+    if (const auto& image = synchronization->Image; image && image->FileText() == text)
+        co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
+    auto decoded = co_await Decode(text);
+    if (decoded.IsUsable()) synchronization->Image = decoded.Envelope;
+    co_return decoded;
+}
+
+Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {
+    return RunOnWorker([previous, candidate, clock = displayUtcNow] {
+        return SaveDisplayMetadata::Stamp(previous, candidate, clock);
+    });
+}
+
+Task<> SaveGameRepository::Commit(SaveGame envelope, CancellationToken token) {
+    const auto text = co_await RunOnWorker([envelope] { return envelope->FileText(); });
+    co_await store->CommitAsync(text, token);
+    Synchronization()->Image = envelope;
+}
+
+std::shared_ptr<void> SaveGameRepository::OnCommitted(CommittedHandler handler) {
+    std::erase_if(committed, [](const auto& entry) { return entry.expired(); });
+    auto subscription = std::make_shared<CommittedHandler>(std::move(handler));
+    committed.push_back(subscription);
+    return subscription;
+}
+
+void SaveGameRepository::RaiseCommitted(const SaveGame& envelope) {
+    const auto handlers = committed;  // a handler may subscribe another one
+    for (const auto& entry : handlers) {
+        const auto handler = entry.lock();
+        if (!handler) continue;
+        try {
+            (*handler)(envelope);
+        } catch (...) {  // the save is done, whatever a listener makes of it
+            Platform::LogFailure("save", std::current_exception());
+        }
+    }
+}
+
+}  // namespace Pelmora::Core::Application

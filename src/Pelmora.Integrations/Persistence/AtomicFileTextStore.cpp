@@ -1,0 +1,113 @@
+#include "Pelmora.Integrations/Persistence/AtomicFileTextStore.h"
+
+#include <map>
+
+#include "Platform.Base/Files.h"
+#include "Platform.Base/Tasks/Worker.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Integrations {
+
+namespace Files = Platform::Files;
+using Platform::CancellationToken;
+using Platform::Task;
+
+namespace {
+
+constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+
+bool IsPlainFileName(const std::string& name) {
+    return !Platform::IsBlank(name) && name != "." && name != ".." && name.find('/') == std::string::npos &&
+        name.find('\0') == std::string::npos;
+}
+
+StoredText ReadWhole(const Files::Path& path) {
+    auto bytes = Files::Read(path);
+    if (!bytes) return nullptr;
+    if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());
+    return std::make_shared<const std::string>(std::move(*bytes));
+}
+
+}  // namespace
+
+AtomicFileTextStore::AtomicFileTextStore(
+    const std::string& directoryPath, const std::string& fileName, std::string_view description) {
+    const std::string purpose(description);
+    if (Platform::IsBlank(directoryPath))
+        throw Platform::ArgumentException("A " + purpose + " directory is required.", "directoryPath");
+    if (!IsPlainFileName(fileName))
+        throw Platform::ArgumentException("A plain valid " + purpose + " file name is required.", "fileName");
+    paths.Directory = std::filesystem::absolute(directoryPath).lexically_normal();
+    paths.Primary = paths.Directory / fileName;
+    paths.Backup = paths.Primary.string() + ".bak";
+    paths.Temp = paths.Primary.string() + ".tmp";
+    file = For(paths.Primary);
+}
+
+std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::For(const Files::Path& primary) {
+    static std::map<std::string, std::shared_ptr<FileSynchronization>> files;
+    auto& shared = files[Platform::ToLowerAscii(primary.string())];
+    if (!shared) shared = std::make_shared<FileSynchronization>();
+    return shared;
+}
+
+Task<StoredText> AtomicFileTextStore::ReadPrimaryAsync(CancellationToken token) const {
+    return Read(file, paths.Primary, true, std::move(token));
+}
+
+Task<StoredText> AtomicFileTextStore::ReadBackupAsync(CancellationToken token) const {
+    return Read(file, paths.Backup, false, std::move(token));
+}
+
+Task<> AtomicFileTextStore::CommitAsync(StoredText text, CancellationToken token) const {
+    return Write(file, paths, std::move(text), true, std::move(token));
+}
+
+Task<> AtomicFileTextStore::RestorePrimaryAsync(StoredText text, CancellationToken token) const {
+    return Write(file, paths, std::move(text), false, std::move(token));
+}
+
+Task<StoredText> AtomicFileTextStore::Read(
+    std::shared_ptr<FileSynchronization> file, Files::Path path, bool isPrimary, CancellationToken token) {
+    const auto gate = co_await file->Gate.Enter(token);
+    const auto text = co_await Platform::RunOnWorker([path, known = isPrimary ? file->Known : nullptr, token] {
+        token.ThrowIfCancellationRequested();
+        return known && Files::Holds(path, *known) ? known : ReadWhole(path);
+    });
+    if (isPrimary) file->Known = text;
+    token.ThrowIfCancellationRequested();
+    co_return text;
+}
+
+Task<> AtomicFileTextStore::Write(std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text,
+    bool keepsOld, CancellationToken token) {
+    const auto gate = co_await file->Gate.Enter(token);
+    co_await Platform::RunOnWorker([paths, text, keepsOld, token] {
+        token.ThrowIfCancellationRequested();
+        Replace(paths, *text, keepsOld, token);
+    });
+    file->Known = text;
+}
+
+void AtomicFileTextStore::Replace(
+    const Paths& paths, const std::string& text, bool keepsOld, const CancellationToken& token) {
+    Files::CreateFolder(paths.Directory);
+    try {
+        Files::Delete(paths.Temp);  // left by an interrupted write
+        Files::WriteNew(paths.Temp, text);
+        token.ThrowIfCancellationRequested();
+        if (keepsOld && std::filesystem::exists(paths.Primary))
+            Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
+        else
+            Files::Rename(paths.Temp, paths.Primary);
+    } catch (...) {
+        try {
+            Files::Delete(paths.Temp);
+        } catch (const Platform::IOException&) {  // the first failure tells more
+        }
+        throw;
+    }
+    Files::FlushFolder(paths.Directory);
+}
+
+}  // namespace Pelmora::Integrations

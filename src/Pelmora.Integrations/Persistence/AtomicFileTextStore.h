@@ -1,0 +1,61 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Application/Persistence/SaveGameSynchronization.h"
+#include "Pelmora.Core.Application/Persistence/StoredText.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+
+namespace Pelmora::Integrations {
+
+using Core::Application::StoredText;
+
+// One text file with a backup beside it. A write replaces the file whole or leaves it as it was, and has reached the
+// device when it ends. All stores over the same path, in whatever letter case, take turns.
+class AtomicFileTextStore {
+public:
+    // The description names the file's purpose in failures.
+    AtomicFileTextStore(const std::string& directoryPath, const std::string& fileName, std::string_view description);
+
+    // The whole text, or none when there is no file; the same object while the primary's bytes are unchanged.
+    Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) const;
+    Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) const;
+    // The old primary becomes the backup.
+    Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) const;
+    // The backup stays as it is.
+    Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) const;
+
+    const std::filesystem::path& DirectoryPath() const { return paths.Directory; }
+    const std::filesystem::path& PrimaryPath() const { return paths.Primary; }
+    const std::filesystem::path& BackupPath() const { return paths.Backup; }
+    const std::filesystem::path& TempPath() const { return paths.Temp; }
+    const std::shared_ptr<Core::Application::SaveGameSynchronization>& Synchronization() const { return file->Save; }
+
+private:
+    struct Paths {
+        std::filesystem::path Directory, Primary, Backup, Temp;
+    };
+    // What all stores over one path share.
+    struct FileSynchronization {
+        Platform::AsyncGate Gate;
+        StoredText Known;  // the primary as it was last read or written
+        std::shared_ptr<Core::Application::SaveGameSynchronization> Save =
+            std::make_shared<Core::Application::SaveGameSynchronization>();
+    };
+
+    static std::shared_ptr<FileSynchronization> For(const std::filesystem::path& primary);
+    static Platform::Task<StoredText> Read(std::shared_ptr<FileSynchronization> file, std::filesystem::path path,
+        bool isPrimary, Platform::CancellationToken token);
+    static Platform::Task<> Write(std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text,
+        bool keepsOld, Platform::CancellationToken token);
+    static void Replace(
+        const Paths& paths, const std::string& text, bool keepsOld, const Platform::CancellationToken& token);
+
+    Paths paths;
+    std::shared_ptr<FileSynchronization> file;
+};
+
+}  // namespace Pelmora::Integrations

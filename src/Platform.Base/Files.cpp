@@ -1,0 +1,132 @@
+#include "Platform.Base/Files.h"
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+#include <system_error>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "Platform.Base/Errors.h"
+
+namespace Platform::Files {
+
+namespace {
+
+[[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
+    throw IOException("Could not " + std::string(action) + " \"" + path.string() + "\": " +
+        std::generic_category().message(error) + ".");
+}
+
+// An open file that closes itself.
+class Handle {
+public:
+    Handle(const Path& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
+    Handle(const Handle&) = delete;
+    Handle& operator=(const Handle&) = delete;
+    ~Handle() {
+        if (IsOpen()) ::close(number);
+    }
+
+    bool IsOpen() const { return number >= 0; }
+    int Number() const { return number; }
+
+    // Fills the buffer as far as the file goes and says how far.
+    std::size_t Read(char* buffer, std::size_t size, const Path& path) const {
+        std::size_t filled = 0;
+        while (filled < size) {
+            const auto count = ::read(number, buffer + filled, size - filled);
+            if (count == 0) break;
+            if (count < 0 && errno != EINTR) Fail("read", path);
+            if (count > 0) filled += static_cast<std::size_t>(count);
+        }
+        return filled;
+    }
+
+private:
+    int number;
+};
+
+// Opens a file for reading; a missing one is no failure.
+bool IsThere(const Handle& file, const Path& path) {
+    if (!file.IsOpen() && errno != ENOENT && errno != ENOTDIR) Fail("open", path);
+    return file.IsOpen();
+}
+
+std::size_t Size(const Handle& file, const Path& path) {
+    struct stat status;
+    if (::fstat(file.Number(), &status)) Fail("read", path);
+    return static_cast<std::size_t>(status.st_size);
+}
+
+}  // namespace
+
+std::optional<std::string> Read(const Path& path) {
+    const Handle file(path, O_RDONLY);
+    if (!IsThere(file, path)) return std::nullopt;
+    std::string bytes(Size(file, path), '\0');
+    bytes.resize(file.Read(bytes.data(), bytes.size(), path));
+    return bytes;
+}
+
+bool Holds(const Path& path, std::string_view bytes) {
+    const Handle file(path, O_RDONLY);
+    if (!IsThere(file, path) || Size(file, path) != bytes.size()) return false;
+    std::array<char, 1 << 16> part;
+    while (!bytes.empty()) {
+        const auto count = file.Read(part.data(), std::min(part.size(), bytes.size()), path);
+        if (count == 0 || std::memcmp(part.data(), bytes.data(), count)) return false;
+        bytes.remove_prefix(count);
+    }
+    return true;
+}
+
+void CreateFolder(const Path& folder) {
+    std::error_code error;
+    if (folder.empty() || std::filesystem::is_directory(folder, error)) return;
+    CreateFolder(folder.parent_path());
+    if (::mkdir(folder.c_str(), 0700) && errno != EEXIST) Fail("create the folder", folder);
+    FlushFolder(folder.has_parent_path() ? folder.parent_path() : Path("."));
+}
+
+void WriteNew(const Path& path, std::string_view bytes) {
+    const Handle file(path, O_WRONLY | O_CREAT | O_EXCL);
+    if (!file.IsOpen()) Fail("create", path);
+    while (!bytes.empty()) {
+        const auto count = ::write(file.Number(), bytes.data(), bytes.size());
+        if (count < 0 && errno != EINTR) Fail("write", path);
+        if (count > 0) bytes.remove_prefix(static_cast<std::size_t>(count));
+    }
+    if (::fsync(file.Number())) Fail("write", path);
+}
+
+void Rename(const Path& from, const Path& to) {
+    if (::rename(from.c_str(), to.c_str())) Fail("replace", to);
+}
+
+void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) {
+    // The two files change places, so that the target is whole at every moment.
+    if (::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0) {
+        Rename(source, backup);
+        return;
+    }
+    // Some file systems cannot do that: then there is a moment with a backup alone.
+    if (errno != EINVAL && errno != ENOSYS && errno != ENOTSUP) Fail("replace", target);
+    Rename(target, backup);
+    Rename(source, target);
+}
+
+void FlushFolder(const Path& folder) {
+    const Handle file(folder, O_RDONLY | O_DIRECTORY);
+    if (!file.IsOpen() || ::fsync(file.Number())) Fail("flush the folder", folder);
+}
+
+void Delete(const Path& path) {
+    if (::unlink(path.c_str()) && errno != ENOENT && errno != ENOTDIR) Fail("delete", path);
+}
+
+}  // namespace Platform::Files

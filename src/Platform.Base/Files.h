@@ -1,0 +1,32 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Files that must survive a crash. Every function waits for the device, so call them on worker threads; each failure is
+// an IOException that names the file and the reason.
+namespace Platform::Files {
+
+using Path = std::filesystem::path;
+
+// The whole file, or none when it does not exist.
+std::optional<std::string> Read(const Path& path);
+// Whether the file exists and holds exactly these bytes.
+bool Holds(const Path& path, std::string_view bytes);
+
+// Creates the folder with its missing parents.
+void CreateFolder(const Path& folder);
+// Creates a file, which must not exist yet, and returns once its bytes are on the device.
+void WriteNew(const Path& path, std::string_view bytes);
+// Moves a file over another or to a new name, in one step.
+void Rename(const Path& from, const Path& to);
+// Puts `source` in the place of `target`, in one step; what was there becomes `backup`.
+void ReplaceKeeping(const Path& source, const Path& target, const Path& backup);
+// Returns once the folder's entries, that is names made or changed in it, are on the device.
+void FlushFolder(const Path& folder);
+// Deletes the file if it is there.
+void Delete(const Path& path);
+
+}  // namespace Platform::Files
