@@ -1,11 +1,12 @@
 #pragma once
 
+#include <algorithm>
 #include <atomic>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 // What a history that only grows is made of: a journal of thousands of records is replayed in one go, and whoever
@@ -29,7 +30,10 @@ class RecordList {
 public:
     // Adds a record, unless its id is taken.
     bool Add(std::shared_ptr<const T> record) {
-        if (!positions.try_emplace(std::invoke(Id, *record), records.size()).second) return false;
+        if (2 * records.size() >= slots.size()) Grow();
+        auto& slot = slots[SlotOf(std::invoke(Id, *record))];
+        if (slot != Free) return false;
+        slot = static_cast<std::uint32_t>(records.size());
         records.push_back(std::move(record));
         return true;
     }
@@ -37,10 +41,9 @@ public:
 
     // The record with the id, or null.
     std::shared_ptr<const T> Find(std::string_view id) const {
-        const auto position = positions.find(id);
-        return position == positions.end() ? nullptr : records[position->second];
+        return Contains(id) ? records[slots[SlotOf(id)]] : nullptr;
     }
-    bool Contains(std::string_view id) const { return positions.contains(id); }
+    bool Contains(std::string_view id) const { return !records.empty() && slots[SlotOf(id)] != Free; }
 
     std::size_t Size() const { return records.size(); }
     bool Empty() const { return records.empty(); }
@@ -50,8 +53,21 @@ public:
     auto end() const { return records.end(); }
 
 private:
+    static constexpr std::uint32_t Free = UINT32_MAX;
+
+    // The slot that holds the id's position, or the free one where it belongs.
+    std::size_t SlotOf(std::string_view id) const {
+        std::size_t slot = std::hash<std::string_view>()(id) % slots.size();
+        while (slots[slot] != Free && std::invoke(Id, *records[slots[slot]]) != id) slot = (slot + 1) % slots.size();
+        return slot;
+    }
+    void Grow() {
+        slots.assign(std::max<std::size_t>(8, 2 * slots.size()), Free);
+        for (std::uint32_t i = 0; i < records.size(); ++i) slots[SlotOf(std::invoke(Id, *records[i]))] = i;
+    }
+
     std::vector<std::shared_ptr<const T>> records;
-    std::unordered_map<std::string_view, std::size_t> positions;  // the names lie in the records
+    std::vector<std::uint32_t> slots;  // positions in records, hashed by id; at most half are taken
 };
 
 }  // namespace Platform
