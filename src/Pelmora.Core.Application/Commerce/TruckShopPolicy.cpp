@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
@@ -21,6 +22,13 @@ std::int64_t GetTruckStarRating(std::int64_t purchasedCount, std::int64_t totalI
         throw Platform::ArgumentOutOfRangeException("purchasedCount");
     if (totalItemCount < 20) throw Platform::ArgumentOutOfRangeException("totalItemCount");
     return purchasedCount == totalItemCount ? 5 : std::min<std::int64_t>(purchasedCount / 5, 4);
+}
+
+std::int64_t ApplyArrivalRate(std::int64_t intervalMilliseconds, std::int64_t addedPercent) {
+    if (intervalMilliseconds <= 0) throw Platform::ArgumentOutOfRangeException("intervalMilliseconds");
+    if (addedPercent < 0) throw Platform::ArgumentOutOfRangeException("addedPercent");
+    const std::int64_t rate = Platform::CheckedAdd(addedPercent, 100);
+    return Platform::CheckedAdd(Platform::CheckedMultiply(intervalMilliseconds, 100), rate - 1) / rate;
 }
 
 std::string_view DeterministicThankKey(std::string_view itemId) {

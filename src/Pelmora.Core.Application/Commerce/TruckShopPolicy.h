@@ -28,6 +28,9 @@ TruckShopItemState GetItemState(const TruckShopPurchaseDefinition& item, std::in
 // The truck's 0 to 5 stars for the number of its items that the player owns. The fifth star takes them all.
 std::int64_t GetTruckStarRating(std::int64_t purchasedCount, std::int64_t totalItemCount);
 
+// The time between customers once decorations have raised how often they come, in whole milliseconds rounded up.
+std::int64_t ApplyArrivalRate(std::int64_t intervalMilliseconds, std::int64_t addedPercent);
+
 // The text key of the seller's thanks for an item; one item always gets the same.
 std::string_view DeterministicThankKey(std::string_view itemId);
 

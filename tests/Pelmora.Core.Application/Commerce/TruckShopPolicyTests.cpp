@@ -29,6 +29,13 @@ TEST(TruckShopPolicy, GivesTheFifthStarForEverything) {
     EXPECT_THROW(TruckShopPolicy::GetTruckStarRating(0, 19), Platform::ArgumentOutOfRangeException);
 }
 
+TEST(TruckShopPolicy, RoundsTheTimeBetweenCustomersUp) {
+    EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(6500, 20), 5417);
+    EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(1, 5), 1);
+    EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(6500, 0), 6500);
+    EXPECT_THROW(TruckShopPolicy::ApplyArrivalRate(INT64_MAX / 50, 5), Platform::OverflowException);
+}
+
 TEST(TruckShopPolicy, ThanksForOneItemWithOneLine) {
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-0"), "shop.seller.thanks.enjoy");
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-1"), "shop.seller.thanks.thank-you");

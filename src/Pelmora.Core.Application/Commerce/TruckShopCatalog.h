@@ -1,0 +1,75 @@
+#pragma once
+
+#include <algorithm>
+#include <concepts>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Core.Application/Commerce/TruckShopItem.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Core::Application {
+
+// The shelf of one truck: equipment first, then decorations, and every item after the one that it needs.
+template <std::derived_from<TruckShopItem> Item>
+class TruckShopCatalog : public ITruckShopPurchaseCatalog {
+public:
+    const std::string& TruckId() const final { return truckId; }
+    const std::string& Fingerprint() const final { return fingerprint; }
+    const std::vector<std::string>& ItemIds() const final { return itemIds; }
+    const std::vector<Item>& Items() const { return items; }
+    // The text that the fingerprint is taken from.
+    const std::string& Canonical() const { return canonical; }
+
+    const Item& Require(std::string_view itemId) const {
+        const auto item = std::ranges::find(items, CanonicalOwnedItemId(itemId), &Item::ItemId);
+        if (item == items.end())
+            throw Platform::KeyNotFoundException("Unknown " + shopName + " shop item: " + std::string(itemId));
+        return *item;
+    }
+    const TruckShopPurchaseDefinition& RequirePurchase(std::string_view itemId) const final { return Require(itemId); }
+
+    // What the player owns, in shelf order. Fails on an item that is unknown or was bought without its prerequisite.
+    std::vector<const Item*> RequireOwned(std::span<const std::string> purchasedItemIds) const {
+        std::vector<const Item*> owned;
+        for (const auto& itemId : purchasedItemIds) owned.push_back(&Require(itemId));
+        std::ranges::sort(owned);
+        owned.erase(std::ranges::unique(owned).begin(), owned.end());
+        for (const Item* item : owned)
+            if (const auto& needed = item->PrerequisiteItemId;
+                !needed.empty() && std::ranges::find(owned, needed, &Item::ItemId) == owned.end())
+                throw Platform::InvalidOperationException(
+                    "Purchased ownership is missing prerequisite " + needed + " for " + item->ItemId + ".");
+        return owned;
+    }
+
+protected:
+    TruckShopCatalog(std::string truck, std::string name, std::vector<Item> shelf, std::string canonicalText)
+        : truckId(std::move(truck)), shopName(std::move(name)), items(std::move(shelf)),
+          canonical(std::move(canonicalText)), fingerprint(Platform::Sha256Hex(canonical)) {
+        const auto require = [](bool fulfilled, const char* rule) {
+            if (!fulfilled) throw Platform::ArgumentException(rule, "items");
+        };
+        for (const auto& item : items) {
+            const auto isEarlier = [&](const std::string& id) { return std::ranges::find(itemIds, id) != itemIds.end(); };
+            require(!isEarlier(item.ItemId), "Shop item IDs must be unique.");
+            require(itemIds.empty() || item.IsDecoration() || itemIds.back().front() != 'd',
+                "All equipment must precede decorations in shelf order.");
+            require(item.PrerequisiteItemId.empty() || isEarlier(item.PrerequisiteItemId),
+                "Every prerequisite must reference an earlier source row.");
+            itemIds.push_back(item.ItemId);
+        }
+    }
+
+private:
+    std::string truckId, shopName;
+    std::vector<Item> items;
+    std::vector<std::string> itemIds;
+    std::string canonical, fingerprint;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,139 @@
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck0::Application {
+
+namespace {
+
+constexpr std::string_view PriceList = R"(name,description,price,unlock,z-index,effects
+e0-0,Unlock a new bowl style,c300,0,,second bowl
+e0-1,Upgrade this bowl · Sale price +1,c550,20,,second bowl
+e0-2,Upgrade this bowl · Sale price +1,g3,40,,second bowl
+e1-0,Upgrade this bowl · Sale price +1,c600,15,,first bowl
+e1-1,Upgrade this bowl · Sale price +1,c860,35,,first bowl
+e2,Unlock egg as a side · Sale price +1,c480,10,,side
+e3,Unlock nori as an add-on · Sale price +1,c300,3,,add-on
+e4-0,Unlock a noodle-cooking slot,c520,5,,pot
+e4-1,Unlock a noodle-cooking slot,c880,24,,pot
+e4-2,Unlock a noodle-cooking slot,g5,38,,pot
+e5-0,Add an additional teacup,c520,18,,cup
+e5-1,Add an additional teacup,c850,38,,cup
+e6,Unlock chashu as a side · Sale price +1,c650,22,,side
+e7,Unlock tempura as a side · Sale price +1,g8,33,,side
+e8,Upgrade this tea set  · Tea sale price +1,g12,35,,tea set
+e9,Unlock corn as an add-on · Sale price +1,c470,12,,add-on
+e10,Unlock narutomaki as an add-on · Sale price +1,c510,26,,add-on
+e11,Unlock green onion as an add-on · Sale price +1,c600,32,,add-on
+d0,[Decoration] Customer patience +2s,c380,1,-1,
+d1,[Decoration] Customer patience +2s,g2,2,0,
+d2,[Decoration] Customer patience +2s,c320,6,0,
+d3,[Decoration] Customer patience +2s,c290,9,0,
+d4,[Decoration] Customer patience +2s,c450,14,0,
+d5,[Decoration] Customer arrival rate +5%,g3,24,0,
+d6,[Decoration] Customer patience +2s,c430,28,0,
+d7,[Decoration] Customer arrival rate +5%,c680,30,0,
+d8,[Decoration] Customer patience +2s,c400,36,0,
+d9,[Decoration] Customer patience +2s,c620,44,0,
+d10,[Decoration] Customer arrival rate +5%,g3,54,0,
+d11,[Decoration] Customer arrival rate +5%,g2,66,1,
+)";
+
+// Before coin prices rose and all decorations did something.
+constexpr std::string_view LowPriceList = R"(name,description,price,unlock,z-index,effects
+e0-0,Unlock a new bowl style.,c100,0,,second bowl
+e0-1,Upgrade this bowl · Sale price +1,c250,20,,second bowl
+e0-2,Upgrade this bowl · Sale price +1,g3,40,,second bowl
+e1-0,Upgrade this bowl · Sale price +1,c300,15,,first bowl
+e1-1,Upgrade this bowl · Sale price +1,c660,35,,first bowl
+e2,Unlock egg as a side · Sale price +1,c180,10,,side
+e3,Unlock nori as an add-on · Sale price +1,c100,3,,add-on
+e4-0,Unlock a noodle-cooking slot,c220,5,,pot
+e4-1,Unlock a noodle-cooking slot,c380,24,,pot
+e4-2,Unlock a noodle-cooking slot,g5,38,,pot
+e5-0,Add an additional teacup,c320,18,,cup
+e5-1,Add an additional teacup,c550,38,,cup
+e6,Unlock chashu as a side · Sale price +2,c300,22,,side
+e7,Unlock tempura as a side · Sale price +2,g8,33,,side
+e8,Upgrade this tea set  · Tea sale price +1,g12,35,,tea set
+e9,Unlock corn as an add-on · Sale price +1,c270,12,,add-on
+e10,Unlock narutomaki as an add-on · Sale price +1,c410,26,,add-on
+e11,Unlock green onion as an add-on · Sale price +1,c600,32,,add-on
+d0,[Decoration] Customer patience +2s,c80,1,-1,
+d1,[Decoration] Customer patience +2s,g2,2,0,
+d2,[Decoration] ,c120,6,0,
+d3,[Decoration] ,c90,9,0,
+d4,[Decoration] Customer patience +2s,c250,14,0,
+d5,[Decoration] Customer arrival rate +5%,g3,24,0,
+d6,[Decoration] Customer patience +2s,c430,28,0,
+d7,[Decoration] Customer arrival rate +5%,c680,30,0,
+d8,[Decoration] ,c200,36,0,
+d9,[Decoration] ,c420,44,0,
+d10,[Decoration] Customer arrival rate +5%,g3,54,0,
+d11,[Decoration] Customer arrival rate +5%,g2,66,1,
+)";
+
+// Before chashu and tempura became cheaper for the customers.
+std::string SidePlusTwoPriceList() {
+    std::string list(PriceList);
+    for (const std::string_view text : {"chashu as a side · Sale price +1", "tempura as a side · Sale price +1"})
+        list[list.find(text) + text.size() - 1] = '2';
+    return list;
+}
+
+std::shared_ptr<const Truck0ShopCatalog> Create(std::string_view source, std::string_view priceList) {
+    return std::make_shared<const Truck0ShopCatalog>(source, Truck0ShopCsvCatalogParser::Parse(priceList));
+}
+
+const std::vector<std::shared_ptr<const Truck0ShopCatalog>>& OlderCatalogs() {
+    static const std::vector<std::shared_ptr<const Truck0ShopCatalog>> catalogs{
+        Create("1a4ca87a74562deee69e05817f50d414694f6bb16ae7065e30b424e013448edf", SidePlusTwoPriceList()),
+        Create("9d7ffa9567157c3647e39d8bf0b9bb82aa95ecc42a9c44b6e87f66f690a4a895", LowPriceList)};
+    return catalogs;
+}
+
+std::vector<Truck0ShopItem> RequireThirty(std::vector<Truck0ShopItem> items) {
+    if (items.size() != 30)
+        throw Platform::ArgumentException("Truck 0 shop v1 requires exactly 30 source rows.", "items");
+    return items;
+}
+
+std::string Describe(std::string_view source, const std::vector<Truck0ShopItem>& items) {
+    std::string text = "schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=" +
+        std::string(source) + ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true";
+    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
+    return text;
+}
+
+}  // namespace
+
+Truck0ShopCatalog::Truck0ShopCatalog(std::string_view sourceCsvSha256, std::vector<Truck0ShopItem> shelf)
+    : TruckShopCatalog("truck0", "Truck 0", RequireThirty(shelf), Describe(sourceCsvSha256, shelf)) {
+    if (!Platform::IsSha256Hex(sourceCsvSha256))
+        throw Platform::ArgumentException("A lowercase SHA-256 source identity is required.", "sourceCsvSha256");
+}
+
+std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateV1() {
+    static const auto catalog = [] {
+        auto current = Create(SourceCsvSha256, PriceList);
+        if (current->Fingerprint() != GeneratedCatalogFingerprint)
+            throw Platform::InvalidOperationException("Generated Truck 0 shop catalog fingerprint drifted.");
+        return current;
+    }();
+    return catalog;
+}
+
+std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateForEvidenceFingerprint(std::string_view fingerprint) {
+    if (fingerprint == GeneratedCatalogFingerprint) return CreateV1();
+    for (const auto& catalog : OlderCatalogs())
+        if (catalog->Fingerprint() == fingerprint) return catalog;
+    throw Platform::InvalidOperationException("Unknown Truck 0 shop evidence fingerprint: " + std::string(fingerprint));
+}
+
+std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>> Truck0ShopCatalog::HistoricalCatalogs() const {
+    if (Fingerprint() != GeneratedCatalogFingerprint) return {};
+    return {OlderCatalogs().begin(), OlderCatalogs().end()};
+}
+
+}  // namespace Pelmora::Truck0::Application

@@ -1,0 +1,93 @@
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck0::Application {
+
+TEST(Truck0ShopCatalog, KeepsEveryTableThatSavesReferTo) {
+    const auto catalog = Truck0ShopCatalog::CreateV1();
+    EXPECT_TRUE(catalog->Canonical().ends_with(
+        "\nd11|[Decoration] Customer arrival rate +5%|Gem|2|66|66|Decoration|1||CustomerArrivalRatePercentDelta::5"));
+    EXPECT_EQ(catalog->Fingerprint(), "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164");
+
+    const auto sidePlusTwo = Truck0ShopCatalog::CreateForEvidenceFingerprint(
+        "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
+    EXPECT_EQ(sidePlusTwo->Require("e6").Effects[1].Amount, 2);
+    const auto lowPrice = Truck0ShopCatalog::CreateForEvidenceFingerprint(
+        "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac");
+    EXPECT_EQ(lowPrice->RequirePurchase("e0-0").Price, 100);
+    EXPECT_TRUE(lowPrice->Require("d2").Effects.empty());
+
+    EXPECT_EQ(catalog->HistoricalCatalogs().size(), 2u);
+    EXPECT_THROW(Truck0ShopCatalog::CreateForEvidenceFingerprint("e12"), Platform::InvalidOperationException);
+    EXPECT_THROW(catalog->Require("e12"), Platform::KeyNotFoundException);
+}
+
+TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
+    const auto refusal = [](auto change) -> std::string {
+        auto items = Truck0ShopCatalog::CreateV1()->Items();
+        change(items);
+        try {
+            Truck0ShopCatalog(Truck0ShopCatalog::SourceCsvSha256, items);
+            return "accepted";
+        } catch (const Platform::ArgumentException& error) {
+            return error.what();
+        }
+    };
+    using Items = std::vector<Truck0ShopItem>;
+    EXPECT_EQ(refusal([](Items&) {}), "accepted");
+    EXPECT_EQ(refusal([](Items& items) { items.pop_back(); }), "Truck 0 shop v1 requires exactly 30 source rows.");
+    EXPECT_EQ(refusal([](Items& items) { items[1] = items[0]; }), "Shop item IDs must be unique.");
+    EXPECT_EQ(refusal([](Items& items) { std::swap(items[17], items[18]); }),
+        "All equipment must precede decorations in shelf order.");
+    EXPECT_EQ(refusal([](Items& items) { std::swap(items[0], items[1]); }),
+        "Every prerequisite must reference an earlier source row.");
+}
+
+TEST(Truck0ShopCsvCatalogParser, ReadsQuotesLineEndsAndSigns) {
+    const auto items = Truck0ShopCsvCatalogParser::Parse(
+        "NAME, Description ,price,unlock,z-index,effects\r\n\r\n"
+        "e4-1,\"More, \"\"better\"\"\r\nsoup\",g12,0,,x\r\n"
+        "d1,[Decoration] Now +1 and +2S,c5,3,-1,+2s");
+    ASSERT_EQ(items.size(), 2u);
+    EXPECT_EQ(items[0].Description, "More, \"better\"\r\nsoup");
+    EXPECT_EQ(items[0].Currency, TruckWalletCurrency::Gem);
+    EXPECT_EQ(items[0].PrerequisiteItemId, "e4-0");
+    EXPECT_EQ(items[0].AvailableAtLevel, 1);
+    EXPECT_EQ(items[1].Effects[0].Amount, 2000);
+    EXPECT_EQ(items[1].DecorationZIndex, -1);
+}
+
+TEST(Truck0ShopCsvCatalogParser, TellsWhatIsWrongInWhichLine) {
+    const std::pair<const char*, const char*> cases[]{
+        {"e4-0,x,C300,0,,x", "price must use c<number> or g<number>."},
+        {"e4-0,x,c0,0,,x", "price must be a positive integer."},
+        {"e4-0,x,c-5,0,,x", "price must be a positive integer."},
+        {"e4-0,x,c5,+1,,x", "unlock must be an integer."},
+        {"e4-0,x,c5,1,0,x", "equipment cannot define z-index."},
+        {"e4-0,x,c5,1,,", "equipment requires an effect description."},
+        {"e2,Unlock egg +0 +1,c5,1,,x", "description must contain a positive +<number> effect."},
+        {"e12,x,c5,1,,x", "has an unsupported equipment ID: e12"},
+        {"d0,[Decoration] +2s,c5,1,,", "decoration requires z-index."},
+        {"d0,[Decoration] +2s,c5,1,0,+3s", "description and effects columns disagree."},
+        {"d0,[Decoration] +2s +5%,c5,1,0,", "decoration cannot combine patience and arrival effects."},
+        {"d0,[Decoration] nicer,c5,1,0,", "decoration effect is unsupported or inconsistent."},
+        {"d0,[Decoration],c5,1,0", "must contain exactly six columns."},
+    };
+    for (const auto& [row, message] : cases) {
+        try {
+            Truck0ShopCsvCatalogParser::Parse("name,description,price,unlock,z-index,effects\n\n" + std::string(row));
+            ADD_FAILURE() << "accepted: " << row;
+        } catch (const Platform::FormatException& error) {
+            EXPECT_EQ(std::string(error.what()), "Truck 0 shop CSV line 2 " + std::string(message)) << row;
+        }
+    }
+    for (const char* csv : {"", "name,description,price,unlock,z-index,effects", "name,price\ne4-0,c5",
+             "name,description,price,unlock,z-index,effects\n\"e4-0"})
+        EXPECT_THROW(Truck0ShopCsvCatalogParser::Parse(csv), Platform::FormatException) << csv;
+}
+
+}  // namespace Pelmora::Truck0::Application
