@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0RamenRecipeFixture.h"
+
+namespace Pelmora::Truck0::Domain {
+
+namespace Truck0ItemIds {
+
+inline constexpr std::string_view BaseRamen = "base-ramen";
+inline constexpr std::string_view Tea = "tea";
+
+}  // namespace Truck0ItemIds
+
+// One thing that a customer orders.
+struct BaseRamenDemandFixture {
+    std::string ItemId;
+    std::int32_t DemandSequence;  // its place in the order, from 1
+    std::int32_t RevenueCoins;
+    std::optional<Truck0RamenRecipeFixture> Recipe;  // a ramen without one is the basic ramen
+
+    BaseRamenDemandFixture(std::string_view itemId, std::int32_t demandSequence, std::int32_t revenueCoins,
+        std::optional<Truck0RamenRecipeFixture> recipe = std::nullopt);
+    BaseRamenDemandFixture(std::int32_t demandSequence, Truck0RamenRecipeFixture recipe, std::int32_t revenueCoins)
+        : BaseRamenDemandFixture(Truck0ItemIds::BaseRamen, demandSequence, revenueCoins, std::move(recipe)) {}
+
+    std::string_view RecipeKey() const {
+        return Recipe ? std::string_view(Recipe->CanonicalKey) : Truck0RamenRecipeFixture::BasicCanonicalKey;
+    }
+};
+
+// One customer: when they begin to wait, how long, and for what. An order is a ramen and perhaps a tea.
+class BaseRamenCustomerFixture {
+public:
+    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs,
+        std::int32_t demandRevenueCoins);
+    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs,
+        std::vector<BaseRamenDemandFixture> demands);
+    // A customer as patient as the run says.
+    static BaseRamenCustomerFixture CreateWithRunPatience(std::string customerId, std::int64_t waitingAtMs,
+        std::vector<BaseRamenDemandFixture> demands);
+
+    const std::string& CustomerId() const { return customerId; }
+    std::int64_t WaitingAtMs() const { return waitingAtMs; }
+    bool UsesRunPatience() const { return !patienceMs; }
+    std::int64_t PatienceMs() const;
+    const std::vector<BaseRamenDemandFixture>& Demands() const { return demands; }
+    std::int32_t DemandRevenueCoins() const { return demands.front().RevenueCoins; }
+
+private:
+    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::optional<std::int64_t> patienceMs,
+        std::vector<BaseRamenDemandFixture> demands);
+
+    std::string customerId;
+    std::int64_t waitingAtMs;
+    std::optional<std::int64_t> patienceMs;
+    std::vector<BaseRamenDemandFixture> demands;
+};
+
+}  // namespace Pelmora::Truck0::Domain

@@ -1,0 +1,176 @@
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenDynamicArrivalFixture.h"
+
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
+#include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
+#include "Pelmora.Truck0.Domain/Gameplay/DeterministicErlangIntervalSampler.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Truck0::Domain {
+
+using Core::Domain::ConservedTripletArrivalSequence;
+using Core::Domain::CustomerArrivalTimeline;
+using Core::Domain::RunProtocol::DurationMilliseconds;
+using Platform::ArgumentException;
+using Platform::ArgumentOutOfRangeException;
+using enum BaseRamenArrivalIntervalModel;
+
+namespace {
+
+void RequireInterval(std::int64_t value, const char* parameterName) {
+    if (value < 1 || value > DurationMilliseconds) throw ArgumentOutOfRangeException(parameterName);
+}
+
+// Customers who start too shortly after each other would overtake one another on the way to the queue.
+void RequireArrivalOrder(std::int64_t walkingIn, std::int64_t shortestInterval) {
+    if (walkingIn != 0 &&
+        shortestInterval < CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(walkingIn))
+        throw ArgumentException("The minimum arrival interval must preserve customer arrival order.");
+}
+
+}  // namespace
+
+BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenArrivalParameters& parameters)
+    : BaseRamenArrivalParameters(parameters) {
+    const auto minimum = MinimumIntervalMilliseconds;
+    const auto maximum = MaximumIntervalMilliseconds;
+    const auto mean = MainMeanIntervalMilliseconds;
+    const auto shortMinimum = WaveShortMinimumIntervalMilliseconds;
+    const auto shortMaximum = WaveShortMaximumIntervalMilliseconds;
+    const auto budget = WaveBudgetMilliseconds;
+
+    if (FirstArrivalAtMs < 0 || FirstArrivalAtMs > DurationMilliseconds)
+        throw ArgumentOutOfRangeException("firstArrivalAtMs");
+    if (WalkingInMilliseconds < 0) throw ArgumentOutOfRangeException("walkingInMilliseconds");
+    if (RefillDelayMilliseconds < 0) throw ArgumentOutOfRangeException("refillDelayMilliseconds");
+    if (PatienceMilliseconds < 1) throw ArgumentOutOfRangeException("patienceMilliseconds");
+    if (DemandRevenueCoins < 0) throw ArgumentOutOfRangeException("demandRevenueCoins");
+    if (!Platform::IsDefined(IntervalModel)) throw ArgumentOutOfRangeException("intervalModel");
+    const bool shapeFits = IntervalModel == IntegerErlang ? ErlangShape >= 1 && ErlangShape <= 16 : ErlangShape == 0;
+    if (!shapeFits) throw ArgumentOutOfRangeException("erlangShape");
+    RequireInterval(minimum, "minimumIntervalMilliseconds");
+    RequireInterval(maximum, "maximumIntervalMilliseconds");
+    RequireInterval(WarmupMeanIntervalMilliseconds, "warmupMeanIntervalMilliseconds");
+    RequireInterval(mean, "mainMeanIntervalMilliseconds");
+    RequireInterval(FinaleMeanIntervalMilliseconds, "finaleMeanIntervalMilliseconds");
+    if (maximum < minimum)
+        throw ArgumentException("The minimum arrival interval cannot exceed the maximum interval.");
+    RequireArrivalOrder(WalkingInMilliseconds, minimum);
+
+    const bool steady = WarmupMeanIntervalMilliseconds == mean && FinaleMeanIntervalMilliseconds == mean;
+    if (IntervalModel == IntegerUniformInclusive && !(steady && mean * 2 == minimum + maximum))
+        throw ArgumentException("Uniform arrival phases must all equal the exact midpoint of the inclusive bounds.");
+    if (IntervalModel == ConservedTripletWave) {
+        RequireInterval(shortMinimum, "waveShortMinimumIntervalMilliseconds");
+        RequireInterval(shortMaximum, "waveShortMaximumIntervalMilliseconds");
+        RequireInterval(budget, "waveBudgetMilliseconds");
+        if (shortMaximum < shortMinimum || shortMaximum * 2 >= budget)
+            throw ArgumentException("Conserved triplet wave bounds do not leave a positive recovery interval.");
+        if (minimum != shortMinimum || maximum != budget - shortMinimum * 2 || !steady || mean != budget / 3)
+            throw ArgumentException("Conserved triplet wave derived intervals are inconsistent.");
+        // The pause that closes a wave can be the shortest interval of all.
+        RequireArrivalOrder(WalkingInMilliseconds, budget - shortMaximum * 2);
+    } else if (shortMinimum != 0 || shortMaximum != 0 || budget != 0) {
+        throw ArgumentException("Wave parameters are only valid for the conserved triplet model.");
+    }
+}
+
+BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
+    std::int64_t firstArrivalAtMs, std::int64_t walkingInMilliseconds, std::int64_t refillDelayMilliseconds,
+    std::int64_t patienceMilliseconds, std::int32_t demandRevenueCoins, std::int64_t shortMinimumIntervalMilliseconds,
+    std::int64_t shortMaximumIntervalMilliseconds, std::int64_t waveBudgetMilliseconds) {
+    RequireInterval(shortMinimumIntervalMilliseconds, "shortMinimumIntervalMilliseconds");
+    RequireInterval(shortMaximumIntervalMilliseconds, "shortMaximumIntervalMilliseconds");
+    RequireInterval(waveBudgetMilliseconds, "waveBudgetMilliseconds");
+    if (shortMaximumIntervalMilliseconds < shortMinimumIntervalMilliseconds)
+        throw ArgumentException("The wave short-interval maximum cannot be below its minimum.");
+    if (shortMaximumIntervalMilliseconds * 2 >= waveBudgetMilliseconds)
+        throw ArgumentException("A conserved triplet wave must leave a positive recovery interval.");
+    const auto mean = waveBudgetMilliseconds / 3;
+    return BaseRamenDynamicArrivalFixture({
+        .FirstArrivalAtMs = firstArrivalAtMs,
+        .WalkingInMilliseconds = walkingInMilliseconds,
+        .RefillDelayMilliseconds = refillDelayMilliseconds,
+        .PatienceMilliseconds = patienceMilliseconds,
+        .DemandRevenueCoins = demandRevenueCoins,
+        .IntervalModel = ConservedTripletWave,
+        .MinimumIntervalMilliseconds = shortMinimumIntervalMilliseconds,
+        .MaximumIntervalMilliseconds = waveBudgetMilliseconds - shortMinimumIntervalMilliseconds * 2,
+        .WarmupMeanIntervalMilliseconds = mean,
+        .MainMeanIntervalMilliseconds = mean,
+        .FinaleMeanIntervalMilliseconds = mean,
+        .WaveShortMinimumIntervalMilliseconds = shortMinimumIntervalMilliseconds,
+        .WaveShortMaximumIntervalMilliseconds = shortMaximumIntervalMilliseconds,
+        .WaveBudgetMilliseconds = waveBudgetMilliseconds,
+    });
+}
+
+BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::WithRandomSizedWaves() const {
+    if (IntervalModel != ConservedTripletWave)
+        throw Platform::InvalidOperationException("Random wave sizes require wave timing parameters.");
+    auto copy = *this;
+    copy.randomSizedWaves = true;
+    return copy;
+}
+
+std::int64_t BaseRamenDynamicArrivalFixture::GetMeanIntervalMilliseconds(std::int64_t sessionTimeMilliseconds) const {
+    if (sessionTimeMilliseconds < 0 || sessionTimeMilliseconds > DurationMilliseconds)
+        throw ArgumentOutOfRangeException("sessionTimeMilliseconds");
+    if (sessionTimeMilliseconds < 20'000) return WarmupMeanIntervalMilliseconds;
+    return sessionTimeMilliseconds < 95'000 ? MainMeanIntervalMilliseconds : FinaleMeanIntervalMilliseconds;
+}
+
+std::int64_t BaseRamenDynamicArrivalFixture::SampleNextIntervalMilliseconds(
+    Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) const {
+    switch (IntervalModel) {
+        case IntegerUniformInclusive:
+            return Core::Domain::SharedDeterministicUniformIntervalSampler::SampleMilliseconds(arrivalRandom,
+                MinimumIntervalMilliseconds, MaximumIntervalMilliseconds);
+        case IntegerErlang:
+            return DeterministicErlangIntervalSampler::SampleMilliseconds(arrivalRandom, ErlangShape,
+                GetMeanIntervalMilliseconds(sessionTimeMilliseconds), MinimumIntervalMilliseconds,
+                MaximumIntervalMilliseconds);
+        case ConservedTripletWave: break;
+    }
+    throw Platform::InvalidOperationException("Conserved triplet arrivals require a per-run interval sequence.");
+}
+
+BaseRamenArrivalIntervalSequence BaseRamenDynamicArrivalFixture::CreateIntervalSequence() const {
+    return BaseRamenArrivalIntervalSequence(*this);
+}
+
+void BaseRamenDynamicArrivalFixture::AppendCanonical(Core::Domain::EventData& text) const {
+    text.Add("arrival-model", IntervalModel == IntegerErlang             ? "integer-erlang.v1"
+                              : IntervalModel == IntegerUniformInclusive ? "integer-uniform-inclusive.v1"
+                                                                         : ConservedTripletArrivalSequence::PolicyVersion);
+    text.Add("first-arrival-ms", FirstArrivalAtMs, "walking-in-ms", WalkingInMilliseconds, "refill-delay-ms",
+        RefillDelayMilliseconds, "dynamic-patience-ms", PatienceMilliseconds, "dynamic-revenue", DemandRevenueCoins);
+    if (IntervalModel == IntegerErlang) text.Add("arrival-shape", ErlangShape);
+    if (IntervalModel == ConservedTripletWave) {
+        if (randomSizedWaves)
+            text.Add("arrival-wave-size-policy", ConservedTripletArrivalSequence::RandomSizedPolicyVersion);
+        else
+            text.Add("arrival-wave-size", 3);
+        text.Add("arrival-wave-short-min-ms", WaveShortMinimumIntervalMilliseconds, "arrival-wave-short-max-ms",
+            WaveShortMaximumIntervalMilliseconds, "arrival-wave-budget-ms", WaveBudgetMilliseconds);
+    }
+    const std::string means[] = {std::to_string(WarmupMeanIntervalMilliseconds),
+        std::to_string(MainMeanIntervalMilliseconds), std::to_string(FinaleMeanIntervalMilliseconds)};
+    text.Add("arrival-min-ms", MinimumIntervalMilliseconds, "arrival-max-ms", MaximumIntervalMilliseconds,
+        "arrival-means-ms", Platform::Join(means, ","));
+}
+
+BaseRamenArrivalIntervalSequence::BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& arrivals)
+    : fixture(&arrivals) {
+    if (arrivals.IntervalModel == ConservedTripletWave)
+        waves.emplace(arrivals.WaveShortMinimumIntervalMilliseconds, arrivals.WaveShortMaximumIntervalMilliseconds,
+            arrivals.WaveBudgetMilliseconds, arrivals.RandomSizedWaves());
+}
+
+std::int64_t BaseRamenArrivalIntervalSequence::SampleNextIntervalMilliseconds(
+    Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) {
+    return waves ? waves->SampleNextIntervalMilliseconds(arrivalRandom)
+                 : fixture->SampleNextIntervalMilliseconds(arrivalRandom, sessionTimeMilliseconds);
+}
+
+}  // namespace Pelmora::Truck0::Domain

@@ -1,0 +1,79 @@
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
+
+namespace Pelmora::Truck0::Domain {
+
+namespace {
+
+constexpr std::int32_t Penalty = 20;
+constexpr std::int64_t Reaction = 250;
+constexpr std::int64_t WalkingOut = 250;
+
+std::vector<BaseRamenCustomerFixture> OneCustomerWithEverything() {
+    const Truck0RamenRecipeFixture recipe("bowl1", "side0", {"addon0", "addon2"});
+    return {{"customer-0", 0, 20'000, std::vector{BaseRamenDemandFixture(1, recipe, 9)}}};
+}
+
+BaseRamenRunFixture CreateFullOrderTea(const char* id, BaseRamenTeaFixture tea) {
+    const std::vector<BaseRamenDemandFixture> order{{Truck0ItemIds::BaseRamen, 1, 5}, {Truck0ItemIds::Tea, 2, 2}};
+    return {id, Penalty, Reaction, WalkingOut, 1, nullptr, tea,
+        {{"customer-0", 1000, 20'000, order}, {"customer-1", 1000, 20'000, order}}};
+}
+
+BaseRamenRunFixture CreateFullUnlock(const char* id, BaseRamenTeaFixture tea) {
+    using Items = std::vector<Truck0PricedItemFixture>;
+    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}, {"bowl1", 2}},
+        Items{{"side0", 1}, {"side1", 2}, {"side2", 2}},
+        Items{{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}});
+    return {id, Penalty, Reaction, WalkingOut, 4, std::move(loadout), tea,
+        OneCustomerWithEverything()};
+}
+
+}  // namespace
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateDefault() {
+    return {std::string(DefaultId), 30, 500, 1000, 1, nullptr, std::nullopt, {{"customer-0", 1000, 10'000, 5}}};
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateDynamicTestFixture() {
+    return {"fixture.m2b.dynamic-base-ramen.v1", Penalty, Reaction,
+        WalkingOut, 4,
+        BaseRamenDynamicArrivalFixture({
+            .FirstArrivalAtMs = 0,
+            .WalkingInMilliseconds = 250,
+            .RefillDelayMilliseconds = 100,
+            .PatienceMilliseconds = 10'000,
+            .DemandRevenueCoins = 5,
+            .ErlangShape = 3,
+            .MinimumIntervalMilliseconds = 300,
+            .MaximumIntervalMilliseconds = 2000,
+            .WarmupMeanIntervalMilliseconds = 700,
+            .MainMeanIntervalMilliseconds = 550,
+            .FinaleMeanIntervalMilliseconds = 400,
+        })};
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateFullOrderTeaTestFixture() {
+    return CreateFullOrderTea("fixture.m2b.full-order-tea.v2", BaseRamenTeaFixture(3));
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateFullOrderTeaTestFixturePreBR100526ForReplay() {
+    return CreateFullOrderTea("fixture.m2b.full-order-tea.v1", BaseRamenTeaFixture::CreatePreBR100526ForReplay(3));
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateRecipeTipSettlementTestFixture() {
+    using Items = std::vector<Truck0PricedItemFixture>;
+    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}, {"bowl1", 2}},
+        Items{{"side0", 1}}, Items{{"addon0", 1}, {"addon2", 1}});
+    return {"fixture.m2b.recipe-tip-settlement.v1", Penalty, Reaction,
+        WalkingOut, 1, std::move(loadout), std::nullopt, OneCustomerWithEverything()};
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture() {
+    return CreateFullUnlock("fixture.m3ch.full-unlock.v2", BaseRamenTeaFixture(3));
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::CreateFullUnlockAcceptanceFixturePreBR100526ForReplay() {
+    return CreateFullUnlock("fixture.m3ch.full-unlock.v1", BaseRamenTeaFixture::CreatePreBR100526ForReplay(3));
+}
+
+}  // namespace Pelmora::Truck0::Domain

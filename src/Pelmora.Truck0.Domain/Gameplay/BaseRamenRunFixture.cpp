@@ -1,0 +1,228 @@
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/EventData.h"
+#include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0TutorialConstants.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Truck0::Domain {
+
+namespace Scoring = Core::Domain::SharedRunScoringPolicy;
+using Core::Domain::EventData;
+using Core::Domain::RunProtocol::DurationMilliseconds;
+using Platform::ArgumentException;
+using Platform::ArgumentOutOfRangeException;
+using Platform::InvalidOperationException;
+
+BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
+    std::int64_t walkingOut, std::int32_t stationCount)
+    : fixtureId(std::move(id)), timeoutSatisfactionPenalty(timeoutPenalty), reactionMilliseconds(reaction),
+      walkingOutMilliseconds(walkingOut), unlockedNoodleStationCount(stationCount) {
+    if (Platform::IsBlank(fixtureId)) throw ArgumentException("A fixture ID is required.", "fixtureId");
+    if (timeoutPenalty < 0 || timeoutPenalty > 100) throw ArgumentOutOfRangeException("timeoutSatisfactionPenalty");
+    if (reaction < 0) throw ArgumentOutOfRangeException("reactionMilliseconds");
+    if (walkingOut < 0) throw ArgumentOutOfRangeException("walkingOutMilliseconds");
+    if (stationCount < 1 || stationCount > MaximumNoodleStationCount)
+        throw ArgumentOutOfRangeException("unlockedNoodleStationCount");
+}
+
+BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
+    std::int64_t walkingOut, std::int32_t stationCount, std::shared_ptr<const Truck0RecipeLoadoutFixture> loadout,
+    std::optional<BaseRamenTeaFixture> teaMachine, std::vector<BaseRamenCustomerFixture> guests)
+    : BaseRamenRunFixture(std::move(id), timeoutPenalty, reaction, walkingOut, stationCount) {
+    tea = teaMachine;
+    recipeLoadout = std::move(loadout);
+    customers = std::move(guests);
+    if (customers.empty()) throw ArgumentException("At least one fixture customer is required.", "customers");
+    if (customers.size() > static_cast<std::size_t>(MaximumCustomerCapacity))
+        throw ArgumentException("Manual fixtures cannot exceed the five-customer capacity.", "values");
+    for (auto customer = customers.begin(); customer != customers.end(); ++customer) {
+        const bool repeated = std::any_of(customers.begin(), customer,
+            [&](const auto& earlier) { return earlier.CustomerId() == customer->CustomerId(); });
+        if (repeated) throw ArgumentException("Fixture customer IDs must be unique.", "values");
+        if (customer != customers.begin() && customer->WaitingAtMs() < std::prev(customer)->WaitingAtMs())
+            throw ArgumentException("Fixture customers must be ordered by waiting time and arrival sequence.",
+                "values");
+    }
+    for (const auto& customer : customers) {
+        if (!recipeLoadout) break;
+        const auto& ramen = customer.Demands().front();
+        const auto price =
+            recipeLoadout->CalculateRevenue(ramen.Recipe.value_or(Truck0RamenRecipeFixture::CreateBasic()));
+        if (price != ramen.RevenueCoins)
+            throw ArgumentException("Maindish demand revenue must equal the snapshotted loadout component total.",
+                "values");
+    }
+    TakeFingerprint();
+}
+
+BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
+    std::int64_t walkingOut, std::int32_t stationCount, BaseRamenDynamicArrivalFixture arrivals)
+    : BaseRamenRunFixture(std::move(id), timeoutPenalty, reaction, walkingOut, stationCount) {
+    dynamicArrival = std::move(arrivals);
+    TakeFingerprint();
+}
+
+BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
+    std::int64_t walkingOut, std::int32_t stationCount, BaseRamenDynamicArrivalFixture arrivals,
+    std::shared_ptr<const Truck0RecipeLoadoutFixture> loadout, BaseRamenTeaFixture teaMachine,
+    BaseRamenDynamicOrderFixture orders)
+    : BaseRamenRunFixture(std::move(id), timeoutPenalty, reaction, walkingOut, stationCount) {
+    if (!loadout) throw Platform::ArgumentNullException("recipeLoadout");
+    if (loadout->CalculateRevenue(Truck0RamenRecipeFixture::CreateBasic()) != arrivals.DemandRevenueCoins)
+        throw ArgumentException("Dynamic maindish revenue must equal the snapshotted basic recipe total.");
+    if (orders.Bowl1Permille > 0 && !loadout->IsBowlUnlocked("bowl1"))
+        throw ArgumentException("Dynamic bowl1 orders require bowl1 in the snapshotted loadout.");
+    if (!std::ranges::all_of(orders.UnlockedSideIds, [&](const auto& side) { return loadout->IsSideUnlocked(side); }))
+        throw ArgumentException("Dynamic side orders must reference the snapshotted loadout.");
+    if (!std::ranges::all_of(orders.UnlockedAddonIds,
+            [&](const auto& addon) { return loadout->IsAddonUnlocked(addon); }))
+        throw ArgumentException("Dynamic addon orders must reference the snapshotted loadout.");
+    dynamicArrival = std::move(arrivals);
+    dynamicOrder = std::move(orders);
+    tea = teaMachine;
+    recipeLoadout = std::move(loadout);
+    TakeFingerprint();
+}
+
+template <class Change>
+BaseRamenRunFixture BaseRamenRunFixture::Changed(Change change) const {
+    auto copy = *this;
+    change(copy);
+    copy.TakeFingerprint();
+    return copy;
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithTutorialPatience() const {
+    if (!UsesRunPatienceSnapshot())
+        throw InvalidOperationException("Tutorial patience requires a current dynamic run snapshot.");
+    return Changed([](auto& copy) { copy.usesTutorialPatience = true; });
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithFullQueueArrivalMode(Core::Domain::FullQueueArrivalMode mode) const {
+    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
+    return Changed([&](auto& copy) { copy.fullQueueArrivalMode = mode; });
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithProductLossDebtMode(Core::Domain::ProductLossDebtMode mode) const {
+    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
+    return Changed([&](auto& copy) { copy.productLossDebtMode = mode; });
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUnits, std::int32_t timeoutUnits) const {
+    if (baseUnits < 1 || baseUnits > Scoring::MaximumResearchBaseOrderScoreUnits)
+        throw ArgumentOutOfRangeException("baseOrderScoreUnits");
+    if (timeoutUnits < 0 || timeoutUnits > 100) throw ArgumentOutOfRangeException("timeoutScoreDebtUnits");
+    return Changed([&](auto& copy) {
+        copy.baseOrderScoreUnits = baseUnits;
+        copy.timeoutScoreDebtUnits = timeoutUnits;
+        copy.productionScoringSourceFingerprint.clear();
+    });
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithResearchBaseOrderScoreUnits(std::int32_t value) const {
+    return WithResearchScoring(value, timeoutScoreDebtUnits);
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithProductionScoring(std::int32_t baseUnits, std::int32_t timeoutUnits,
+    std::string sourceFingerprint) const {
+    if (Platform::IsBlank(sourceFingerprint))
+        throw ArgumentException("Source fingerprint is required.", "sourceFingerprint");
+    return WithResearchScoring(baseUnits, timeoutUnits).Changed([&](auto& copy) {
+        copy.productionScoringSourceFingerprint = std::move(sourceFingerprint);
+    });
+}
+
+BaseRamenRunFixture BaseRamenRunFixture::WithRandomSizedWaves() const {
+    if (!dynamicArrival) throw InvalidOperationException("Dynamic arrivals are required.");
+    return Changed([](auto& copy) { copy.dynamicArrival = copy.dynamicArrival->WithRandomSizedWaves(); });
+}
+
+bool BaseRamenRunFixture::UsesRunPatienceSnapshot() const {
+    return dynamicArrival && !(dynamicOrder && dynamicOrder->HasPatienceBonus());
+}
+
+std::int64_t BaseRamenRunFixture::RunCustomerPatienceMilliseconds() const {
+    if (!UsesRunPatienceSnapshot())
+        throw InvalidOperationException("This fixture uses per-customer historical patience.");
+    return usesTutorialPatience ? Truck0TutorialConstants::CustomerPatienceMilliseconds
+                                : dynamicArrival->PatienceMilliseconds;
+}
+
+std::int32_t BaseRamenRunFixture::CalculateOrderComponentCount(const BaseRamenCustomerFixture& customer) {
+    std::int32_t count = 0;
+    for (const auto& demand : customer.Demands()) {
+        count += demand.ItemId == Truck0ItemIds::Tea ? TeaComponentCount : BaseRamenComponentCount;
+        if (demand.Recipe)
+            count += !demand.Recipe->SideId.empty() + static_cast<std::int32_t>(demand.Recipe->AddonIds.size());
+    }
+    return count;
+}
+
+std::int32_t BaseRamenRunFixture::CalculateResearchOrderScoreUnits(const BaseRamenCustomerFixture& customer) const {
+    return Scoring::CompletedOrderScoreUnitsFromComponents(CalculateOrderComponentCount(customer),
+        BaseRamenComponentCount, baseOrderScoreUnits);
+}
+
+void BaseRamenRunFixture::TakeFingerprint() {
+    fingerprint = Platform::Sha256Hex(CaptureCanonical());
+}
+
+// Recorded runs are matched by this text's hash: names, order and conditions must stay as they are.
+std::string BaseRamenRunFixture::CaptureCanonical() const {
+    EventData text("fixture-id", fixtureId, "status", "test-only-not-a-balance-candidate", "duration-ms",
+        DurationMilliseconds, "noodle-cook-ms", NoodleCookMilliseconds, "satisfaction-model", SatisfactionModelVersion,
+        "base-ramen-components", BaseRamenComponentCount, "tea-components", TeaComponentCount,
+        "score-units-per-progress", Scoring::ScoreUnitsPerProgressPoint, "base-order-score-units",
+        Scoring::BaseOrderScoreUnits);
+    if (!productionScoringSourceFingerprint.empty()) {
+        text.Add("production-scoring", "manual-human-balance.v1", "production-scoring-source",
+            productionScoringSourceFingerprint, "production-base-order-score-units", baseOrderScoreUnits,
+            "production-timeout-score-debt-units", timeoutScoreDebtUnits);
+    } else {
+        if (baseOrderScoreUnits != Scoring::BaseOrderScoreUnits)
+            text.Add("research-base-order-score-units", baseOrderScoreUnits);
+        if (timeoutScoreDebtUnits != Scoring::TimeoutScoreDebtUnits)
+            text.Add("research-timeout-score-debt-units", timeoutScoreDebtUnits);
+    }
+    text.Add("complexity-score-units", Scoring::ComplexityScoreUnitsPerComponent, "mistake-debt-units",
+        Scoring::MistakeScoreDebtUnits, "star-thresholds", "50,75,100", "score-rounding",
+        "floor-half-point-units-to-whole-progress", "mistake-tracking", "timeout-or-produced-item-discard.v1");
+    if (productLossDebtMode == Core::Domain::ProductLossDebtMode::TimeoutOnly)
+        text.Add("product-loss-debt", "timeout-only.v1");
+    if (usesTutorialPatience)
+        text.Add("tutorial", Truck0TutorialConstants::Version, "tutorial-source",
+            Truck0TutorialConstants::SourceFingerprint, "tutorial-patience-ms",
+            Truck0TutorialConstants::CustomerPatienceMilliseconds);
+    text.Add("timeout-penalty", timeoutSatisfactionPenalty, "reaction-ms", reactionMilliseconds, "walking-out-ms",
+        walkingOutMilliseconds);
+    if (tea)
+        text.Add("tea-cups", tea->UnlockedCupCount, "tea-per-cup-ms", tea->PerCupPourMilliseconds, "tea-recovery-ms",
+            tea->RecoveryMilliseconds);
+    if (recipeLoadout)
+        text.Add("recipe-loadout", recipeLoadout->Canonical(), "tip-jar-capacity", 4, "tip-reminder-ms", 5000);
+    if (dynamicArrival) {
+        if (fullQueueArrivalMode == Core::Domain::FullQueueArrivalMode::SkipAndContinue)
+            text.Add("full-queue-arrival", Core::Domain::ArrivalCapacityPolicy::SkipPolicyVersion);
+        text.Add("max-customers", MaximumCustomerCapacity, "unlocked-stations", unlockedNoodleStationCount);
+        dynamicArrival->AppendCanonical(text);
+        if (dynamicOrder) dynamicOrder->AppendCanonical(text);
+    }
+    for (const auto& customer : customers) {
+        auto entry = customer.CustomerId() + "," + std::to_string(customer.WaitingAtMs()) + "," +
+                     std::to_string(customer.PatienceMs()) + "," + std::to_string(customer.DemandRevenueCoins());
+        const auto& demands = customer.Demands();
+        for (auto demand = demands.begin() + 1; demand != demands.end(); ++demand)
+            entry += "," + demand->ItemId + ":" + std::to_string(demand->DemandSequence) + ":" +
+                     std::to_string(demand->RevenueCoins);
+        if (demands.front().Recipe) entry += ",recipe=" + demands.front().Recipe->CanonicalKey;
+        text.Add("customer", entry);
+    }
+    return std::move(text);
+}
+
+}  // namespace Pelmora::Truck0::Domain

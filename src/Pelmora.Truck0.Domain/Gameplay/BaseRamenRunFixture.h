@@ -1,0 +1,124 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/ArrivalCapacityPolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
+#include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenCustomerFixture.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenDynamicArrivalFixture.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenDynamicOrderFixture.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenTeaFixture.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0RecipeLoadoutFixture.h"
+
+namespace Pelmora::Truck0::Domain {
+
+// Everything that a ramen run is played with, fixed before its first millisecond: the customers or how they come,
+// the equipment, the recipes and prices, and how it is scored. Its fingerprint changes with every figure that could
+// change a run. Fixtures never change; the With... functions give changed copies.
+class BaseRamenRunFixture {
+public:
+    static constexpr std::string_view DefaultId = "fixture.m2a.base-ramen.v1";
+    static constexpr std::int64_t NoodleCookMilliseconds = 6000;
+    static constexpr std::int32_t MaximumCustomerCapacity = 5;
+    static constexpr std::int32_t MaximumNoodleStationCount = 4;
+    static constexpr std::string_view SatisfactionModelVersion = "base-complexity-recoverable-debt.v3";
+    static constexpr std::int32_t BaseRamenComponentCount = 3;
+    static constexpr std::int32_t TeaComponentCount = 2;
+
+    // A run with customers that are written down: for tests, demonstrations and recorded runs.
+    BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
+        std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
+        std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout, std::optional<BaseRamenTeaFixture> tea,
+        std::vector<BaseRamenCustomerFixture> customers);
+    // Runs whose customers come by chance; the first form has nothing but basic ramen.
+    BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
+        std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
+        BaseRamenDynamicArrivalFixture dynamicArrival);
+    BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
+        std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
+        BaseRamenDynamicArrivalFixture dynamicArrival, std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout,
+        BaseRamenTeaFixture tea, BaseRamenDynamicOrderFixture dynamicOrder);
+
+    // The runs that tests and recorded traces refer to by id.
+    static BaseRamenRunFixture CreateDefault();
+    static BaseRamenRunFixture CreateDynamicTestFixture();
+    static BaseRamenRunFixture CreateFullOrderTeaTestFixture();
+    static BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
+    static BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
+    static BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
+    static BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
+
+    BaseRamenRunFixture WithTutorialPatience() const;
+    BaseRamenRunFixture WithFullQueueArrivalMode(Core::Domain::FullQueueArrivalMode mode) const;
+    BaseRamenRunFixture WithProductLossDebtMode(Core::Domain::ProductLossDebtMode mode) const;
+    BaseRamenRunFixture WithResearchScoring(std::int32_t baseOrderScoreUnits,
+        std::int32_t timeoutScoreDebtUnits) const;
+    BaseRamenRunFixture WithResearchBaseOrderScoreUnits(std::int32_t value) const;
+    BaseRamenRunFixture WithProductionScoring(std::int32_t baseOrderScoreUnits, std::int32_t timeoutScoreDebtUnits,
+        std::string sourceFingerprint) const;
+    BaseRamenRunFixture WithRandomSizedWaves() const;
+
+    const std::string& FixtureId() const { return fixtureId; }
+    const std::string& Fingerprint() const { return fingerprint; }
+    std::int32_t ResearchBaseOrderScoreUnits() const { return baseOrderScoreUnits; }
+    std::int32_t ResearchTimeoutScoreDebtUnits() const { return timeoutScoreDebtUnits; }
+    bool UsesTutorialPatience() const { return usesTutorialPatience; }
+    Core::Domain::ProductLossDebtMode ProductLossDebtMode() const { return productLossDebtMode; }
+    Core::Domain::FullQueueArrivalMode FullQueueArrivalMode() const { return fullQueueArrivalMode; }
+    std::int32_t TimeoutSatisfactionPenalty() const { return timeoutSatisfactionPenalty; }
+    std::int64_t ReactionMilliseconds() const { return reactionMilliseconds; }
+    std::int64_t WalkingOutMilliseconds() const { return walkingOutMilliseconds; }
+    std::int32_t UnlockedNoodleStationCount() const { return unlockedNoodleStationCount; }
+    const std::optional<BaseRamenDynamicArrivalFixture>& DynamicArrival() const { return dynamicArrival; }
+    const std::optional<BaseRamenDynamicOrderFixture>& DynamicOrder() const { return dynamicOrder; }
+    const std::optional<BaseRamenTeaFixture>& Tea() const { return tea; }
+    const std::shared_ptr<const Truck0RecipeLoadoutFixture>& RecipeLoadout() const { return recipeLoadout; }
+    const std::vector<BaseRamenCustomerFixture>& Customers() const { return customers; }
+
+    bool UsesDynamicArrival() const { return dynamicArrival.has_value(); }
+    bool SupportsTea() const { return tea.has_value(); }
+    bool SupportsRecipesTipsAndSettlement() const { return recipeLoadout != nullptr; }
+    // Whether all customers of the run are equally patient, and how much.
+    bool UsesRunPatienceSnapshot() const;
+    std::int64_t RunCustomerPatienceMilliseconds() const;
+
+    std::string CaptureCanonical() const;
+    static std::int32_t CalculateOrderComponentCount(const BaseRamenCustomerFixture& customer);
+    std::int32_t CalculateResearchOrderScoreUnits(const BaseRamenCustomerFixture& customer) const;
+
+private:
+    BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
+        std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds,
+        std::int32_t unlockedNoodleStationCount);
+    void TakeFingerprint();
+    // A copy with one change, and the fingerprint that goes with it.
+    template <class Change>
+    BaseRamenRunFixture Changed(Change change) const;
+
+    std::string fixtureId;
+    std::string fingerprint;
+    std::int32_t baseOrderScoreUnits = Core::Domain::SharedRunScoringPolicy::BaseOrderScoreUnits;
+    std::int32_t timeoutScoreDebtUnits = Core::Domain::SharedRunScoringPolicy::TimeoutScoreDebtUnits;
+    std::string productionScoringSourceFingerprint;  // empty unless the scoring was approved for the game
+    bool usesTutorialPatience = false;
+    Core::Domain::ProductLossDebtMode productLossDebtMode = Core::Domain::ProductLossDebtMode::LegacyPenalized;
+    Core::Domain::FullQueueArrivalMode fullQueueArrivalMode =
+        Core::Domain::FullQueueArrivalMode::RetainOneForLegacyReplay;
+    std::int32_t timeoutSatisfactionPenalty;
+    std::int64_t reactionMilliseconds;
+    std::int64_t walkingOutMilliseconds;
+    std::int32_t unlockedNoodleStationCount;
+    std::optional<BaseRamenDynamicArrivalFixture> dynamicArrival;
+    std::optional<BaseRamenDynamicOrderFixture> dynamicOrder;
+    std::optional<BaseRamenTeaFixture> tea;
+    std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout;
+    std::vector<BaseRamenCustomerFixture> customers;
+};
+
+}  // namespace Pelmora::Truck0::Domain

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0RamenRecipeFixture.h"
+
+namespace Pelmora::Truck0::Domain {
+
+struct Truck0PricedItemFixture {
+    std::string ItemId;
+    std::int32_t RevenueCoins;
+
+    Truck0PricedItemFixture(std::string itemId, std::int32_t revenueCoins);
+};
+
+// What the truck can put into a bowl in this run, and what each part sells for. What has a price is unlocked.
+class Truck0RecipeLoadoutFixture {
+public:
+    // main0 and main1 are the broth and the noodles that every ramen has.
+    Truck0RecipeLoadoutFixture(std::int32_t main0RevenueCoins, std::int32_t main1RevenueCoins,
+        const std::vector<Truck0PricedItemFixture>& bowls, const std::vector<Truck0PricedItemFixture>& sides,
+        const std::vector<Truck0PricedItemFixture>& addons);
+
+    std::int32_t Main0RevenueCoins() const { return main0; }
+    std::int32_t Main1RevenueCoins() const { return main1; }
+    bool IsBowlUnlocked(std::string_view id) const { return bowlPrices.contains(id); }
+    bool IsSideUnlocked(std::string_view id) const { return sidePrices.contains(id); }
+    bool IsAddonUnlocked(std::string_view id) const { return addonPrices.contains(id); }
+
+    std::int32_t CalculateRevenue(const Truck0RamenRecipeFixture& recipe) const;
+    // What one element adds to the price of a ramen, if it is in the loadout.
+    std::optional<std::int32_t> TryGetSaleContribution(std::string_view itemId) const;
+    const std::string& Canonical() const { return canonical; }
+
+private:
+    using Prices = std::map<std::string, std::int32_t, std::less<>>;
+
+    std::int32_t main0;
+    std::int32_t main1;
+    Prices bowlPrices;
+    Prices sidePrices;
+    Prices addonPrices;
+    std::string canonical;
+};
+
+}  // namespace Pelmora::Truck0::Domain
