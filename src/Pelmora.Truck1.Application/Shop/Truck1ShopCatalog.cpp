@@ -1,0 +1,95 @@
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
+
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck1::Application {
+
+namespace {
+
+using enum TruckWalletCurrency;
+using enum Truck1ShopEffectKind;
+
+std::vector<Truck1ShopItem> CreateItems() {
+    return {
+        {"e0-0", "Unlock a new gelato flavor -- Vanilla", Coin, 400, 0, "", {UnlockMain, "main2", 0}},
+        {"e0-1", "Upgrade to Vanilla Deluxe", Coin, 650, 22, "e0-0", {UpgradeMain, "main2", 1}},
+        {"e1-0", "Unlock a new gelato flavor -- Matcha", Coin, 500, 3, "", {UnlockMain, "main1", 0}},
+        {"e1-1", "Upgrade to Matcha Deluxe", Coin, 550, 33, "e1-0", {UpgradeMain, "main1", 1}},
+        {"e2-0", "Unlock a new gelato flavor -- Chocolate", Gem, 5, 10, "", {UnlockMain, "main3", 0}},
+        {"e2-1", "Upgrade to Chocolate Deluxe", Coin, 700, 55, "e2-0", {UpgradeMain, "main3", 1}},
+        {"e3", "Upgrade to Strawberry Deluxe", Coin, 550, 18, "", {UpgradeMain, "main0", 1}},
+        {"e4-0", "Unlock a new softserve flavor -- Strawberry", Coin, 430, 8, "", {UnlockSoftserve, "softserve1", 0}},
+        {"e4-1", "Unlock a new softserve flavor -- Ube", Gem, 8, 38, "e4-0", {UnlockSoftserve, "softserve2", 0}},
+        {"e5", "Unlock chocolate wafer roll as an addon", Coin, 420, 26, "", {UnlockAddon, "addon0", 0}},
+        {"e6", "Unlock hanami dango as an addon", Gem, 5, 42, "", {UnlockAddon, "addon1", 0}},
+        {"e7", "Unlock cherry as an addon", Coin, 660, 15, "", {UnlockSide, "side0", 0}},
+        {"e8", "Unlock orange as an addon", Coin, 760, 28, "", {UnlockSide, "side1", 0}},
+        {"e9", "Unlock cookie as an addon", Coin, 550, 48, "", {UnlockSide, "side2", 0}},
+        {"e10-0", "Add an additional cone maker", Coin, 620, 20, "", {AddConeMaker, "conemaker", 1}},
+        {"e10-1", "Upgrade both cone makers", Coin, 800, 52, "e10-0", {UpgradeConeMakers, "conemaker", 1}},
+        {"e11-0", "Unlock a bigger gelato bowl", Gem, 10, 35, "", {UnlockBowl1, "bowl1", 0}},
+        {"e11-1", "Upgrade this bigger gelato bowl", Coin, 480, 58, "e11-0", {UpgradeBowl1, "bowl1", 1}},
+        {"e12", "Upgrade this small gelato bowl", Coin, 580, 30, "", {UpgradeBowl0, "bowl0", 1}},
+        {"e13", "Upgrade this waffle cone", Gem, 6, 40, "", {UpgradeCone, "cone", 1}},
+        {"d0", "[Decoration] Customer patience +1s", Coin, 500, 5, "", {CustomerPatienceMillisecondsDelta, "", 1000}},
+        {"d1", "[Decoration] Customer patience +1s", Coin, 350, 12, "", {CustomerPatienceMillisecondsDelta, "", 1000}},
+        {"d2", "[Decoration] Customer patience +2s", Coin, 450, 24, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d3", "[Decoration] Customer patience +1s", Coin, 320, 2, "", {CustomerPatienceMillisecondsDelta, "", 1000}},
+        {"d4", "[Decoration] Customer patience +2s", Coin, 450, 43, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d5", "[Decoration] Customer arrival rate +5%", Gem, 3, 45, "", {CustomerArrivalRatePercentDelta, "", 5}},
+        {"d6", "[Decoration] Customer patience +2s", Coin, 480, 14, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d7", "[Decoration] Customer patience +2s", Coin, 520, 19, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d8", "[Decoration] Customer arrival rate +5%", Coin, 500, 31, "", {CustomerArrivalRatePercentDelta, "", 5}},
+        {"d9", "[Decoration] Customer patience +2s", Coin, 400, 37, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d10", "[Decoration] Customer arrival rate +5%", Coin, 620, 50, "", {CustomerArrivalRatePercentDelta, "", 5}},
+        {"d11", "[Decoration] Customer patience +2s", Coin, 480, 60, "", {CustomerPatienceMillisecondsDelta, "", 2000}},
+        {"d12", "[Decoration] Customer arrival rate +5%", Gem, 4, 66, "", {CustomerArrivalRatePercentDelta, "", 5}},
+    };
+}
+
+std::vector<Truck1ShopItem> CreatePreD128Items() {
+    auto items = CreateItems();
+    const auto item = [&](std::string_view id) -> Truck1ShopItem& { return *std::ranges::find(items, id, &Truck1ShopItem::ItemId); };
+    const std::pair<std::string_view, std::int64_t> prices[]{{"e0-0", 200}, {"e0-1", 450}, {"e1-0", 400}, {"e3", 350}, {"e11-1", 380}, {"e12", 380}, {"d0", 300}, {"d1", 200}, {"d2", 350}, {"d3", 200}, {"d4", 400}, {"d6", 380}, {"d7", 420}};
+    for (const auto& [id, price] : prices) item(id).Price = price;
+    item("d0").Description = "[Decoration] Customer patience +2s";
+    item("d0").Effect.Amount = 2000;
+    for (const std::string id : {"d1", "d3", "d6", "d9", "d11"}) {
+        item(id).Description = "[Decoration]";
+        item(id).Effect = {Cosmetic, id, 0};
+    }
+    return items;
+}
+
+std::string Describe(const std::vector<Truck1ShopItem>& items, std::string_view sourceSha256) {
+    std::string text = "truck1-shop.v1\nsource=" + std::string(sourceSha256);
+    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
+    return text;
+}
+
+}  // namespace
+
+Truck1ShopCatalog::Truck1ShopCatalog(std::vector<Truck1ShopItem> shelf, std::string_view sourceSha256)
+    : TruckShopCatalog("truck1", "Truck 1", shelf, Describe(shelf, sourceSha256)) {
+    if (shelf.size() != 33)
+        throw Platform::InvalidOperationException("Truck 1 catalog must contain exactly 33 items.");
+}
+
+std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreateV1() {
+    static const auto catalog = std::make_shared<const Truck1ShopCatalog>(
+        CreateItems(), "03da4518e85595631bc8ef0fddbf4699c005b6598b4fcf925f7192fa604178ac");
+    return catalog;
+}
+
+std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreatePreD128ForLedger() {
+    static const auto catalog = std::make_shared<const Truck1ShopCatalog>(
+        CreatePreD128Items(), "ec192ebc7f030083fcfaca1c81bcd4bbab641dd90f5f8c716d06eff6842bbd6f");
+    return catalog;
+}
+
+std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>> Truck1ShopCatalog::HistoricalCatalogs() const {
+    if (this != CreateV1().get()) return {};
+    return {CreatePreD128ForLedger()};
+}
+
+}  // namespace Pelmora::Truck1::Application

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Application/Commerce/TruckShopItem.h"
+
+namespace Pelmora::Truck1::Application {
+
+using Core::Application::TruckWalletCurrency;
+
+enum class Truck1ShopEffectKind : std::int32_t {
+    UnlockMain,
+    UpgradeMain,
+    UnlockSoftserve,
+    UnlockAddon,
+    UnlockSide,
+    AddConeMaker,
+    UpgradeConeMakers,
+    UnlockBowl1,
+    UpgradeBowl1,
+    UpgradeBowl0,
+    UpgradeCone,
+    CustomerPatienceMillisecondsDelta,
+    CustomerArrivalRatePercentDelta,
+    Cosmetic,
+};
+
+constexpr auto EnumMembers(Truck1ShopEffectKind) {
+    using enum Truck1ShopEffectKind;
+    using Member = Platform::EnumMember<Truck1ShopEffectKind>;
+    return std::array{Member{UnlockMain, "UnlockMain"}, Member{UpgradeMain, "UpgradeMain"},
+        Member{UnlockSoftserve, "UnlockSoftserve"}, Member{UnlockAddon, "UnlockAddon"}, Member{UnlockSide, "UnlockSide"},
+        Member{AddConeMaker, "AddConeMaker"}, Member{UpgradeConeMakers, "UpgradeConeMakers"},
+        Member{UnlockBowl1, "UnlockBowl1"}, Member{UpgradeBowl1, "UpgradeBowl1"}, Member{UpgradeBowl0, "UpgradeBowl0"},
+        Member{UpgradeCone, "UpgradeCone"},
+        Member{CustomerPatienceMillisecondsDelta, "CustomerPatienceMillisecondsDelta"},
+        Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}, Member{Cosmetic, "Cosmetic"}};
+}
+
+// What an item changes on the truck.
+struct Truck1ShopEffect {
+    Truck1ShopEffectKind Kind;
+    std::string TargetId;  // the part of the menu or kitchen that it changes; empty for the whole truck
+    std::int32_t Amount;
+};
+
+struct Truck1ShopItem : Core::Application::TruckShopItem {
+    Truck1ShopEffect Effect;
+
+    Truck1ShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
+        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, Truck1ShopEffect effect);
+    std::string CaptureCanonical() const;
+};
+
+}  // namespace Pelmora::Truck1::Application

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Application/Commerce/TruckShopItem.h"
+
+namespace Pelmora::Truck2::Application {
+
+using Core::Application::TruckWalletCurrency;
+
+enum class BurgerShopEffect : std::int32_t {
+    AddCookingSlot,
+    FastFryer,
+    Cheese,
+    ShelfTier,
+    Lettuce,
+    Tomato,
+    UpgradeBun,
+    PotatoBun,
+    UpgradeFries,
+    ArrivalRatePercent,
+    PatienceMilliseconds,
+};
+
+constexpr auto EnumMembers(BurgerShopEffect) {
+    using enum BurgerShopEffect;
+    using Member = Platform::EnumMember<BurgerShopEffect>;
+    return std::array{Member{AddCookingSlot, "AddCookingSlot"}, Member{FastFryer, "FastFryer"}, Member{Cheese, "Cheese"},
+        Member{ShelfTier, "ShelfTier"}, Member{Lettuce, "Lettuce"}, Member{Tomato, "Tomato"},
+        Member{UpgradeBun, "UpgradeBun"}, Member{PotatoBun, "PotatoBun"}, Member{UpgradeFries, "UpgradeFries"},
+        Member{ArrivalRatePercent, "ArrivalRatePercent"}, Member{PatienceMilliseconds, "PatienceMilliseconds"}};
+}
+
+struct BurgerShopItem : Core::Application::TruckShopItem {
+    BurgerShopEffect Effect;
+    std::int32_t Amount;  // a tier, a percentage or milliseconds, as the effect has it
+
+    BurgerShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
+        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, BurgerShopEffect effect, std::int32_t amount);
+
+    std::string DescriptionKey() const { return "truck2.shop." + ItemId + ".description"; }
+    std::string CaptureCanonical() const;
+};
+
+}  // namespace Pelmora::Truck2::Application
