@@ -1,73 +1,76 @@
 #pragma once
 
 #include <filesystem>
+#include <limits>
 #include <memory>
+#include <optional>
+#include <span>
 #include <string>
 
-// Sounds and music. Calls come from the main thread; without an audio device everything behaves alike, silently.
+#include "Platform.Base/Tasks/Task.h"
+
+// Sounds and music. Calls come from the main thread and never wait for the one that mixes; without an audio device
+// everything behaves alike, silently.
 namespace Platform {
 
-enum class AudioDataState { Unloaded, Loading, Loaded, Failed };
-
-// A sound file. Its samples are unpacked on a worker thread when asked for, at the latest when it is first played.
+// A sound file. It is read in the background as soon as it is made, and unpacked while it plays.
 class AudioClip {
 public:
     AudioClip(std::string path, std::filesystem::path file);
-    ~AudioClip();
-    AudioClip(const AudioClip&) = delete;
 
     const std::string& Path() const { return path; }
-    double Length() const;  // seconds
-    AudioDataState State() const;
-    // Starts loading; false when that is not possible.
-    bool LoadData();
-
-    struct Samples;
-    const std::shared_ptr<Samples>& Data() const { return samples; }
+    // Done when the clip plays without delay. A file that is no sound is logged and stays silent.
+    const Task<>& Loaded() const { return loaded; }
 
 private:
+    friend class AudioSource;
+    friend class Voice;
+    struct Data;
+
     std::string path;
-    std::shared_ptr<Samples> samples;
+    std::shared_ptr<Data> data;
+    Task<> loaded;
 };
 
-// One voice. It follows the global pause unless told otherwise.
+// Clips that are paused, silenced and ended together.
 class AudioSource {
 public:
+    static constexpr double Forever = std::numeric_limits<double>::infinity();
+
     AudioSource();
-    ~AudioSource();  // silences it
+    ~AudioSource() { Stop(); }
     AudioSource(const AudioSource&) = delete;
 
-    void SetClip(std::shared_ptr<AudioClip> clip);  // stops what plays
-    const std::shared_ptr<AudioClip>& Clip() const { return clip; }
-    void SetLoop(bool loop);
-    void SetMuted(bool muted);    // goes on silently
+    // Starts a clip over what this source plays already, once to its end or for some seconds: repeated when it is
+    // shorter, cut when it is longer. No clip, no sound.
+    void Play(const std::shared_ptr<AudioClip>& clip, std::optional<double> seconds = {});
+    void Stop();
+    // Clips stand still, also those that are started meanwhile, and go on where they were.
+    void SetPaused(bool paused);
+    // Clips go on silently.
+    void SetMuted(bool muted);
     void SetVolume(float volume);
+    // Whether this source plays on while the game's sound is paused.
     void SetIgnoresPause(bool ignores);
 
-    void Play();      // from the start; while the global pause is on, when that ends
-    void Pause();
-    void Unpause();   // where it stopped
-    void Stop();      // also its one-shots
-    bool IsPlaying() const;
-    // Plays a clip once over whatever this source plays already.
-    void PlayOneShot(std::shared_ptr<AudioClip> clip);
-
 private:
-    struct Voice;
-    std::shared_ptr<AudioClip> clip;
-    std::shared_ptr<Voice> voice;
+    friend class Voice;
+    struct Settings;
+    std::shared_ptr<Settings> settings;
 };
 
 namespace Audio {
 
-// Opens the output; false when there is no device: the clock then runs on its own.
-bool Start();
+void Start();
 void Stop();
-// Freezes every source that follows the global pause, and the clock.
+// Pauses every source that does not ignore it.
 void SetPaused(bool paused);
 bool IsPaused();
-// Seconds of sound played so far; stands still during the global pause.
-double Time();
+
+constexpr int Rate = 44100;  // frames a second, also of every sound file
+// Makes the next piece of what the player hears, left and right by turns. The device calls it; so do tests that run
+// without one.
+void Mix(std::span<float> output);
 
 }  // namespace Audio
 

@@ -1,0 +1,141 @@
+#include "Platform.Engine/Audio/Audio.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <iterator>
+#include <mutex>
+#include <utility>
+
+#include <SDL.h>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Worker.h"
+#include "Platform.Engine/Audio/Voice.h"
+
+namespace Platform {
+
+namespace {
+
+struct Mixer {
+    std::mutex lock;
+    std::vector<Voice> arriving;  // under the lock
+    std::vector<Voice> voices;    // of the mixing thread
+    std::atomic<bool> paused = false;
+    SDL_AudioDeviceID device = 0;
+};
+
+Mixer& TheMixer() {
+    static Mixer mixer;
+    return mixer;
+}
+
+std::vector<char> ReadSound(const std::filesystem::path& path) {
+    std::ifstream stream(path, std::ios::binary);
+    std::vector<char> file(std::istreambuf_iterator<char>(stream), {});
+    if (Decoder(file).Rate() != Audio::Rate) throw InvalidDataException("Sounds have 44100 frames a second.");
+    return file;
+}
+
+// Loud moments are rounded off, not cut.
+float Limit(float value) {
+    constexpr float Knee = 0.75f;
+    const float over = std::abs(value) - Knee;
+    return over <= 0 ? value : std::copysign(Knee + (1 - Knee) * std::tanh(over / (1 - Knee)), value);
+}
+
+}  // namespace
+
+AudioClip::AudioClip(std::string name, std::filesystem::path file)
+    : path(std::move(name)), data(std::make_shared<Data>()),
+      loaded(RunOnWorker([path = path, data = data, file = std::move(file)] {
+          try {
+              data->file = ReadSound(file);
+          } catch (...) {
+              LogFailure("sound " + path, std::current_exception());
+          }
+          data->ready = true;
+      })) {}
+
+AudioSource::AudioSource() : settings(std::make_shared<Settings>()) {}
+
+void AudioSource::Play(const std::shared_ptr<AudioClip>& clip, std::optional<double> seconds) {
+    if (!clip) return;
+    Voice voice(*clip, settings, seconds);
+    auto& mixer = TheMixer();
+    const std::scoped_lock held(mixer.lock);
+    mixer.arriving.push_back(std::move(voice));
+}
+
+void AudioSource::Stop() {
+    ++settings->stops;
+}
+
+void AudioSource::SetPaused(bool paused) {
+    settings->paused = paused;
+}
+
+void AudioSource::SetMuted(bool muted) {
+    settings->muted = muted;
+}
+
+void AudioSource::SetVolume(float volume) {
+    settings->volume = volume;
+}
+
+void AudioSource::SetIgnoresPause(bool ignores) {
+    settings->ignoresPause = ignores;
+}
+
+void Audio::Start() {
+    const SDL_AudioSpec wanted{
+        .freq = Rate,
+        .format = AUDIO_F32SYS,
+        .channels = 2,
+        .samples = 512,
+        .callback = [](void*, Uint8* bytes, int length) {
+            Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
+        },
+    };
+    auto& device = TheMixer().device;
+    for (const bool silent : {false, true}) {
+        if (silent) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) continue;
+        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        if (device) return SDL_PauseAudioDevice(device, 0);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    Log(LogLevel::Error, "audio", SDL_GetError());
+}
+
+void Audio::Stop() {
+    auto& mixer = TheMixer();
+    if (!mixer.device) return;
+    SDL_CloseAudioDevice(std::exchange(mixer.device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    mixer.arriving.clear();
+    mixer.voices.clear();
+}
+
+void Audio::SetPaused(bool paused) {
+    TheMixer().paused = paused;
+}
+
+bool Audio::IsPaused() {
+    return TheMixer().paused;
+}
+
+void Audio::Mix(std::span<float> output) {
+    auto& mixer = TheMixer();
+    {
+        const std::scoped_lock held(mixer.lock);
+        std::ranges::move(mixer.arriving, std::back_inserter(mixer.voices));
+        mixer.arriving.clear();
+    }
+    std::ranges::fill(output, 0.0f);
+    for (auto& voice : mixer.voices) voice.Mix(output, mixer.paused);
+    std::erase_if(mixer.voices, [](const Voice& voice) { return voice.HasEnded(); });
+    std::ranges::transform(output, output.begin(), Limit);
+}
+
+}  // namespace Platform

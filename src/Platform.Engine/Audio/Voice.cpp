@@ -1,0 +1,71 @@
+#include "Platform.Engine/Audio/Voice.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Platform {
+
+namespace {
+
+constexpr int FadeFrames = Audio::Rate / 200;
+constexpr float FadeStep = 1.0f / FadeFrames;
+constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a shorter rest is not worth another round
+constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
+
+}  // namespace
+
+Voice::Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> settings, std::optional<double> seconds)
+    : clip(clip.data), source(std::move(settings)), stopsBefore(source->stops), repeats(seconds.has_value()),
+      framesLeft(seconds && std::isfinite(*seconds) ? std::llround(*seconds * Audio::Rate) : Endless) {}
+
+bool Voice::Begin(float volume) {
+    if (!clip->ready) return false;
+    if (clip->file.empty()) {
+        ended = true;
+        return false;
+    }
+    decoder = std::make_unique<Decoder>(clip->file);
+    gain = volume;
+    return true;
+}
+
+void Voice::Mix(std::span<float> output, bool gamePaused) {
+    const bool stopped = source->stops != stopsBefore;
+    const bool halts = stopped || source->paused || (gamePaused && !source->ignoresPause);
+    const float volume = source->muted ? 0.0f : source->volume.load();
+    if (!decoder && (halts || !Begin(volume))) {
+        ended |= stopped;
+        return;
+    }
+    bool repeated = false;
+    while (!output.empty()) {
+        if ((halts && gain == 0) || framesLeft <= 0) {
+            ended = stopped || framesLeft <= 0;
+            return;
+        }
+        auto frames = static_cast<std::int64_t>(output.size() / 2);
+        const bool fades = halts || framesLeft <= FadeFrames;
+        if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / FadeStep)));
+        frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
+
+        const auto piece = decoder->Read(static_cast<int>(frames));
+        if (piece.Left.empty()) {
+            ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
+            if (ended) return;
+            decoder->Rewind();
+            repeated = true;  // a second time without a sound would go on for ever
+            continue;
+        }
+        repeated = false;
+        const float wanted = fades ? 0 : volume;
+        for (std::size_t i = 0; i < piece.Left.size(); ++i) {
+            output[2 * i] += piece.Left[i] * gain;
+            output[2 * i + 1] += piece.Right[i] * gain;
+            gain = gain < wanted ? std::min(wanted, gain + FadeStep) : std::max(wanted, gain - FadeStep);
+        }
+        framesLeft -= static_cast<std::int64_t>(piece.Left.size());
+        output = output.subspan(2 * piece.Left.size());
+    }
+}
+
+}  // namespace Platform

@@ -1,0 +1,188 @@
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iterator>
+#include <thread>
+
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Audio/Audio.h"
+#include "Platform.Engine/Audio/Decoder.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+namespace Platform {
+namespace {
+
+using Samples = std::vector<float>;
+
+// Six seconds of boiling water, and what the file holds.
+const char* const Boil = "Truck0/Audio/boil";
+
+Samples Unpack(const std::string& path) {
+    std::ifstream stream(Resources::Root() / (path + ".ogg"), std::ios::binary);
+    const std::vector<char> file(std::istreambuf_iterator<char>(stream), {});
+    Decoder decoder(file);
+    Samples samples;
+    for (auto piece = decoder.Read(4096); !piece.Left.empty(); piece = decoder.Read(4096))
+        samples.insert(samples.end(), piece.Left.begin(), piece.Left.end());
+    return samples;
+}
+
+std::shared_ptr<AudioClip> Load(const std::string& path) {
+    auto clip = Resources::LoadAudio(path);
+    MainQueue::Await(clip->Loaded());
+    return clip;
+}
+
+// The next frames of the left channel, made in pieces as a device asks for them.
+Samples Listen(int frames) {
+    Samples left;
+    while (frames > 0) {
+        Samples piece(2 * std::min(frames, 512));
+        Audio::Mix(piece);
+        for (std::size_t i = 0; i < piece.size(); i += 2) left.push_back(piece[i]);
+        frames -= 512;
+    }
+    return left;
+}
+
+bool IsSilent(const Samples& samples) {
+    return std::ranges::all_of(samples, [](float sample) { return sample == 0; });
+}
+
+class AudioTest : public testing::Test {
+protected:
+    std::shared_ptr<AudioClip> clip = Load(Boil);
+    Samples sound = Unpack(Boil);
+    int length = static_cast<int>(sound.size());
+    AudioSource source;
+
+    float At(int frame) const { return sound[frame % length]; }
+    ~AudioTest() override {
+        Audio::SetPaused(false);
+        source.Stop();
+        Listen(1000);
+    }
+};
+
+TEST_F(AudioTest, RepeatsWithoutAGap) {
+    EXPECT_EQ(length, 6 * Audio::Rate);
+    source.Play(clip, AudioSource::Forever);
+    const auto heard = Listen(3 * length);
+    for (int frame = 0; frame < 3 * length; ++frame) ASSERT_NEAR(heard[frame], At(frame), 1e-6) << frame;
+}
+
+TEST_F(AudioTest, LastsAsLongAsItIsAskedTo) {
+    struct Case {
+        std::optional<double> Seconds;
+        double Heard;
+    };
+    for (const auto& [seconds, expected] : {Case{{}, 6}, {2.4, 2.4}, {6.0005, 6}, {7, 7}}) {
+        source.Play(clip, seconds);
+        const auto heard = Listen(8 * Audio::Rate);
+        auto last = static_cast<int>(heard.size());
+        while (last > 0 && heard[last - 1] == 0) --last;
+        EXPECT_NEAR(static_cast<double>(last) / Audio::Rate, expected, 0.001);
+    }
+}
+
+TEST_F(AudioTest, GoesOnWhereItWasPaused) {
+    for (const bool whole : {false, true}) {  // the source, or all sound
+        const auto pause = [&](bool paused) { whole ? Audio::SetPaused(paused) : source.SetPaused(paused); };
+        source.Play(clip);
+        Listen(10240);
+        pause(true);
+        const auto fading = Listen(1024);
+        const auto heard = static_cast<int>(std::ranges::find(fading, 0.0f) - fading.begin());
+        EXPECT_LE(heard, 250);
+        EXPECT_TRUE(IsSilent(Listen(100000)));
+        pause(false);
+        const auto after = Listen(5120);
+        int next = 10240 + heard - 3;  // the last steps of the fade are too faint to count
+        while (next < 10240 + heard + 3 && std::abs(after[1000] - At(next + 1000)) > 1e-6) ++next;
+        for (int frame = 300; frame < 5120; ++frame) ASSERT_NEAR(after[frame], At(next + frame), 1e-6);
+        source.Stop();
+        Listen(512);
+        EXPECT_TRUE(IsSilent(Listen(5120)));
+    }
+}
+
+TEST_F(AudioTest, WhatStartsInAPauseIsHeardAfterIt) {
+    AudioSource taps;
+    taps.SetIgnoresPause(true);
+    Audio::SetPaused(true);
+    source.Play(clip);
+    EXPECT_TRUE(IsSilent(Listen(5120)));
+    taps.Play(clip);
+    EXPECT_FALSE(IsSilent(Listen(5120)));
+    taps.Stop();
+    Listen(512);
+    Audio::SetPaused(false);
+    const auto heard = Listen(5120);
+    for (int frame = 0; frame < 5120; ++frame) ASSERT_NEAR(heard[frame], At(frame), 1e-6);
+}
+
+TEST_F(AudioTest, NeverClicks) {
+    float steepest = 0;
+    for (int frame = 1; frame < length; ++frame) steepest = std::max(steepest, std::abs(sound[frame] - sound[frame - 1]));
+    source.Play(clip, AudioSource::Forever);
+    float last = Listen(51200).back();
+    const std::function<void()> changes[] = {
+        [&] { source.SetMuted(true); }, [&] { source.SetMuted(false); }, [&] { source.SetVolume(0.3f); },
+        [&] { source.SetPaused(true); }, [&] { source.SetPaused(false); }, [&] { source.Stop(); },
+    };
+    for (const auto& change : changes) {
+        change();
+        for (const float sample : Listen(5120)) {
+            EXPECT_LT(std::abs(sample - last), steepest * 1.1f);
+            last = sample;
+        }
+    }
+    EXPECT_EQ(last, 0);
+}
+
+TEST_F(AudioTest, ManySoundsAtOnceStayWithinBounds) {
+    for (int i = 0; i < 40; ++i) source.Play(Load("Shared/Audio/Sfx/celebrate"));
+    float loudest = 0;
+    for (const float sample : Listen(4 * Audio::Rate)) loudest = std::max(loudest, std::abs(sample));
+    EXPECT_GT(loudest, 0.9f);
+    EXPECT_LE(loudest, 1.0f);
+}
+
+TEST_F(AudioTest, ABrokenFileIsSilent) {
+    const auto file = std::filesystem::path(testing::TempDir()) / "broken.ogg";
+    std::ofstream(file) << "OggS, but no more";
+    std::atomic<int> lines = 0;
+    SetLogSink([&](LogLevel, std::string_view, std::string_view) { ++lines; });
+    const auto broken = std::make_shared<AudioClip>("broken", file);
+    source.Play(broken, AudioSource::Forever);
+    MainQueue::Await(broken->Loaded());
+    EXPECT_TRUE(IsSilent(Listen(5120)));
+    EXPECT_EQ(lines, 1);
+    SetLogSink({});
+}
+
+TEST_F(AudioTest, PlaysBesideTheMainThread) {
+    Audio::Start();
+    for (int i = 0; i < 300; ++i) {
+        AudioSource brief;
+        brief.Play(clip);
+        source.Play(clip, 0.02);
+        source.SetPaused(i % 3 == 0);
+        source.SetMuted(i % 5 == 0);
+        source.SetVolume(i % 2 ? 1 : 0.5f);
+        Audio::SetPaused(i % 7 == 0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    Audio::Stop();
+    EXPECT_TRUE(IsSilent(Listen(512)));
+}
+
+}  // namespace
+}  // namespace Platform
