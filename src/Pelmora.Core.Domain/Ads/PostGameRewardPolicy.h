@@ -17,11 +17,10 @@ public:
 
     std::string_view Id() const { return id; }
     std::int64_t Coins(std::int64_t totalCoins) const;
-    bool operator==(const PostGameRewardPolicy& other) const { return this == &other; }
+    bool operator==(const PostGameRewardPolicy&) const = default;
 
 private:
     constexpr PostGameRewardPolicy(std::string_view policyId, bool isHalf) : id(policyId), isHalved(isHalf) {}
-    PostGameRewardPolicy(const PostGameRewardPolicy&) = delete;
 
     std::string_view id;
     bool isHalved;

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+
+namespace Pelmora::Core::Application {
+
+// What player support offers a player: a wallet and truck levels to have from now on.
+class CloudAdminAdjustment {
+public:
+    static constexpr std::string_view Key = "admin_adjustment";  // of the protected cloud value
+    static constexpr std::int64_t MaximumCurrency = 9'007'199'254'740'991;
+    static constexpr std::string_view EmptyTemplate =
+        R"({"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}})";
+
+    // The request in a cloud value. Each time the value is written it gets a new version and is a new request.
+    static CloudAdminAdjustment Parse(std::string_view json, const std::string& ownerKey,
+        const std::string& protectedVersion);
+    // The request in its stored receipt, which must be just what ReceiptJson gives.
+    static CloudAdminAdjustment ParseReceipt(std::string_view json);
+
+    const std::optional<std::int64_t>& Coins() const { return coins; }
+    const std::optional<std::int64_t>& Diamonds() const { return diamonds; }  // gems
+    const std::map<std::string, std::int32_t>& TruckLevels() const { return truckLevels; }
+    const std::string& RequestId() const { return requestId; }
+    bool IsEmpty() const { return !coins && !diamonds && truckLevels.empty(); }
+
+    std::string OperationId() const { return "admin." + requestId; }
+    std::string ValuesJson() const;
+    std::string ReceiptJson() const;
+    std::string Fingerprint() const;
+    JsonValue Receipt() const;
+
+private:
+    CloudAdminAdjustment(const JsonValue& values, std::string requestId);
+    JsonValue Values() const;
+
+    std::optional<std::int64_t> coins;
+    std::optional<std::int64_t> diamonds;
+    std::map<std::string, std::int32_t> truckLevels;
+    std::string requestId;
+};
+
+}  // namespace Pelmora::Core::Application

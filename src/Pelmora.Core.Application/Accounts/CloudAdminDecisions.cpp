@@ -1,0 +1,63 @@
+#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Core::Application {
+
+using namespace Platform;
+
+namespace {
+
+constexpr std::int64_t SchemaVersion = 1;
+
+void Require(bool condition, const char* message) {
+    if (!condition) throw InvalidDataException(message);
+}
+
+}  // namespace
+
+JsonValue CloudAdminDecisions::Read(const SaveGamePayloadDocument& payload) {
+    const auto* root = payload.Root().Find(Root);
+    if (!root) return JsonValue::Object();
+    const auto* decisions = root->FindObject("decisions");
+    Require(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == SchemaVersion && decisions,
+        "Invalid admin decision journal.");
+    for (const auto& [requestId, decision] : decisions->Members()) {
+        const auto choice = decision.ReadText("choice");
+        const auto* request = decision.Find("request");
+        Require(IsSha256Hex(requestId) && decision.Members().size() == 2 && (choice == "local" || choice == "cloud") &&
+                    request,
+            "Invalid admin decision.");
+        Require(CloudAdminAdjustment::ParseReceipt(CanonicalJson::Serialize(*request)).RequestId() == requestId.Text(),
+            "Admin request identity mismatch.");
+    }
+    return *decisions;
+}
+
+bool CloudAdminDecisions::Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request) {
+    return Read(payload).Find(request.RequestId());
+}
+
+bool CloudAdminDecisions::HasUnseenCloudChoice(const SaveGamePayloadDocument& local,
+    const SaveGamePayloadDocument& remote) {
+    const auto seen = Read(local), decisions = Read(remote);
+    return std::ranges::any_of(decisions.Members(), [&](const JsonMember& decision) {
+        return !seen.Find(decision.Name) && decision.Value.ReadText("choice") == "cloud";
+    });
+}
+
+SaveGamePayloadDocument CloudAdminDecisions::Record(SaveGamePayloadDocument payload,
+    const CloudAdminAdjustment& request, CloudConflictChoice choice) {
+    auto decisions = Read(payload);
+    decisions.Set(request.RequestId(),
+        JsonValue::Object({{"choice", choice == CloudConflictChoice::Cloud ? "cloud" : "local"},
+            {"request", request.Receipt()}}));
+    payload.Set({}, Root, JsonValue::Object({{"decisions", decisions}, {"schemaVersion", SchemaVersion}}));
+    return payload;
+}
+
+}  // namespace Pelmora::Core::Application

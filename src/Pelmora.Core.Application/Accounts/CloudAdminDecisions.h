@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string_view>
+
+#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
+#include "Pelmora.Core.Application/Accounts/CloudConflictChoice.h"
+#include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
+
+namespace Pelmora::Core::Application {
+
+// The player's answers to support's offers. They travel with the progress, so that no offer is made or applied twice.
+// A damaged journal is an InvalidDataException in every call.
+class CloudAdminDecisions {
+public:
+    static constexpr std::string_view Root = "adminAdjustments";
+
+    // The decisions by request id.
+    static JsonValue Read(const SaveGamePayloadDocument& payload);
+    static void Validate(const SaveGamePayloadDocument& payload) { Read(payload); }
+    static bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
+    // Whether an offer was accepted elsewhere that this device has not heard of.
+    static bool HasUnseenCloudChoice(const SaveGamePayloadDocument& local, const SaveGamePayloadDocument& remote);
+    // The payload with the decision; a later one for the same request replaces it.
+    static SaveGamePayloadDocument Record(SaveGamePayloadDocument payload, const CloudAdminAdjustment& request,
+        CloudConflictChoice choice);
+};
+
+}  // namespace Pelmora::Core::Application

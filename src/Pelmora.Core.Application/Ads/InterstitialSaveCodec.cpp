@@ -1,0 +1,287 @@
+#include "Pelmora.Core.Application/Ads/InterstitialSaveCodec.h"
+
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Core::Application {
+
+using namespace Platform;
+using Policy = Domain::InterstitialPolicy;
+using Status = Domain::InterstitialTransitionStatus;
+
+namespace {
+
+constexpr std::string_view Root = "interstitialPolicy";
+constexpr std::int64_t Version = 1;
+
+void Require(bool condition, const char* message) {
+    if (!condition) throw InvalidDataException(message);
+}
+
+constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
+constexpr std::string_view RoundFields[] = {
+    "kind", "operationId", "sequence", "identity", "truckId", "level", "stars"};
+constexpr std::string_view ReservationFields[] = {"kind", "decisionId", "roundId", "remote", "adFree"};
+constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId", "outcome"};
+constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
+    "parentId", "adapterVersion", "rewardPolicy"};  // older rewards lack the last one and paid in full
+
+void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
+    Require(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
+}
+
+bool ReadFlag(const StoredFields& fields, std::string_view name) {
+    const auto flag = fields.Integer(name);
+    Require(flag == 0 || flag == 1, "Boolean flag must be 0 or 1.");
+    return flag == 1;
+}
+
+const JsonValue& ConfigurationJson() {
+    static const auto configuration = [] {
+        const auto confirmed = Domain::ConfirmedInterstitialConfiguration::Create();
+        const auto number = [](auto value) { return static_cast<std::int32_t>(value); };
+        return JsonValue::Object({
+            {"id", confirmed.ConfigurationId},
+            {"first", number(confirmed.FirstOpportunity)},
+            {"failed", number(confirmed.FailedRounds)},
+            {"scope", number(confirmed.RoundCountingScope)},
+            {"milestone", number(confirmed.MilestoneScope)},
+            {"rewarded", number(confirmed.RewardedResetPoint)},
+            {"unavailable", number(confirmed.UnavailableCounter)},
+            {"failure", number(confirmed.FailedCounter)},
+            {"cancelled", number(confirmed.CancelledCounter)},
+        });
+    }();
+    return configuration;
+}
+
+const std::string& EmptyJournal() {
+    static const auto text = CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", Version},
+        {"policyVersion", Policy::Version}, {"configuration", ConfigurationJson()}, {"actions", JsonValue::Array()}}));
+    return text;
+}
+
+// What follows the last action in every journal: the array's end and the members after it.
+std::string_view JournalEnd() {
+    return std::string_view(EmptyJournal()).substr(EmptyJournal().find(']'));
+}
+
+// Runs a replay; what the rules refuse with an error of their own is bad data here.
+void Replay(const auto& actions) {
+    try {
+        actions();
+    } catch (const InvalidDataException&) {
+        throw;
+    } catch (const Exception&) {
+        throw InvalidDataException("Interstitial receipts are invalid or unsupported.", std::current_exception());
+    }
+}
+
+}  // namespace
+
+InterstitialSaveRecord::InterstitialSaveRecord()
+    : state(Policy::Start(Domain::ConfirmedInterstitialConfiguration::Create())),
+      node(JsonValue::Object({{"schemaVersion", Version}})) {
+    SetJournalJson(EmptyJournal());
+}
+
+void InterstitialSaveRecord::SetJournalJson(std::string_view text) {
+    node.Set("journalJson", text);
+    node.Set("revision", revision);
+}
+
+InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_view roundId) const {
+    auto source = sources.Find(roundId);
+    return source && !source->IsReward ? source : nullptr;
+}
+
+InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
+    const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
+    auto source = std::make_shared<const InterstitialSourceReceipt>(std::move(receipt));
+    Require(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
+        "Source identity or sequence is invalid.");
+    return source;
+}
+
+Status InterstitialSaveRecord::Take(Domain::InterstitialTransition transition) {
+    state = std::move(transition.NextState);
+    return transition.Status;
+}
+
+void InterstitialSaveRecord::Apply(const JsonValue& action) {
+    Require(action.IsObject(), "Interstitial action must be an object.");
+    const auto kind = StoredFields(action, "Interstitial").Text("kind");
+    Status status;
+    if (kind == "round") status = ApplyRound(action);
+    else if (kind == "reserve") status = ApplyReservation(action);
+    else if (kind == "resolve") status = ApplyResolution(action);
+    else if (kind == "reward") status = ApplyReward(action);
+    else throw InvalidDataException("Unknown interstitial journal action.");
+    Require(status == Status::Applied || status == Status::Reserved || status == Status::LateProofIgnored,
+        "Interstitial receipt is duplicate, conflicting or orphaned.");
+    ++revision;
+}
+
+Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
+    const StoredFields fields(action, "Interstitial");
+    RequireFields(fields, RoundFields);
+    InterstitialSourceReceipt round{
+        .IsReward = false,
+        .OperationId = fields.Text("operationId"),
+        .Sequence = fields.Integer("sequence"),
+        .Identity = fields.Text("identity"),
+        .TruckId = fields.Text("truckId"),
+        .LevelBefore = fields.Int32("level"),
+        .Stars = fields.Int32("stars"),
+    };
+    Require(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
+    const bool won = round.Stars > 0;
+    milestoneOpen |= won && round.TruckId == "truck0" && round.LevelBefore == Policy::FirstTruckMinimumLevel;
+    const auto status = Take(Policy::RecordRound(std::move(state),
+        {round.OperationId, won, {round.TruckId, round.LevelBefore, true, milestoneOpen}}));
+    latestRound = AddSource(std::move(round));
+    return status;
+}
+
+Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
+    const StoredFields fields(action, "Interstitial");
+    RequireFields(fields, ReservationFields);
+    const auto round = FindRound(fields.Text("roundId"));
+    Require(round != nullptr, "Reservation references an unknown completed round.");
+    Require(round == latestRound, "Reservation uses an old round.");
+    Require(reservedRounds.Add(round), "A completed round already has its one reservation.");
+    const auto decisionId = fields.Text("decisionId");
+    const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
+    const auto status = Take(Policy::TryReserve(std::move(state), decisionId,
+        {round->TruckId, round->LevelBefore, true, milestoneOpen}, remote));
+    Require(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
+    return status;
+}
+
+Status InterstitialSaveRecord::ApplyResolution(const JsonValue& action) {
+    const StoredFields fields(action, "Interstitial");
+    RequireFields(fields, ResolutionFields);
+    return Take(Policy::Resolve(std::move(state), {fields.Text("proofId"), fields.Text("decisionId"),
+                                                      static_cast<Domain::InterstitialOutcome>(fields.Int32("outcome"))}));
+}
+
+Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
+    const StoredFields fields(action, "Interstitial");
+    const bool hasPolicy = fields.Has("rewardPolicy");
+    RequireFields(fields, std::span(RewardFields).first(hasPolicy ? 9 : 8));
+    const VerifiedPostGameRewardProof proof(fields.Text("proofId"), fields.Text("parentId"), fields.Text("truckId"),
+        fields.Text("adapterVersion"),
+        hasPolicy ? Domain::PostGameRewardPolicy::Resolve(fields.Text("rewardPolicy"))
+                  : Domain::PostGameRewardPolicy::FullV1);
+    const auto round = FindRound(proof.SettlementOperationId);
+    Require(round && round->TruckId == proof.TruckId, "Verified reward needs its actual atomic round source.");
+    Require(!grantedProofs.Contains(proof.ProofId) && !rewardedRounds.Contains(proof.SettlementOperationId),
+        "A Rewarded proof or settled round is already granted.");
+
+    const auto operationId = fields.Text("operationId");
+    const auto status = Take(Policy::RecordRewarded(std::move(state),
+        {proof.ProofId, operationId, Domain::RewardedPolicyEventKind::VerifiedCompletion}));
+    const auto reward = AddSource({
+        .IsReward = true,
+        .OperationId = operationId,
+        .Sequence = fields.Integer("sequence"),
+        .Identity = fields.Text("identity"),
+        .TruckId = proof.TruckId,
+        .ProofId = proof.ProofId,
+        .ParentId = proof.SettlementOperationId,
+        .AdapterVersion = proof.AdapterVersion,
+        .RewardPolicy = proof.RewardPolicy,
+    });
+    grantedProofs.Add(reward);
+    rewardedRounds.Add(reward);
+    return status;
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Read(const SaveGamePayloadDocument& document,
+    const InterstitialSaveRecord* known) {
+    InterstitialSaveRecord record;
+    const auto* node = document.Find({Root});
+    if (!node) return record;
+    if (known && *node == known->node) return *known;
+
+    const auto revision = node->ReadInteger("revision").value_or(0);
+    const auto journalJson = node->ReadText("journalJson");
+    Require(node->Members().size() == 3 && node->ReadInteger("schemaVersion") == Version && revision > 0 && journalJson,
+        "Interstitial policy requires an exact supported versioned object.");
+    Replay([&] {
+        const auto journal = CanonicalJson::ParseObject(*journalJson, "journalJson", "Interstitial journal");
+        const StoredFields fields(journal, "Interstitial");
+        RequireFields(fields, JournalFields);
+        Require(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
+                    *journal.Find("configuration") == ConfigurationJson(),
+            "Interstitial policy/configuration version is unsupported.");
+        const auto* actions = journal.FindArray("actions");
+        Require(actions, "Interstitial actions must be an array.");
+        Require(std::cmp_equal(actions->Items().size(), revision),
+            "Interstitial revision differs from its ordered receipts.");
+        for (const auto& action : actions->Items()) record.Apply(action);
+        record.SetJournalJson(CanonicalJson::Serialize(journal));
+    });
+    return record;
+}
+
+void InterstitialSaveCodec::Write(SaveGamePayloadDocument& document, const InterstitialSaveRecord& record) {
+    if (record.Revision() == 0) throw ArgumentException("A recorded transition is required.", "record");
+    document.Set({}, Root, record.node);
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord record, const JsonValue& action) {
+    std::string journal(record.JournalJson());
+    journal.resize(journal.size() - JournalEnd().size());
+    if (record.Revision() > 0) journal += ',';
+    CanonicalJson::Append(journal, action);
+    journal += JournalEnd();
+    Replay([&] { record.Apply(action); });
+    record.SetJournalJson(journal);
+    return record;
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord record, std::string_view operationId,
+    std::int64_t sequence, std::string_view identity, std::string_view truckId, std::int32_t levelBefore,
+    std::int32_t stars) {
+    return Append(std::move(record),
+        JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
+            {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}}));
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Reserve(InterstitialSaveRecord record, std::string_view decisionId,
+    std::string_view roundId, bool remoteEnabled) {
+    return Append(std::move(record),
+        JsonValue::Object({{"kind", "reserve"}, {"decisionId", decisionId}, {"roundId", roundId},
+            {"remote", remoteEnabled ? 1 : 0}, {"adFree", 0}}));
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Resolve(InterstitialSaveRecord record,
+    const Domain::InterstitialShowProof& proof) {
+    return Append(std::move(record),
+        JsonValue::Object({{"kind", "resolve"}, {"proofId", proof.ProofId}, {"decisionId", proof.DecisionId},
+            {"outcome", static_cast<std::int32_t>(proof.Outcome)}}));
+}
+
+InterstitialSaveRecord InterstitialSaveCodec::Reward(InterstitialSaveRecord record, std::string_view operationId,
+    std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof) {
+    return Append(std::move(record),
+        JsonValue::Object({{"kind", "reward"}, {"operationId", operationId}, {"sequence", sequence},
+            {"identity", identity}, {"truckId", proof.TruckId}, {"proofId", proof.ProofId},
+            {"parentId", proof.SettlementOperationId}, {"adapterVersion", proof.AdapterVersion},
+            {"rewardPolicy", proof.RewardPolicy.Id()}}));
+}
+
+Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(const InterstitialSaveRecord& record,
+    std::string_view roundId) {
+    const auto round = record.FindRound(roundId);
+    if (!round) throw InvalidOperationException("The actual completed round needs its atomic source receipt.");
+    return {round->TruckId, round->LevelBefore, true, record.MilestoneOpen()};
+}
+
+bool InterstitialSaveCodec::HasReservationForRound(const InterstitialSaveRecord& record, std::string_view roundId) {
+    return record.reservedRounds.Contains(roundId);
+}
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,29 @@
+#include "Pelmora.Core.Application/Ads/VerifiedPostGameRewardProof.h"
+
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using namespace Platform;
+
+VerifiedPostGameRewardProof::VerifiedPostGameRewardProof(std::string proofId, std::string settlementOperationId,
+    std::string truckId, std::string adapterVersion, Domain::PostGameRewardPolicy rewardPolicy)
+    : ProofId(Require(std::move(proofId), "proofId")),
+      SettlementOperationId(Require(std::move(settlementOperationId), "settlementOperationId")),
+      TruckId(std::move(truckId)),
+      RewardPolicy(rewardPolicy) {
+    if (!Domain::TruckRegistry::IsValidTruckId(TruckId))
+        throw ArgumentException("A registered truck identity is required.", "truckId");
+    AdapterVersion = Require(std::move(adapterVersion), "adapterVersion");
+}
+
+std::string VerifiedPostGameRewardProof::Require(std::string value, const std::string& parameterName) {
+    if (IsBlank(value) || Utf16Length(value) > 128 || HasControl(value))
+        throw ArgumentException("A bounded non-empty proof identity without control characters is required.",
+            parameterName);
+    return value;
+}
+
+}  // namespace Pelmora::Core::Application

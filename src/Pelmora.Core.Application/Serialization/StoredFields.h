@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Core::Application {
+
+// The fields of one stored record, read strictly. What is missing or of another kind fails with an
+// InvalidDataException that begins with the subject: "Travel kind must be an integer."
+class StoredFields {
+public:
+    StoredFields(const JsonValue& object, std::string_view subject) : object(object), subject(subject) {}
+
+    bool Has(std::string_view name) const { return object.Find(name); }
+    bool AreExactly(std::span<const std::string_view> names) const {
+        return CanonicalJson::HasOnlyProperties(object, names);
+    }
+
+    std::string Text(std::string_view name) const {
+        if (const auto text = object.ReadText(name)) return std::string(*text);
+        Fail(name, "a string");
+    }
+    std::int64_t Integer(std::string_view name) const {
+        if (const auto number = object.ReadInteger(name)) return *number;
+        Fail(name, "an integer");
+    }
+    // Beyond 32 bits it is an overflow.
+    std::int32_t Int32(std::string_view name) const { return Platform::CheckedCast<std::int32_t>(Integer(name)); }
+
+private:
+    [[noreturn]] void Fail(std::string_view name, const char* kind) const {
+        throw Platform::InvalidDataException(
+            std::string(subject) + " " + std::string(name) + " must be " + kind + ".");
+    }
+
+    const JsonValue& object;
+    std::string_view subject;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Application {
+
+// Saves hold the numbers.
+enum class TravelOperationKind { UnlockLocation, Visit, RoundCompleted, DebugOwnershipSnapshot, UnlockAndVisit };
+enum class TravelCommitOutcome {
+    Applied,
+    AlreadyUnlocked,
+    AlreadyHere,
+    InsufficientFunds,
+    PrerequisiteMissing,
+    LocationLocked,
+};
+
+constexpr auto EnumMembers(TravelOperationKind) {
+    using enum TravelOperationKind;
+    return std::array{Platform::EnumMember{UnlockLocation, "UnlockLocation"}, Platform::EnumMember{Visit, "Visit"},
+        Platform::EnumMember{RoundCompleted, "RoundCompleted"},
+        Platform::EnumMember{DebugOwnershipSnapshot, "DebugOwnershipSnapshot"},
+        Platform::EnumMember{UnlockAndVisit, "UnlockAndVisit"}};
+}
+
+constexpr auto EnumMembers(TravelCommitOutcome) {
+    using enum TravelCommitOutcome;
+    return std::array{Platform::EnumMember{Applied, "Applied"},
+        Platform::EnumMember{AlreadyUnlocked, "AlreadyUnlocked"}, Platform::EnumMember{AlreadyHere, "AlreadyHere"},
+        Platform::EnumMember{InsufficientFunds, "InsufficientFunds"},
+        Platform::EnumMember{PrerequisiteMissing, "PrerequisiteMissing"},
+        Platform::EnumMember{LocationLocked, "LocationLocked"}};
+}
+
+struct TravelOperationFields {
+    std::string OperationId;
+    TravelOperationKind Kind;
+    std::string TruckId = "";  // empty when no truck is involved
+    std::optional<std::int32_t> LocationIndex = std::nullopt;
+    std::int64_t PriorVisitDays = 0;  // of completed rounds
+    std::int64_t ResultVisitDays = 0;
+    TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
+    // The entry of the economy that was written together with the receipt; 0 and empty for none.
+    std::int64_t SourceSequence = 0;
+    std::string SourceIdentity = "";
+    std::int64_t ObservedLedgerRevision = 0;
+    std::int32_t SettlementStars = -1;  // of completed rounds
+    std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;  // of debug snapshots: one bit a location
+};
+
+// One thing that the player did with a travelling truck, as the save keeps it. Name the fields that matter:
+//     TravelOperationReceipt({.OperationId = id, .Kind = TravelOperationKind::Visit, .TruckId = "truck0", ...})
+struct TravelOperationReceipt : TravelOperationFields {
+    explicit TravelOperationReceipt(TravelOperationFields fields);
+};
+
+}  // namespace Pelmora::Core::Application
