@@ -235,7 +235,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord reco
     std::string journal(record.JournalJson());
     journal.resize(journal.size() - JournalEnd().size());
     if (record.Revision() > 0) journal += ',';
-    CanonicalJson::Append(journal, action);
+    journal += CanonicalJson::Serialize(action);
     journal += JournalEnd();
     Replay([&] { record.Apply(action); });
     record.SetJournalJson(journal);

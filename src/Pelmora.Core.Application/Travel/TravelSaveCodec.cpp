@@ -213,7 +213,7 @@ TravelSaveRecord TravelSaveCodec::Append(TravelSaveRecord previous, TravelOperat
     std::string operations(*previous.node.ReadText("operationsJson"));
     operations.pop_back();
     if (!previous.operations.Empty()) operations += ',';
-    CanonicalJson::Append(operations, ToJson(receipt));
+    operations += CanonicalJson::Serialize(ToJson(receipt));
     operations += ']';
     previous.Apply(std::move(receipt));
     previous.SetOperationsJson(operations);
