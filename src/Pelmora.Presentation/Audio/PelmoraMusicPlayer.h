@@ -11,30 +11,31 @@
 namespace Pelmora::Presentation {
 
 // Plays the one piece of music of the moment, across scenes, for whoever acquired it last.
-class PelmoraMusicPlayer final : public Platform::Component {
+class PelmoraMusicPlayer final : public Platform::Component, public std::enable_shared_from_this<PelmoraMusicPlayer> {
 public:
     static PelmoraMusicPlayer& GetShared();
 
     // Without a flag the music stays as loud or silent as it was.
     std::shared_ptr<IPelmoraMusicSession> Acquire(std::optional<bool> musicEnabled, bool initiallySuspended);
-    // Keeps the music still until the hold is released, whatever its owner asks for.
+    // Keeps the music still until the hold goes, whatever its owner asks for.
     std::shared_ptr<void> SuspendForFullscreenAd();
 
     PelmoraMusicCue CurrentCue() const { return currentCue; }
     bool MusicEnabled() const { return enabled; }
-    bool IsPlaying() const { return source.IsPlaying(); }
+    bool IsSuspended() const { return ownerSuspended || fullscreenHolds > 0; }
+
+    void OnCreate() override;
 
 private:
     class Session;
-    class FullscreenHold;
 
     void SetCue(PelmoraMusicCue cue);
     void SetEnabled(bool value);
     void SetSuspended(bool value);
-    void ApplySuspension();
+    void ChangeHolds(int by);
 
     Platform::AudioSource source;
-    std::weak_ptr<Session> owner;
+    const Session* owner = nullptr;
     PelmoraMusicCue currentCue = PelmoraMusicCue::None;
     bool enabled = true;
     bool ownerSuspended = true;

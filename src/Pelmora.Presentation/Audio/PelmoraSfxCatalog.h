@@ -12,12 +12,10 @@ enum class PelmoraSfxCue {
 };
 
 // Which file each sound is.
-namespace PelmoraSfxCatalog {
-
-constexpr int Count = 23;
-std::array<PelmoraSfxCue, Count> All();
-std::string ResourcePath(PelmoraSfxCue cue);
-
-}  // namespace PelmoraSfxCatalog
+class PelmoraSfxCatalog {
+public:
+    static const std::array<PelmoraSfxCue, 23>& All();
+    static std::string ResourcePath(PelmoraSfxCue cue);
+};
 
 }  // namespace Pelmora::Presentation

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "Platform.Base/Tasks/Task.h"
@@ -17,7 +17,8 @@ class PelmoraSfxPlayer final : public Platform::Component, public IPelmoraSfxPla
 public:
     static PelmoraSfxPlayer& GetOrCreate();
 
-    // While the sound is paused only taps on the interface are heard; other sounds of that time are left out.
+    // While the game's sound is paused only taps on the interface are heard. Other sounds of that time are left out:
+    // they would all come at once when it goes on.
     void Play(PelmoraSfxCue cue) override;
     void PlayTimed(PelmoraSfxCue cue, float durationSeconds) override;
 
@@ -27,24 +28,17 @@ public:
     // Lets a source of the caller's own follow the setting and end with the scene, for as long as it exists.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);
 
-    // Loads every sound ahead of its first use, one after the other.
+    // Completes when every sound is ready to play without delay.
     Platform::Task<> PrepareAsync();
-    static Platform::Task<> PrepareAudioDataAsync(std::shared_ptr<Platform::AudioClip> clip);
 
     void OnCreate() override;
-    void OnUpdate(double seconds) override;
     void OnDestroy() override;
 
 private:
-    struct TimedSound {
-        std::unique_ptr<Platform::AudioSource> Source;
-        double EndsAt;  // on the audio clock
-    };
-
+    void Start(PelmoraSfxCue cue, std::optional<double> seconds);
     void StopAll();
 
-    Platform::AudioSource taps, oneShots;
-    std::vector<TimedSound> timedSounds;
+    Platform::AudioSource taps, effects;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
     bool enabled = true;
 };

@@ -1,64 +1,26 @@
-#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <functional>
-#include <iterator>
 #include <thread>
 
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Engine/Audio/Audio.h"
-#include "Platform.Engine/Audio/Decoder.h"
-#include "Platform.Engine/Resources/Resources.h"
+
+#include "Platform.Engine/Audio/Listening.h"
 
 namespace Platform {
 namespace {
 
-using Samples = std::vector<float>;
-
-// Six seconds of boiling water, and what the file holds.
+// Six seconds of boiling water.
 const char* const Boil = "Truck0/Audio/boil";
-
-Samples Unpack(const std::string& path) {
-    std::ifstream stream(Resources::Root() / (path + ".ogg"), std::ios::binary);
-    const std::vector<char> file(std::istreambuf_iterator<char>(stream), {});
-    Decoder decoder(file);
-    Samples samples;
-    for (auto piece = decoder.Read(4096); !piece.Left.empty(); piece = decoder.Read(4096))
-        samples.insert(samples.end(), piece.Left.begin(), piece.Left.end());
-    return samples;
-}
-
-std::shared_ptr<AudioClip> Load(const std::string& path) {
-    auto clip = Resources::LoadAudio(path);
-    MainQueue::Await(clip->Loaded());
-    return clip;
-}
-
-// The next frames of the left channel, made in pieces as a device asks for them.
-Samples Listen(int frames) {
-    Samples left;
-    while (frames > 0) {
-        Samples piece(2 * std::min(frames, 512));
-        Audio::Mix(piece);
-        for (std::size_t i = 0; i < piece.size(); i += 2) left.push_back(piece[i]);
-        frames -= 512;
-    }
-    return left;
-}
-
-bool IsSilent(const Samples& samples) {
-    return std::ranges::all_of(samples, [](float sample) { return sample == 0; });
-}
 
 class AudioTest : public testing::Test {
 protected:
-    std::shared_ptr<AudioClip> clip = Load(Boil);
+    std::shared_ptr<AudioClip> clip = LoadClip(Boil);
     Samples sound = Unpack(Boil);
     int length = static_cast<int>(sound.size());
     AudioSource source;
@@ -148,7 +110,7 @@ TEST_F(AudioTest, NeverClicks) {
 }
 
 TEST_F(AudioTest, ManySoundsAtOnceStayWithinBounds) {
-    for (int i = 0; i < 40; ++i) source.Play(Load("Shared/Audio/Sfx/celebrate"));
+    for (int i = 0; i < 40; ++i) source.Play(LoadClip("Shared/Audio/Sfx/celebrate"));
     float loudest = 0;
     for (const float sample : Listen(4 * Audio::Rate)) loudest = std::max(loudest, std::abs(sample));
     EXPECT_GT(loudest, 0.9f);

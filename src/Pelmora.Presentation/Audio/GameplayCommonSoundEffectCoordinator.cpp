@@ -1,0 +1,95 @@
+#include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
+
+#include <cmath>
+#include <utility>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using Cue = PelmoraSfxCue;
+
+constexpr int FirstStarMilliseconds = 440, StarIntervalMilliseconds = 300;
+
+void RequireStars(int stars) {
+    if (stars < 0 || stars > 3) throw Platform::ArgumentOutOfRangeException("stars");
+}
+
+bool IsUnwanted(std::string_view data) {
+    constexpr std::string_view Reason = "reason=no-matching-demand";
+    return data.starts_with(Reason) && (data.size() == Reason.size() || data[Reason.size()] == ';');
+}
+
+std::optional<Cue> CueOf(std::string_view kind, int stars, std::string_view data) {
+    if (kind == "run.finished") return stars > 0 ? Cue::LevelComplete : Cue::LevelFail;
+    if (kind == "tip-jar.reminder") return Cue::TipJarFull;
+    if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
+    if (kind == "customer.timed-out") return Cue::OrderMiss;
+    for (const auto* unmatched : {"truck1.maindish.unmatched", "truck1.softserve.unmatched", "truck2.maindish.unmatched",
+             "truck2.fries.unmatched"})
+        if (kind == unmatched) return Cue::Wrong;
+    if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;
+    return std::nullopt;
+}
+
+}  // namespace
+
+void GameplayCommonSoundEffectCoordinator::Reset(int initialStars) {
+    RequireStars(initialStars);
+    gameplayStars = initialStars;
+    countdownPlayed = false;
+    LeaveSettlement();
+}
+
+bool GameplayCommonSoundEffectCoordinator::OnRunEvent(std::string_view kind, int currentStars, std::string_view data) {
+    if (Platform::IsBlank(kind)) throw Platform::ArgumentException("An event kind is required.", "kind");
+    RequireStars(currentStars);
+    const auto cue = CueOf(kind, currentStars, data);
+    if (cue) player.Play(*cue);
+    return cue.has_value();
+}
+
+void GameplayCommonSoundEffectCoordinator::OnGameplayStarRatingChanged(int currentStars) {
+    RequireStars(currentStars);
+    for (int star = gameplayStars; star < currentStars; ++star) player.Play(StarCue(star));
+    gameplayStars = currentStars;
+}
+
+void GameplayCommonSoundEffectCoordinator::OnRemainingTimeChanged(std::int64_t previousMilliseconds,
+    std::int64_t currentMilliseconds) {
+    if (previousMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("previousMilliseconds");
+    if (currentMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("currentMilliseconds");
+    const bool begins = previousMilliseconds > CountdownStartsAtMilliseconds && currentMilliseconds > 0 &&
+        currentMilliseconds <= CountdownStartsAtMilliseconds;
+    if (!begins || std::exchange(countdownPlayed, true)) return;
+    player.Play(Cue::Countdown);
+}
+
+void GameplayCommonSoundEffectCoordinator::EnterSettlement(int earnedStars, double nowSeconds) {
+    RequireStars(earnedStars);
+    if (!std::isfinite(nowSeconds)) throw Platform::ArgumentOutOfRangeException("nowSeconds");
+    settlementStartedAt = nowSeconds;
+    settlementStars = earnedStars;
+    nextSettlementStar = 0;
+}
+
+void GameplayCommonSoundEffectCoordinator::LeaveSettlement() {
+    settlementStartedAt.reset();
+}
+
+void GameplayCommonSoundEffectCoordinator::Tick(double nowSeconds) {
+    if (!settlementStartedAt) return;
+    const auto elapsed = static_cast<std::int64_t>((nowSeconds - *settlementStartedAt) * 1000);
+    while (nextSettlementStar < settlementStars && elapsed >= FirstStarMilliseconds + nextSettlementStar * StarIntervalMilliseconds)
+        player.Play(StarCue(nextSettlementStar++));
+}
+
+PelmoraSfxCue GameplayCommonSoundEffectCoordinator::StarCue(int index) {
+    if (index < 0 || index > 2) throw Platform::ArgumentOutOfRangeException("index");
+    return static_cast<Cue>(static_cast<int>(Cue::Star1) + index);
+}
+
+}  // namespace Pelmora::Presentation

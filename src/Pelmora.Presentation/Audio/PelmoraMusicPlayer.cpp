@@ -1,0 +1,93 @@
+#include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
+
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr float Volume = 0.25f;
+
+}  // namespace
+
+class PelmoraMusicPlayer::Session final : public IPelmoraMusicSession {
+public:
+    explicit Session(std::weak_ptr<PelmoraMusicPlayer> player) : player(std::move(player)) {}
+    ~Session() override {
+        if (const auto owned = Owned()) {
+            owned->owner = nullptr;
+            owned->SetSuspended(true);
+        }
+    }
+
+    void SetPage(PelmoraMusicPage page, int truckIndex) override {
+        if (const auto owned = Owned()) owned->SetCue(PelmoraMusicCatalog::ForPage(page, truckIndex));
+    }
+    void SetEnabled(bool value) override {
+        if (const auto owned = Owned()) owned->SetEnabled(value);
+    }
+    void SetSuspended(bool suspended) override {
+        if (const auto owned = Owned()) owned->SetSuspended(suspended);
+    }
+
+private:
+    // The player, while it exists and listens to this session.
+    std::shared_ptr<PelmoraMusicPlayer> Owned() const {
+        auto alive = player.lock();
+        return alive && alive->owner == this ? alive : nullptr;
+    }
+
+    std::weak_ptr<PelmoraMusicPlayer> player;
+};
+
+PelmoraMusicPlayer& PelmoraMusicPlayer::GetShared() {
+    auto& sound = PelmoraSfxPlayer::GetOrCreate().Owner();
+    auto* player = sound.Find<PelmoraMusicPlayer>();
+    return player ? *player : sound.Add<PelmoraMusicPlayer>(true);
+}
+
+void PelmoraMusicPlayer::OnCreate() {
+    source.SetVolume(Volume);
+    source.SetPaused(true);
+}
+
+std::shared_ptr<IPelmoraMusicSession> PelmoraMusicPlayer::Acquire(std::optional<bool> musicEnabled, bool initiallySuspended) {
+    const auto session = std::make_shared<Session>(weak_from_this());
+    owner = session.get();
+    SetEnabled(musicEnabled.value_or(enabled));
+    SetSuspended(initiallySuspended);
+    return session;
+}
+
+std::shared_ptr<void> PelmoraMusicPlayer::SuspendForFullscreenAd() {
+    ChangeHolds(1);
+    return {this, [self = weak_from_this()](void*) {
+                if (const auto player = self.lock()) player->ChangeHolds(-1);
+            }};
+}
+
+void PelmoraMusicPlayer::SetCue(PelmoraMusicCue cue) {
+    if (cue == currentCue) return;
+    currentCue = cue;
+    source.Stop();
+    source.Play(Platform::Resources::LoadAudio(PelmoraMusicCatalog::ResourcePath(cue)), Platform::AudioSource::Forever);
+}
+
+void PelmoraMusicPlayer::SetEnabled(bool value) {
+    enabled = value;
+    source.SetMuted(!enabled);
+}
+
+void PelmoraMusicPlayer::SetSuspended(bool value) {
+    ownerSuspended = value;
+    source.SetPaused(IsSuspended());
+}
+
+void PelmoraMusicPlayer::ChangeHolds(int by) {
+    fullscreenHolds += by;
+    source.SetPaused(IsSuspended());
+}
+
+}  // namespace Pelmora::Presentation

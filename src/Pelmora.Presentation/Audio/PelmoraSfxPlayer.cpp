@@ -1,0 +1,85 @@
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+
+#include <cmath>
+
+#include "Platform.Engine/Resources/Resources.h"
+
+namespace Pelmora::Presentation {
+
+using Platform::Audio::IsPaused;
+using Platform::Resources::LoadAudio;
+using Platform::World;
+
+namespace {
+
+PelmoraSfxPlayer* shared = nullptr;
+
+}  // namespace
+
+PelmoraSfxPlayer& PelmoraSfxPlayer::GetOrCreate() {
+    if (!shared) {
+        auto& object = World::Current().Create("Sound");
+        object.Keep();
+        object.Add<PelmoraSfxPlayer>(true);
+    }
+    return *shared;
+}
+
+void PelmoraSfxPlayer::OnCreate() {
+    shared = this;
+    taps.SetIgnoresPause(true);
+    World::Current().OnSceneChanged([] {
+        if (shared) shared->StopAll();
+    });
+}
+
+void PelmoraSfxPlayer::OnDestroy() {
+    shared = nullptr;
+}
+
+void PelmoraSfxPlayer::Play(PelmoraSfxCue cue) {
+    Start(cue, {});
+}
+
+void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
+    if (!(std::isfinite(durationSeconds) && durationSeconds > 0)) throw Platform::ArgumentOutOfRangeException("durationSeconds");
+    Start(cue, durationSeconds);
+}
+
+void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
+    const bool tap = cue == PelmoraSfxCue::TapUi;
+    if (enabled && (tap || !IsPaused())) (tap ? taps : effects).Play(LoadAudio(PelmoraSfxCatalog::ResourcePath(cue)), seconds);
+}
+
+void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {
+    enabled = value;
+    for (const auto& entry : registeredSources)
+        if (const auto source = entry.lock()) source->SetMuted(!enabled);
+    if (!enabled) {
+        taps.Stop();
+        effects.Stop();
+    }
+}
+
+void PelmoraSfxPlayer::RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source) {
+    std::erase_if(registeredSources, [](const auto& entry) { return entry.expired(); });
+    source->SetMuted(!enabled);
+    registeredSources.push_back(source);
+}
+
+void PelmoraSfxPlayer::StopAll() {
+    taps.Stop();
+    effects.Stop();
+    for (const auto& entry : registeredSources)
+        if (const auto source = entry.lock()) source->Stop();
+}
+
+Platform::Task<> PelmoraSfxPlayer::PrepareAsync() {
+    // Loading begins for all at once.
+    std::vector<Platform::Task<>> loading;
+    for (const auto cue : PelmoraSfxCatalog::All())
+        if (const auto clip = LoadAudio(PelmoraSfxCatalog::ResourcePath(cue))) loading.push_back(clip->Loaded());
+    for (const auto& clip : loading) co_await clip;
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,118 @@
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
+
+#include "Platform.Engine/Audio/Listening.h"
+
+namespace Pelmora::Presentation {
+namespace {
+
+using Platform::IsSilent;
+using Platform::Listen;
+using Platform::Samples;
+using Platform::World;
+using Page = PelmoraMusicPage;
+
+const std::string Home = "Shared/Audio/Bgm/home", Truck2 = "Shared/Audio/Bgm/truck2";
+
+// Where in a piece of music the player is now; -1 when something else or nothing plays.
+int PositionIn(const std::string& path) {
+    static std::map<std::string, Samples> tracks;
+    auto& track = tracks[path];
+    if (track.empty()) track = Platform::Unpack(path);
+    Listen(512);  // past any fade
+    const auto heard = Listen(512);
+    const auto found = std::search(track.begin(), track.end(), heard.begin(), heard.end(),
+        [](float of, float now) { return std::abs(of * 0.25f - now) < 1e-6f; });
+    return found == track.end() || IsSilent(heard) ? -1 : static_cast<int>(found - track.begin());
+}
+
+class MusicTest : public testing::Test {
+protected:
+    MusicTest() {
+        for (const auto& path : {Home, Truck2}) Platform::LoadClip(path);
+    }
+    ~MusicTest() override {
+        World::Current().Clear();
+        Listen(1024);
+    }
+    PelmoraMusicPlayer& player = PelmoraMusicPlayer::GetShared();
+};
+
+TEST_F(MusicTest, TheNewestSessionDecides) {
+    EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
+    auto home = player.Acquire({}, false);
+    home->SetPage(Page::Home, 2);
+    Listen(44100);
+    home->SetPage(Page::Settings, 2);
+    const int before = PositionIn(Home);
+    EXPECT_GT(before, 44100) << "the same music goes on from page to page";
+
+    auto truck = player.Acquire({}, false);
+    home->SetPage(Page::Travel, 2);
+    home->SetEnabled(false);
+    home->SetSuspended(true);
+    home.reset();
+    EXPECT_GT(PositionIn(Home), before) << "what an older session asks for changes nothing";
+
+    truck->SetPage(Page::Travel, 2);
+    const int travelling = PositionIn(Truck2);
+    EXPECT_GE(travelling, 0);
+    EXPECT_LE(travelling, 1024) << "other music begins at its start";
+    truck.reset();
+    Listen(512);
+    EXPECT_TRUE(IsSilent(Listen(44100))) << "without an owner the music waits";
+    const auto next = player.Acquire({}, false);
+    const int resumed = PositionIn(Truck2);
+    EXPECT_GE(resumed, travelling);
+    EXPECT_LE(resumed, travelling + 4096) << "and goes on where it was";
+}
+
+TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
+    auto session = player.Acquire(false, false);
+    session->SetPage(Page::Home, 0);
+    EXPECT_TRUE(IsSilent(Listen(44100)));
+    session = player.Acquire({}, false);
+    EXPECT_FALSE(player.MusicEnabled());
+    session->SetEnabled(true);
+    EXPECT_GE(PositionIn(Home), 44100) << "silent music plays on";
+}
+
+TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
+    const auto session = player.Acquire({}, true);
+    session->SetPage(Page::Home, 0);
+    EXPECT_TRUE(IsSilent(Listen(44100)));
+    auto first = player.SuspendForFullscreenAd(), second = player.SuspendForFullscreenAd();
+    session->SetSuspended(false);
+    first.reset();
+    EXPECT_TRUE(IsSilent(Listen(44100)));
+    second.reset();
+    const int position = PositionIn(Home);
+    EXPECT_GE(position, 0);
+    EXPECT_LE(position, 1024);
+}
+
+TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
+    const auto session = player.Acquire({}, false);
+    const auto hold = player.SuspendForFullscreenAd();
+    World::Current().Clear();
+    session->SetPage(Page::Home, 0);
+    EXPECT_TRUE(IsSilent(Listen(5120)));
+}
+
+TEST(MusicCatalog, KnowsTheMusicOfEveryPage) {
+    for (const auto page : {Page::Home, Page::DailyReward, Page::Settings})
+        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, 3), PelmoraMusicCue::Home);
+    for (const auto page : {Page::Gameplay, Page::Shop, Page::Travel, Page::Trucks, Page::Calendar})
+        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, PelmoraMusicCatalog::TruckIndex("truck3")), PelmoraMusicCue::Truck3);
+    EXPECT_THROW(PelmoraMusicCatalog::ForPage(Page::Home, 4), Platform::ArgumentException);
+    EXPECT_THROW(PelmoraMusicCatalog::TruckIndex("truck4"), Platform::ArgumentException);
+    EXPECT_THROW(PelmoraMusicCatalog::ResourcePath(PelmoraMusicCue::None), Platform::ArgumentException);
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation
