@@ -55,7 +55,9 @@ protected:
             if (!fulfilled) throw Platform::ArgumentException(rule, "items");
         };
         for (const auto& item : items) {
-            const auto isEarlier = [&](const std::string& id) { return std::ranges::find(itemIds, id) != itemIds.end(); };
+            const auto isEarlier = [&](const std::string& id) {
+                return std::ranges::find(itemIds, id) != itemIds.end();
+            };
             require(!isEarlier(item.ItemId), "Shop item IDs must be unique.");
             require(itemIds.empty() || item.IsDecoration() || itemIds.back().front() != 'd',
                 "All equipment must precede decorations in shelf order.");

@@ -87,7 +87,7 @@ std::string RuntimeLocalizationService::Resolve(
         std::vector<std::string> values;
         for (const auto& [name, value] : arguments) {
             const std::string placeholder = "{" + name + "}", number = "{" + Platform::ToText(values.size()) + "}";
-            for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + number.size()))
+            for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + 1))
                 text.replace(at, placeholder.size(), number);
             values.push_back(value);
         }

@@ -18,8 +18,7 @@ public:
     // The service with all languages of the game; it fails if one of their texts is missing or malformed.
     static RuntimeLocalizationService FromPlayerCatalog();
 
-    // A service with these translations, which must outlive it. The player may choose any language of the game, also one
-    // without a catalog.
+    // A service with these translations, which must outlive it. The player may also choose a language without one.
     explicit RuntimeLocalizationService(const TextCatalogs& translations);
 
     const std::string& CurrentLocale() const { return currentLocale; }
@@ -37,8 +36,7 @@ public:
     // As Resolve, with English words of the caller's own; the result lasts as long as those.
     std::string_view ResolveOrFallback(std::string_view key, std::string_view englishFallback) const;
 
-    // A text with its placeholders "{0}", "{1}" … filled in. A translation that does not fit the arguments gives way to
-    // English.
+    // A text with its placeholders "{0}", "{1}" … filled in. A translation that does not fit them gives way to English.
     std::string ResolveFormatted(std::string_view key, std::span<const std::string> arguments) const;
     std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) const {
         return ResolveFormatted(key, std::span(arguments.begin(), arguments.size()));

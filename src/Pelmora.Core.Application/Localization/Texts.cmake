@@ -9,7 +9,8 @@ foreach(table ${tables})
     add_test(NAME Texts.${locale} COMMAND python3 "${CMAKE_SOURCE_DIR}/resources/texts/check.py" "${table}")
   endif()
 endforeach()
-file(GENERATE OUTPUT "${CMAKE_BINARY_DIR}/TextTables.cpp" CONTENT "#include \"Pelmora.Core.Application/Localization/TextTables.h\"
+file(GENERATE OUTPUT "${CMAKE_BINARY_DIR}/TextTables.cpp" CONTENT
+"#include \"Pelmora.Core.Application/Localization/TextTables.h\"
 
 constexpr Pelmora::Core::Application::TextTable tables[]{
 ${entries}};

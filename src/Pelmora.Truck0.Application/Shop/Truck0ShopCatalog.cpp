@@ -131,7 +131,7 @@ std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateForEvidenceFin
     throw Platform::InvalidOperationException("Unknown Truck 0 shop evidence fingerprint: " + std::string(fingerprint));
 }
 
-std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>> Truck0ShopCatalog::HistoricalCatalogs() const {
+auto Truck0ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
     if (Fingerprint() != GeneratedCatalogFingerprint) return {};
     return {OlderCatalogs().begin(), OlderCatalogs().end()};
 }

@@ -13,7 +13,8 @@ namespace {
 
 using Row = std::vector<std::string>;
 
-constexpr std::array<std::string_view, 6> RequiredHeaders{"name", "description", "price", "unlock", "z-index", "effects"};
+constexpr std::array<std::string_view, 6> RequiredHeaders{
+    "name", "description", "price", "unlock", "z-index", "effects"};
 
 std::vector<Row> ReadRows(std::string_view csv) {
     std::vector<Row> rows;
@@ -108,7 +109,8 @@ public:
         Require(unlock.has_value(), " unlock must be an integer.");
         const bool isEquipment = id.starts_with('e');
         return {id, row[1], price[0] == 'c' ? TruckWalletCurrency::Coin : TruckWalletCurrency::Gem, *amount, *unlock,
-            isEquipment ? PreviousStep(id) : "", isEquipment ? ReadEquipment(id) : ReadDecoration(), ReadLayer(isEquipment)};
+            isEquipment ? PreviousStep(id) : "", isEquipment ? ReadEquipment(id) : ReadDecoration(),
+            ReadLayer(isEquipment)};
     }
 
 private:
@@ -141,18 +143,20 @@ private:
         const auto rule = std::ranges::find(EquipmentRules(), id, &EquipmentRule::ItemId);
         Require(rule != EquipmentRules().end(), " has an unsupported equipment ID: " + std::string(id));
         const auto bonus = ReadBonus(row[1]);
-        Require(bonus || (rule->Amount && !rule->PriceEffect), " description must contain a positive +<number> effect.");
-        std::vector<Truck0ShopEffect> effects{{rule->Kind, std::string(rule->TargetId), rule->Amount ? *rule->Amount : *bonus}};
-        if (rule->PriceEffect) effects.emplace_back(*rule->PriceEffect, std::string(rule->TargetId), *bonus);
+        Require(bonus || (rule->Amount && !rule->PriceEffect),
+            " description must contain a positive +<number> effect.");
+        const std::string target(rule->TargetId);
+        std::vector<Truck0ShopEffect> effects{{rule->Kind, target, rule->Amount ? *rule->Amount : *bonus}};
+        if (rule->PriceEffect) effects.emplace_back(*rule->PriceEffect, target, *bonus);
         return effects;
     }
 
     std::vector<Truck0ShopEffect> ReadDecoration() const {
+        using enum Truck0ShopEffectKind;
         const auto patience = ReadAgreed('s'), arrivals = ReadAgreed('%');
         Require(!patience || !arrivals, " decoration cannot combine patience and arrival effects.");
-        if (patience)
-            return {{Truck0ShopEffectKind::CustomerPatienceMillisecondsDelta, "", Platform::CheckedMultiply(*patience, 1000)}};
-        if (arrivals) return {{Truck0ShopEffectKind::CustomerArrivalRatePercentDelta, "", *arrivals}};
+        if (patience) return {{CustomerPatienceMillisecondsDelta, "", Platform::CheckedMultiply(*patience, 1000)}};
+        if (arrivals) return {{CustomerArrivalRatePercentDelta, "", *arrivals}};
         Require(Platform::IsBlank(row[5]) && Platform::Trim(row[1]) == "[Decoration]",
             " decoration effect is unsupported or inconsistent.");
         return {};
@@ -182,7 +186,8 @@ std::vector<Truck0ShopItem> Truck0ShopCsvCatalogParser::Parse(std::string_view c
                 std::string(RequiredHeaders[column]) + "'.");
 
     std::vector<Truck0ShopItem> items;
-    for (std::size_t index = 1; index < rows.size(); ++index) items.push_back(LineReader(rows[index], index + 1).Read());
+    for (std::size_t index = 1; index < rows.size(); ++index)
+        items.push_back(LineReader(rows[index], index + 1).Read());
     return items;
 }
 

@@ -49,8 +49,12 @@ std::vector<Truck1ShopItem> CreateItems() {
 
 std::vector<Truck1ShopItem> CreatePreD128Items() {
     auto items = CreateItems();
-    const auto item = [&](std::string_view id) -> Truck1ShopItem& { return *std::ranges::find(items, id, &Truck1ShopItem::ItemId); };
-    const std::pair<std::string_view, std::int64_t> prices[]{{"e0-0", 200}, {"e0-1", 450}, {"e1-0", 400}, {"e3", 350}, {"e11-1", 380}, {"e12", 380}, {"d0", 300}, {"d1", 200}, {"d2", 350}, {"d3", 200}, {"d4", 400}, {"d6", 380}, {"d7", 420}};
+    const auto item = [&](std::string_view id) -> Truck1ShopItem& {
+        return *std::ranges::find(items, id, &Truck1ShopItem::ItemId);
+    };
+    const std::pair<std::string_view, std::int64_t> prices[]{
+        {"e0-0", 200}, {"e0-1", 450}, {"e1-0", 400}, {"e3", 350}, {"e11-1", 380}, {"e12", 380}, {"d0", 300},
+        {"d1", 200}, {"d2", 350}, {"d3", 200}, {"d4", 400}, {"d6", 380}, {"d7", 420}};
     for (const auto& [id, price] : prices) item(id).Price = price;
     item("d0").Description = "[Decoration] Customer patience +2s";
     item("d0").Effect.Amount = 2000;
@@ -87,7 +91,7 @@ std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreatePreD128ForLedg
     return catalog;
 }
 
-std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>> Truck1ShopCatalog::HistoricalCatalogs() const {
+auto Truck1ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
     if (this != CreateV1().get()) return {};
     return {CreatePreD128ForLedger()};
 }

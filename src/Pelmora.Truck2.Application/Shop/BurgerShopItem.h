@@ -27,8 +27,8 @@ enum class BurgerShopEffect : std::int32_t {
 constexpr auto EnumMembers(BurgerShopEffect) {
     using enum BurgerShopEffect;
     using Member = Platform::EnumMember<BurgerShopEffect>;
-    return std::array{Member{AddCookingSlot, "AddCookingSlot"}, Member{FastFryer, "FastFryer"}, Member{Cheese, "Cheese"},
-        Member{ShelfTier, "ShelfTier"}, Member{Lettuce, "Lettuce"}, Member{Tomato, "Tomato"},
+    return std::array{Member{AddCookingSlot, "AddCookingSlot"}, Member{FastFryer, "FastFryer"},
+        Member{Cheese, "Cheese"}, Member{ShelfTier, "ShelfTier"}, Member{Lettuce, "Lettuce"}, Member{Tomato, "Tomato"},
         Member{UpgradeBun, "UpgradeBun"}, Member{PotatoBun, "PotatoBun"}, Member{UpgradeFries, "UpgradeFries"},
         Member{ArrivalRatePercent, "ArrivalRatePercent"}, Member{PatienceMilliseconds, "PatienceMilliseconds"}};
 }

@@ -82,7 +82,7 @@ std::shared_ptr<const Truck2ShopCatalog> Truck2ShopCatalog::CreatePreRebalanceFo
     return catalog;
 }
 
-std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>> Truck2ShopCatalog::HistoricalCatalogs() const {
+auto Truck2ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
     if (isLegacy) return {};
     return {CreatePreRebalanceForReplay()};
 }

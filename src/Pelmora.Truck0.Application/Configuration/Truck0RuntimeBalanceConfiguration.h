@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Truck0.Application/Configuration/Truck0ResolvedTimingProfile.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
+
+namespace Pelmora::Truck0::Application {
+
+// The rules of the game now and at the times of older recorded runs.
+enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
+
+// One level of the ramen truck. Customers come in waves: short intervals within a wave, then a pause that uses up the
+// rest of its time.
+struct Truck0RuntimeBalanceRow {
+    static constexpr std::string_view ArrivalModel = "conserved-triplet-wave";
+
+    std::int32_t Level;
+    std::int64_t BaseWaveShortMinimumIntervalMilliseconds;
+    std::int64_t BaseWaveShortMaximumIntervalMilliseconds;
+    std::int64_t BaseWaveBudgetMilliseconds;  // for three customers
+    Truck0ResolvedTimingProfile Timing;
+    std::int64_t RecipeComponentPatienceBonusMilliseconds;
+    std::int64_t TeaPatienceBonusMilliseconds;
+
+    Truck0RuntimeBalanceRow(std::int32_t level, std::int64_t waveShortMinimum, std::int64_t waveShortMaximum,
+        std::int64_t waveBudget, const Truck0ResolvedTimingProfile& timing,
+        std::int64_t recipeComponentPatienceBonus = 0, std::int64_t teaPatienceBonus = 0);
+
+    // The level's run for a truck with these purchases.
+    Domain::BaseRamenRunFixture CreateFixture(
+        const Truck0ShopGameplayLoadout& loadout, Truck0RunRules rules = Truck0RunRules::Current) const;
+};
+
+// How the 99 levels of the ramen truck are balanced, as the game's resource
+// "Truck0/Configuration/truck0-runtime-balance.v2" has it.
+class Truck0RuntimeBalanceConfiguration {
+public:
+    static constexpr std::string_view SchemaVersion = "truck0-runtime-balance.v2";
+    static constexpr std::string_view Status = "approved-for-development-provisional";
+    static constexpr std::string_view ApprovalId = "CUSTOMER-FLOW-V2A-2026-09-06-PROVISIONAL";
+    static constexpr std::string_view ReleaseApprovalStatus = "multi-person-gameplay-playtest-required";
+    static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
+    static constexpr std::string_view SourceCandidateFingerprint =
+        "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
+    static constexpr std::string_view SourceAuditEvidenceHash =
+        "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
+
+    // Reads the resource. It must be complete, in its exact form, and agree with its own fingerprint.
+    static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized);
+    // The customer flow of today with a patience and, for each level, a timeout penalty to try out.
+    static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(
+        std::int64_t basePatienceMilliseconds, const std::function<std::int32_t(std::int32_t level)>& timeoutPenalty);
+    explicit Truck0RuntimeBalanceConfiguration(std::vector<Truck0RuntimeBalanceRow> levels);
+
+    const std::vector<Truck0RuntimeBalanceRow>& Levels() const { return levels; }
+    const Truck0RuntimeBalanceRow& RequireLevel(std::int32_t level) const;
+    std::int64_t BasePatienceMilliseconds() const { return levels.front().Timing.PatienceMilliseconds; }
+    const std::string& Fingerprint() const { return fingerprint; }
+    // The text of the resource.
+    std::string Serialize() const;
+
+private:
+    std::vector<Truck0RuntimeBalanceRow> levels;
+    std::string fingerprint;
+};
+
+}  // namespace Pelmora::Truck0::Application

@@ -1,0 +1,96 @@
+#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
+
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck0::Application {
+
+namespace {
+
+Truck0RuntimeBalanceConfiguration Current() {
+    return Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
+        15000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
+}
+
+// The message with which a text is refused after its first occurrence of something was replaced.
+std::string Refusal(std::string_view replaced, std::string_view by) {
+    std::string text = Current().Serialize();
+    text.replace(text.find(replaced), replaced.size(), by);
+    try {
+        Truck0RuntimeBalanceConfiguration::Parse(text);
+        return "accepted";
+    } catch (const Platform::ArgumentException& error) {
+        return error.Parameter().empty() ? error.what() : error.Parameter();
+    } catch (const Platform::InvalidDataException& error) {
+        return error.what();
+    }
+}
+
+}  // namespace
+
+TEST(Truck0RuntimeBalance, ReadsTheGamesResource) {
+    const char* resources = std::getenv("PELMORA_RESOURCES");
+    if (!resources) GTEST_SKIP() << "run by hand, without the game's resources";
+    std::ifstream file(std::string(resources) + "/Truck0/Configuration/truck0-runtime-balance.v2.json");
+    const std::string text(std::istreambuf_iterator<char>(file), {});
+    EXPECT_EQ(Truck0RuntimeBalanceConfiguration::Parse(text).Fingerprint(), Current().Fingerprint());
+}
+
+TEST(Truck0RuntimeBalance, ReadsWhatItWrites) {
+    const auto balance = Current();
+    EXPECT_EQ(balance.Fingerprint(), "4dbe6012381cd824e9aa70a35df5b8ac3efd4509ad7724642b35a2b41161adf6");
+    const auto text = balance.Serialize();
+    EXPECT_EQ(Truck0RuntimeBalanceConfiguration::Parse(text + " // approved").Serialize(), text);
+    EXPECT_TRUE(text.ends_with("      \"teaPatienceBonusMilliseconds\": 0\n    }\n  ]\n}\n"));
+    EXPECT_THROW(balance.RequireLevel(100), Platform::ArgumentOutOfRangeException);
+}
+
+TEST(Truck0RuntimeBalance, RefusesEverythingElse) {
+    const std::string reordered = "Runtime balance properties are missing, reordered, or unknown.";
+    const std::string noJson = "Runtime balance is not valid strict JSON.";
+    EXPECT_EQ(Refusal("\"status\"", "\"state\""), reordered);
+    EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 1, \"more\": 1,"), reordered);
+    EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 1, \"level\": 1,"), noJson);
+    EXPECT_EQ(Refusal("\n}\n", "\n}{}"), noJson);
+    EXPECT_EQ(Refusal("true", "\"true\""), "activationEligible does not match the approved runtime contract.");
+    EXPECT_EQ(Refusal("15000", "15000.0"), "patienceMilliseconds must be an integer.");
+    EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 2147483648,"), "level is outside Int32 range.");
+    EXPECT_EQ(Refusal("\"level\": 3,", "\"level\": 4,"),
+        "Runtime balance levels must be contiguous and ordered Lv.1-99.");
+    EXPECT_EQ(Refusal("19500", "7800"), "baseWaveBudgetMilliseconds");
+    EXPECT_EQ(Refusal("19500", "19503"), "Runtime triplet-wave means must be derived from the conserved budget.");
+    EXPECT_EQ(Refusal("\"timeoutPenalty\": 20", "\"timeoutPenalty\": 101"), "TimeoutPenalty");
+    EXPECT_EQ(Refusal("\"timeoutPenalty\": 20", "\"timeoutPenalty\": 0"),
+        "Runtime balance fingerprint does not match its canonical level data.");
+    EXPECT_EQ(Refusal("19500", "19501"), "Runtime balance fingerprint does not match its canonical level data.");
+}
+
+TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
+    const auto balance = Current();
+    const auto catalog = Truck0ShopCatalog::CreateV1();
+    const Truck0ShopGameplayLoadout nothing(*catalog, {}), everything(*catalog, catalog->ItemIds());
+    const auto first = balance.RequireLevel(1).CreateFixture(nothing);
+    EXPECT_EQ(first.Fingerprint(), "503f14083527fb679811ee3e7d0cd430c3c680253e6e2526f3d4a369b3146a6b");
+    EXPECT_EQ(first.WithTutorialPatience().Fingerprint(),
+        "dad24330becb8de969c56baf7af3ac261097fe943fc818578b34d2f8d3c7b651");
+    for (const std::int32_t level : {1, 99})
+        for (const auto* loadout : {&nothing, &everything}) {
+            const auto fixture = balance.RequireLevel(level).CreateFixture(*loadout);
+            EXPECT_NO_THROW(fixture.DynamicArrival()->CreateIntervalSequence()) << "waves of every size fit";
+        }
+
+    const auto older = balance.RequireLevel(1).CreateFixture(nothing, Truck0RunRules::PreBR100526);
+    EXPECT_TRUE(older.FixtureId().ends_with(".wave3.v1"));
+    EXPECT_EQ(older.Tea()->RecoveryMilliseconds, 1000);
+
+    const Truck0ShopGameplayLoadout outdated(*Truck0ShopCatalog::CreateForEvidenceFingerprint(
+        "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac"), {});
+    EXPECT_THROW(balance.RequireLevel(1).CreateFixture(outdated), Platform::InvalidOperationException);
+}
+
+}  // namespace Pelmora::Truck0::Application
