@@ -32,8 +32,8 @@ inline constexpr std::string_view RunFinished = "run-finished";
 
 }  // namespace RunRejectionReasons
 
-// One run of two minutes over the rules of any truck. It reads no clock and no chance of its own: the same commands
-// and elapsed times always give the same events, however they are cut into frames.
+// One run of two minutes over the rules of any truck. It reads no clock and no chance of its own: the same commands at
+// the same times always give the same events, however the time between them is cut into frames.
 // The rules and the random streams must outlive the session, and the rules keep it as their context.
 class RunSession final : public IRunRuleContext {
 public:

@@ -1,0 +1,379 @@
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/EventData.h"
+#include "Pelmora.Core.Domain/Random/OrderCompositionPolicy.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
+#include "Platform.Base/Checked.h"
+
+// The customers of the ramen truck: how they come, what they order, where they stand, and how they leave.
+namespace Pelmora::Truck0::Domain {
+
+using namespace Core::Domain;
+using Platform::CheckedAdd;
+using State = BaseRamenCustomerState;
+
+namespace {
+
+constexpr std::int32_t QueueCapacity = BaseRamenRunFixture::MaximumCustomerCapacity;
+
+bool IsWithinRun(std::int64_t time) {
+    return time < RunProtocol::DurationMilliseconds;
+}
+
+void Schedule(RunRuleEffects& effects, std::int64_t dueAt, std::int32_t priority, const char* kind,
+    const std::string& subjectId, std::string data = {}) {
+    effects.ScheduledActions.emplace_back(SessionTime(dueAt), priority, kind, subjectId, std::move(data));
+}
+
+}  // namespace
+
+// Coming
+
+RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
+    RunRuleEffects effects;
+    std::int32_t position = 0;
+    for (const auto& written : fixture->Customers()) {
+        auto& customer = AddCustomer(written);
+        customer.PositionIndex = position++;
+        effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
+            EventData("arrival-sequence", customer.ArrivalSequence));
+        effects.Events.emplace_back("customer.walking-in", customer.CustomerId());
+        Schedule(effects, written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate",
+            customer.CustomerId());
+    }
+    return effects;
+}
+
+BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture written) {
+    const auto sequence = static_cast<std::int64_t>(customers.size()) + 1;
+    auto& customer = customers.emplace_back(std::move(written), sequence, *fixture);
+    customer.State = State::WalkingIn;
+    customersById.emplace(customer.CustomerId(), &customer);
+    return customer;
+}
+
+RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
+    RunRuleEffects effects;
+    const auto occupied = NextTailPosition();
+    const bool canSpawn = ArrivalCapacityPolicy::CanSpawn(occupied, QueueCapacity);
+    if (canSpawn) {
+        SpawnCustomer(occupied, effects);
+    } else if (fixture->FullQueueArrivalMode() == FullQueueArrivalMode::SkipAndContinue) {
+        effects.Events.emplace_back("arrival.skipped", "arrival-intent", EventData("reason", "capacity-full"));
+    } else if (!blockedArrival) {
+        blockedArrival = true;
+        effects.Events.emplace_back("arrival.blocked", "arrival-intent", EventData("reason", "capacity-full"));
+    }
+    if (ArrivalCapacityPolicy::ShouldAdvanceSchedule(canSpawn, fixture->FullQueueArrivalMode()))
+        ScheduleNextArrival(effects);
+    return effects;
+}
+
+void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& effects) {
+    const auto& arrivals = *fixture->DynamicArrival();
+    const auto now = Now();
+    std::optional<CustomerArrivalTimeline> timeline;
+    if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
+    const auto waitingAt =
+        std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
+
+    auto id = "customer-" + std::to_string(customers.size());
+    auto order = ComposeOrder();
+    const auto& orders = fixture->DynamicOrder();
+    auto& customer = AddCustomer(
+        orders && orders->HasPatienceBonus()
+            ? BaseRamenCustomerFixture(std::move(id), waitingAt,
+                  orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe,
+                      order.size() > 1),
+                  std::move(order))
+            : BaseRamenCustomerFixture::CreateWithRunPatience(std::move(id), waitingAt, std::move(order)));
+    customer.ArrivalTimeline = timeline;
+    customer.PositionIndex = position;
+
+    effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
+        EventData("arrival-sequence", customer.ArrivalSequence, "position", position));
+    effects.Events.emplace_back("customer.walking-in", customer.CustomerId());
+    if (IsWithinRun(waitingAt))
+        Schedule(effects, waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
+}
+
+// Every kind of draw has a stream of its own, and none is touched when there is nothing to decide: replays depend
+// on it.
+std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
+    const auto& orders = fixture->DynamicOrder();
+    if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture->DynamicArrival()->DemandRevenueCoins}};
+    auto recipe = CreateDynamicRecipe();
+    const auto revenue = fixture->RecipeLoadout()->CalculateRevenue(recipe);
+    std::vector<BaseRamenDemandFixture> order;
+    order.reserve(2);
+    order.emplace_back(1, std::move(recipe), revenue);
+    const auto draw = [&](std::string_view streamId) {
+        return OrderRandomSampler::ModuloPermille(*runContext, streamId);
+    };
+    if (orders->TeaPermille > 0 &&
+        OrderCompositionPolicy::IncludeIndependently(orders->TeaPermille, "order.small-dish", draw))
+        order.emplace_back(Truck0ItemIds::Tea, 2, orders->TeaRevenueCoins);
+    return order;
+}
+
+Truck0RamenRecipeFixture Truck0BaseRamenRules::CreateDynamicRecipe() {
+    const auto& orders = *fixture->DynamicOrder();
+    const auto draw = [&](std::string_view streamId) {
+        return OrderRandomSampler::ModuloPermille(*runContext, streamId);
+    };
+    const auto drawIndex = [&](std::string_view streamId, std::int32_t count) {
+        return OrderRandomSampler::ModuloIndex(*runContext, streamId, count);
+    };
+    const bool bowl1 = orders.Bowl1Permille > 0 &&
+                       OrderCompositionPolicy::IncludeIndependently(orders.Bowl1Permille, "order.bowl", draw);
+    std::string side;
+    if (!orders.UnlockedSideIds.empty())
+        side = OrderCompositionPolicy::ChooseUniform(orders.UnlockedSideIds, "order.side", drawIndex);
+    std::vector<std::string> addons;
+    for (const auto& addon : orders.UnlockedAddonIds)
+        if (OrderCompositionPolicy::IncludeIndependently(orders.RequireAddonPermille(addon), "order.addon." + addon,
+                draw))
+            addons.push_back(addon);
+    return {bowl1 ? "bowl1" : "bowl0", std::move(side), std::move(addons)};
+}
+
+void Truck0BaseRamenRules::ScheduleNextArrival(RunRuleEffects& effects) {
+    const auto now = Now();
+    const auto interval =
+        arrivalIntervals->SampleNextIntervalMilliseconds(runContext->GetRandomStream("arrival"), now);
+    const auto due = CheckedAdd(now, interval);
+    if (IsWithinRun(due))
+        Schedule(effects, due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
+            EventData("interval-ms", interval));
+}
+
+RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& customerId) {
+    RunRuleEffects effects;
+    auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::WalkingIn) return effects;
+    const auto now = Now();
+    if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
+        // They have moved up since this was planned, and have further to walk.
+        const auto arrivalAt = customer.ArrivalTimeline->ArrivalAtMilliseconds();
+        if (IsWithinRun(arrivalAt))
+            Schedule(effects, arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
+        return effects;
+    }
+    customer.State = State::Waiting;
+    customer.ActivatedAtMs = now;
+    EventData data;
+    if (fixture->RecipeLoadout())
+        data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1, "recipe",
+            customer.Demands.front().Fixture.RecipeKey());
+    else if (customer.Demands.size() == 1)
+        data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1);
+    else
+        data.Add("demands", "base-ramen,tea", "demand-count", 2);
+    effects.Events.emplace_back("customer.waiting", customerId, std::move(data));
+    ReflowCustomerPositions(effects);
+    const auto deadline =
+        CustomerPatiencePolicy::DeadlineFromWaiting(runContext->Now(), customer.PatienceMilliseconds);
+    Schedule(effects, deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout",
+        customerId);
+    ScheduleBlockedArrivalRefill(effects);
+    return effects;
+}
+
+BaseRamenCustomer& Truck0BaseRamenRules::RequireCustomer(std::string_view customerId) {
+    const auto found = customersById.find(customerId);
+    if (found == customersById.end())
+        throw Platform::InvalidOperationException("Unknown fixture customer: " + std::string(customerId));
+    return *found->second;
+}
+
+std::int32_t Truck0BaseRamenRules::ActiveCustomerCount() const {
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(customers, [](const auto& customer) { return customer.State != State::Released; }));
+}
+
+// Being served
+
+// Whoever has waited longest is served first, wherever they stand.
+Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(std::string_view itemId,
+    std::optional<std::string_view> recipeKey) {
+    DemandMatch best;
+    for (auto& customer : customers) {
+        if (customer.State != State::Waiting) continue;
+        // Customers are in order of arrival, so only a longer wait beats an earlier match.
+        if (best && customer.ActivatedAtMs >= best.Customer->ActivatedAtMs) continue;
+        const auto demand = std::ranges::find_if(customer.Demands,
+            [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
+        if (demand != customer.Demands.end()) best = {&customer, &*demand};
+    }
+    return best;
+}
+
+bool Truck0BaseRamenRules::CanServePlate() const {
+    if (!plate.IsComplete()) return false;
+    const auto recipeKey = plate.CaptureRecipeCanonical();
+    return std::ranges::any_of(customers, [&](const auto& customer) {
+        return customer.State == State::Waiting && std::ranges::any_of(customer.Demands, [&](const auto& demand) {
+            return demand.IsFor(Truck0ItemIds::BaseRamen, recipeKey);
+        });
+    });
+}
+
+void Truck0BaseRamenRules::DeliverDemand(const DemandMatch& match, RunRuleEffects& effects) {
+    auto& customer = *match.Customer;
+    auto& demand = *match.Demand;
+    demand.State = BaseRamenDemandState::Delivered;
+    deliveredIncomeCoins = CheckedAdd(deliveredIncomeCoins, demand.RevenueCoins());
+    EventData data("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
+    if (fixture->RecipeLoadout() && demand.Recipe()) data.Add("recipe", demand.Recipe()->CanonicalKey);
+    effects.Events.emplace_back("demand.delivered", customer.CustomerId(), std::move(data));
+    effects.Events.emplace_back("income.confirmed", customer.CustomerId(), EventData("coins", demand.RevenueCoins()));
+    if (customer.DemandCompleted()) CompleteOrder(customer, effects);
+}
+
+void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEffects& effects) {
+    customer.OrderCompleted = true;
+    customer.State = State::Satisfied;
+    completedOrderCount = CheckedAdd(completedOrderCount, 1);
+    completedOrderComponentCount = CheckedAdd(completedOrderComponentCount,
+        BaseRamenRunFixture::CalculateOrderComponentCount(customer.Fixture));
+    for (const auto& demand : customer.Demands) {
+        if (demand.ItemId() == Truck0ItemIds::Tea) {
+            completedTeaDemandCount = CheckedAdd(completedTeaDemandCount, 1);
+        } else if (const auto& recipe = demand.Recipe()) {
+            completedSideComponentCount = CheckedAdd(completedSideComponentCount, !recipe->SideId.empty());
+            completedAddonComponentCount =
+                CheckedAdd(completedAddonComponentCount, static_cast<std::int32_t>(recipe->AddonIds.size()));
+        }
+    }
+    grossScoreUnits = CheckedAdd(grossScoreUnits, fixture->CalculateResearchOrderScoreUnits(customer.Fixture));
+    effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
+    if (fixture->Tea() || fixture->RecipeLoadout())
+        effects.Events.emplace_back("order.completed", customer.CustomerId());
+    if (fixture->RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
+    effects.Events.emplace_back("customer.satisfied", customer.CustomerId());
+    LetGo(customer, effects);
+}
+
+// Leaving
+
+RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customerId) {
+    RunRuleEffects effects;
+    auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::Waiting) return effects;
+    customer.State = State::TimedOut;
+    timedOutOrderCount = CheckedAdd(timedOutOrderCount, 1);
+    RecordMistake(RunMistakeKind::Timeout, "truck0.customer");
+    for (auto& demand : customer.Demands) {
+        if (demand.State != BaseRamenDemandState::Active) continue;
+        demand.State = BaseRamenDemandState::Removed;
+        EventData data;
+        if (customer.Demands.size() > 1)
+            data.Add("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
+        data.Add("reason", "patience-timeout");
+        effects.Events.emplace_back("demand.removed", customerId, std::move(data));
+    }
+    effects.Events.emplace_back("customer.timed-out", customerId);
+    effects.Events.push_back(SatisfactionChanged(customerId));
+    LetGo(customer, effects);
+    return effects;
+}
+
+// A customer who is done reacts, then walks out. Newcomers may count on the place only when the reaction has been
+// seen and the queue has moved up.
+void Truck0BaseRamenRules::LetGo(BaseRamenCustomer& customer, RunRuleEffects& effects) {
+    const auto now = Now();
+    customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::ReactionVisibleMilliseconds +
+                                       CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds;
+    Schedule(effects, CheckedAdd(now, fixture->ReactionMilliseconds()), ScheduledActionPriorities::CustomerRelease,
+        "customer.start-walking-out", customer.CustomerId());
+    if (IsWithinRun(customer.QueueSpaceAvailableAtMs))
+        Schedule(effects, customer.QueueSpaceAvailableAtMs, ScheduledActionPriorities::CustomerRelease,
+            "customer.refresh-walking-targets", customer.CustomerId());
+}
+
+RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customerId) {
+    RunRuleEffects effects;
+    auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::Satisfied && customer.State != State::TimedOut) return effects;
+    customer.State = State::WalkingOut;
+    effects.Events.emplace_back("customer.walking-out", customerId);
+    Schedule(effects, CheckedAdd(Now(), fixture->WalkingOutMilliseconds()),
+        ScheduledActionPriorities::CustomerRelease, "customer.release", customerId);
+    return effects;
+}
+
+RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customerId) {
+    RunRuleEffects effects;
+    auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::WalkingOut) return effects;
+    customer.PositionIndex = -1;
+    customer.State = State::Released;
+    effects.Events.emplace_back("customer.released", customerId);
+    if (fixture->UsesDynamicArrival()) {
+        ReflowCustomerPositions(effects);
+        RetargetWalkingCustomers(effects);
+        ScheduleBlockedArrivalRefill(effects);
+    }
+    return effects;
+}
+
+// The queue
+
+std::int32_t Truck0BaseRamenRules::NextTailPosition() const {
+    const auto now = Now();
+    return static_cast<std::int32_t>(
+        std::ranges::count_if(customers, [now](const auto& customer) { return customer.HoldsQueueSpace(now); }));
+}
+
+// Waiting customers close the gaps in front of them; all others keep their places.
+void Truck0BaseRamenRules::ReflowCustomerPositions(RunRuleEffects& effects) {
+    std::int32_t next = 0;
+    for (auto& customer : customers) {
+        if (customer.State == State::Released) continue;
+        if (customer.State == State::Waiting && customer.PositionIndex != next) {
+            customer.PositionIndex = next;
+            effects.Events.emplace_back("customer.position-changed", customer.CustomerId(),
+                EventData("position", next));
+        }
+        next = customer.PositionIndex + 1;
+    }
+}
+
+// Customers on their way walk on to the place that has become free for them.
+void Truck0BaseRamenRules::RetargetWalkingCustomers(RunRuleEffects& effects) {
+    const auto now = Now();
+    std::int32_t slot = 0;
+    for (auto& customer : customers) {
+        if (!customer.HoldsQueueSpace(now)) continue;
+        if (customer.State == State::WalkingIn && customer.ArrivalTimeline && customer.PositionIndex > slot) {
+            customer.ArrivalTimeline->RetargetEarlierSlot(slot, now);
+            customer.PositionIndex = slot;
+            effects.Events.emplace_back("customer.position-changed", customer.CustomerId(),
+                EventData("position", slot, "source", "walking-live-target", "arrival-at-ms",
+                    customer.ArrivalTimeline->ArrivalAtMilliseconds()));
+        }
+        ++slot;
+    }
+}
+
+RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
+    RunRuleEffects effects;
+    if (!fixture->UsesDynamicArrival()) return effects;
+    RetargetWalkingCustomers(effects);
+    ScheduleBlockedArrivalRefill(effects);
+    return effects;
+}
+
+void Truck0BaseRamenRules::ScheduleBlockedArrivalRefill(RunRuleEffects& effects) {
+    if (!blockedArrival || !ArrivalCapacityPolicy::CanSpawn(NextTailPosition(), QueueCapacity)) return;
+    blockedArrival = false;
+    const auto due = CheckedAdd(Now(), fixture->DynamicArrival()->RefillDelayMilliseconds);
+    if (!IsWithinRun(due)) return;
+    effects.Events.emplace_back("arrival.refill-scheduled", "arrival-intent", EventData("due-at-ms", due));
+    Schedule(effects, due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
+        EventData("source", "blocked-refill"));
+}
+
+}  // namespace Pelmora::Truck0::Domain

@@ -1,0 +1,179 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
+#include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
+#include "Pelmora.Core.Domain/Gameplay/RunEndCustomerSummary.h"
+#include "Pelmora.Core.Domain/Gameplay/TipJar.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenCustomer.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Equipment.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0SettlementSnapshot.h"
+
+namespace Pelmora::Truck0::Domain {
+
+// The rules of the ramen truck's two minutes: noodles are cooked, bowls put together, tea poured, customers come,
+// wait, are served or leave, tip, and at the end everything is settled.
+class Truck0BaseRamenRules final : public Core::Domain::IRunKernelRules {
+public:
+    static constexpr std::int32_t NoodleStationCount = BaseRamenRunFixture::MaximumNoodleStationCount;
+    static constexpr std::int32_t TeaCupCount = BaseRamenTeaFixture::MaximumCupCount;
+
+    explicit Truck0BaseRamenRules(std::shared_ptr<const BaseRamenRunFixture> fixture);
+
+    Core::Domain::RunRuleEffects Initialize(Core::Domain::IRunRuleContext& context) override;
+    Core::Domain::CommandHandlingResult HandleCommand(const Core::Domain::GameplayCommand& command,
+        Core::Domain::IRunRuleContext& context) override;
+    Core::Domain::RunRuleEffects HandleScheduledAction(const Core::Domain::ScheduledAction& action,
+        Core::Domain::IRunRuleContext& context) override;
+    Core::Domain::RunRuleEffects HandleRunEnded(Core::Domain::IRunRuleContext& context) override;
+    std::string CaptureOutcomeCanonical() const override;
+
+    const BaseRamenRunFixture& Fixture() const { return *fixture; }
+
+    // The kitchen.
+    const std::array<NoodleStationState, NoodleStationCount>& NoodleStations() const { return noodleStations; }
+    const std::array<TeaCupState, TeaCupCount>& TeaCups() const { return teaCups; }
+    bool IsTeaBatchRunning() const { return !teaBatch.empty(); }
+    const AssemblyPlateState& Plate() const { return plate; }
+    // Whether somebody waits for just what is on the plate.
+    bool CanServePlate() const;
+
+    // The customers, in the order in which they came; those who left stay in the list.
+    const std::deque<BaseRamenCustomer>& Customers() const { return customers; }
+    std::int32_t ActiveCustomerCount() const;
+    bool HasBlockedArrival() const { return blockedArrival; }
+
+    // Score and coins so far.
+    std::int32_t DeliveredIncomeCoins() const { return deliveredIncomeCoins; }
+    std::int32_t GrossScoreUnits() const { return grossScoreUnits; }
+    std::int32_t FailureDebtUnits() const { return mistakeLedger.DebtUnits(); }
+    std::int32_t RawScoreUnits() const;
+    std::int32_t Satisfaction() const;  // 0 to 100
+    std::int32_t StarRating() const { return Core::Domain::SharedRunScoringPolicy::StarRating(Satisfaction()); }
+    std::int32_t StarRewardCoins() const {
+        return Core::Domain::SharedRunScoringPolicy::StarRewardCoins(StarRating());
+    }
+    bool IsMistakeFree() const { return isMistakeFree; }
+    std::int32_t CompletedOrderCount() const { return completedOrderCount; }
+    std::int32_t CompletedOrderComponentCount() const { return completedOrderComponentCount; }
+    std::int32_t CompletedSideComponentCount() const { return completedSideComponentCount; }
+    std::int32_t CompletedAddonComponentCount() const { return completedAddonComponentCount; }
+    std::int32_t CompletedTeaDemandCount() const { return completedTeaDemandCount; }
+    std::int32_t TimedOutOrderCount() const { return timedOutOrderCount; }
+    std::int32_t DiscardedRamenCount() const { return discardedRamenCount; }
+    std::int32_t DiscardedTeaCount() const { return discardedTeaCount; }
+    std::int32_t PendingTipEventCount() const { return tipJar.PendingCount(); }
+    std::int32_t PendingTipCoins() const { return tipJar.PendingCoins(); }
+    std::int32_t CollectedTipCoins() const { return tipJar.CollectedCoins(); }
+    std::int32_t LostTipCoins() const { return tipJar.LostCoins(); }
+    std::int32_t TipJarReminderCount() const { return tipJar.ReminderCount(); }
+
+    // After the run; only a truck with recipes and prices has a settlement.
+    const std::optional<Truck0SettlementSnapshot>& Settlement() const { return settlement; }
+    const Core::Domain::RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
+    std::int32_t RunEndUnresolvedCount() const;
+
+    Core::Domain::RunMistakeReport CaptureMistakeReport(const Core::Domain::RunEventList& events) const;
+    Core::Domain::EquipmentWorkloadReport CaptureEquipmentWorkloadReport(const Core::Domain::RunEventList& events,
+        std::int64_t observedUntilMilliseconds) const;
+
+private:
+    using Effects = Core::Domain::RunRuleEffects;
+    using CommandResult = Core::Domain::CommandHandlingResult;
+
+    struct DemandMatch {
+        BaseRamenCustomer* Customer = nullptr;  // null when nobody wants it
+        BaseRamenDemand* Demand = nullptr;
+        explicit operator bool() const { return Customer != nullptr; }
+    };
+
+    // What the player does; the text is the target.
+    CommandResult StartNoodles(const std::string& stationId);
+    CommandResult PlaceBowl(const std::string& bowlId);
+    CommandResult AddBroth(const std::string& target);
+    CommandResult TakeNoodles(const std::string& stationId);
+    CommandResult SubmitPlate(const std::string& target);
+    CommandResult DiscardPlate(const std::string& target);
+    CommandResult StartTeaBatch(const std::string& target);
+    CommandResult SubmitTea(const std::string& cupId);
+    CommandResult AddSide(const std::string& sideId);
+    CommandResult AddAddon(const std::string& addonId);
+    CommandResult CollectTipJar(const std::string& target);
+
+    // What happens by itself; the text is the station, cup or customer.
+    Effects CompleteNoodles(const std::string& stationId);
+    Effects CompleteTeaCup(const std::string& cupId);
+    Effects RestoreTeaCup(const std::string& cupId);
+    Effects RemindFullTipJar(const std::string&);
+    Effects HandleArrivalIntent(const std::string&);
+    Effects ActivateCustomer(const std::string& customerId);
+    Effects TimeOutCustomer(const std::string& customerId);
+    Effects StartWalkingOut(const std::string& customerId);
+    Effects ReleaseCustomer(const std::string& customerId);
+    Effects RefreshWalkingTargets(const std::string&);
+
+    std::int64_t Now() const { return runContext->Now().Milliseconds; }
+    void PourNextTeaCup(Effects& effects);
+    void RecordMistake(Core::Domain::RunMistakeKind kind, const char* source);
+    Core::Domain::RunEventDraft SatisfactionChanged(std::string subjectId) const;
+
+    Effects SpawnFixtureCustomers();
+    BaseRamenCustomer& AddCustomer(BaseRamenCustomerFixture customer);
+    void SpawnCustomer(std::int32_t position, Effects& effects);
+    std::vector<BaseRamenDemandFixture> ComposeOrder();
+    Truck0RamenRecipeFixture CreateDynamicRecipe();
+    void ScheduleNextArrival(Effects& effects);
+    BaseRamenCustomer& RequireCustomer(std::string_view customerId);
+    DemandMatch FindFirstMatchingDemand(std::string_view itemId, std::optional<std::string_view> recipeKey);
+    void DeliverDemand(const DemandMatch& match, Effects& effects);
+    void CompleteOrder(BaseRamenCustomer& customer, Effects& effects);
+    void LetGo(BaseRamenCustomer& customer, Effects& effects);
+
+    std::int32_t NextTailPosition() const;
+    void ReflowCustomerPositions(Effects& effects);
+    void RetargetWalkingCustomers(Effects& effects);
+    void ScheduleBlockedArrivalRefill(Effects& effects);
+
+    void AddTipForCompletedOrder(const BaseRamenCustomer& customer, Effects& effects);
+
+    std::shared_ptr<const BaseRamenRunFixture> fixture;
+    Core::Domain::IRunRuleContext* runContext = nullptr;  // from Initialize on
+
+    std::array<NoodleStationState, NoodleStationCount> noodleStations;
+    std::array<TeaCupState, TeaCupCount> teaCups;
+    std::vector<std::int32_t> teaBatch;  // the cups still to be filled, the one being poured first
+    AssemblyPlateState plate;
+
+    std::deque<BaseRamenCustomer> customers;
+    std::map<std::string_view, BaseRamenCustomer*> customersById;
+    std::optional<BaseRamenArrivalIntervalSequence> arrivalIntervals;
+    bool blockedArrival = false;
+
+    Core::Domain::RunMistakeLedger mistakeLedger;
+    Core::Domain::TipJar tipJar;
+    bool isMistakeFree = true;
+    std::int32_t deliveredIncomeCoins = 0;
+    std::int32_t grossScoreUnits = 0;
+    std::int32_t completedOrderCount = 0;
+    std::int32_t completedOrderComponentCount = 0;
+    std::int32_t completedSideComponentCount = 0;
+    std::int32_t completedAddonComponentCount = 0;
+    std::int32_t completedTeaDemandCount = 0;
+    std::int32_t timedOutOrderCount = 0;
+    std::int32_t discardedRamenCount = 0;
+    std::int32_t discardedTeaCount = 0;
+
+    Core::Domain::RunEndCustomerSummary runEndSummary;
+    std::optional<Truck0SettlementSnapshot> settlement;
+};
+
+}  // namespace Pelmora::Truck0::Domain
