@@ -86,8 +86,8 @@ InterstitialSaveRecord::InterstitialSaveRecord()
     SetJournalJson(EmptyJournal());
 }
 
-void InterstitialSaveRecord::SetJournalJson(std::string_view text) {
-    node.Set("journalJson", text);
+void InterstitialSaveRecord::SetJournalJson(JsonValue text) {
+    node.Set("journalJson", std::move(text));
     node.Set("revision", revision);
 }
 
@@ -221,7 +221,8 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(const SaveGamePayloadDocument
         Require(std::cmp_equal(actions->Items().size(), revision),
             "Interstitial revision differs from its ordered receipts.");
         for (const auto& action : actions->Items()) record.Apply(action);
-        record.SetJournalJson(CanonicalJson::Serialize(journal));
+        const auto canonical = CanonicalJson::Serialize(journal);
+        record.SetJournalJson(canonical == *journalJson ? *node->Find("journalJson") : JsonValue(canonical));
     });
     return record;
 }

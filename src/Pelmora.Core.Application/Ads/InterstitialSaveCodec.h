@@ -56,7 +56,7 @@ private:
     Source AddSource(InterstitialSourceReceipt source);
     // The completed round, or null.
     Source FindRound(std::string_view roundId) const;
-    void SetJournalJson(std::string_view text);
+    void SetJournalJson(JsonValue text);
 
     std::shared_ptr<const Domain::InterstitialPolicyState> state;
     std::int64_t revision = 0;

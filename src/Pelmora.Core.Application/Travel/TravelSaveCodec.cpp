@@ -137,8 +137,8 @@ TravelSaveRecord::TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> 
     SetOperationsJson("[]");
 }
 
-void TravelSaveRecord::SetOperationsJson(std::string_view text) {
-    node.Set("operationsJson", text);
+void TravelSaveRecord::SetOperationsJson(JsonValue text) {
+    node.Set("operationsJson", std::move(text));
     node.Set("revision", Revision());
 }
 
@@ -187,7 +187,8 @@ TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, 
 
         TravelSaveRecord record(catalog, static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
-        record.SetOperationsJson(CanonicalJson::Serialize(operations));
+        const auto canonical = CanonicalJson::Serialize(operations);
+        record.SetOperationsJson(canonical == *operationsJson ? *node->Find("operationsJson") : JsonValue(canonical));
         return record;
     } catch (const InvalidDataException&) {
         throw;

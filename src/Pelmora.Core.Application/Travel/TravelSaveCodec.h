@@ -31,7 +31,7 @@ private:
     friend class TravelSaveCodec;
     TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> catalog, std::size_t legacyOperationCount);
     void Apply(TravelOperationReceipt receipt);
-    void SetOperationsJson(std::string_view text);
+    void SetOperationsJson(JsonValue text);
 
     std::shared_ptr<const Domain::TravelProgressState> state;
     OperationList operations;
