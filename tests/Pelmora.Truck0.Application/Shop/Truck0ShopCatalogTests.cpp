@@ -2,10 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
+
+TEST(Truck0ShopCatalog, PromisesWhatTheTextsSay) {
+    for (const auto& item : Truck0ShopCatalog::CreateV1()->Items())
+        EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
+}
 
 TEST(Truck0ShopCatalog, KeepsEveryTableThatSavesReferTo) {
     const auto catalog = Truck0ShopCatalog::CreateV1();

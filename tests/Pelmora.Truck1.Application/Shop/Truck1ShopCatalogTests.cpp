@@ -2,9 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck1::Application {
+
+TEST(Truck1ShopCatalog, PromisesWhatTheTextsSay) {
+    for (const auto& item : Truck1ShopCatalog::CreateV1()->Items())
+        EXPECT_EQ(Core::Application::EnglishText("truck1.shop." + item.ItemId + ".description"), item.Description);
+}
 
 TEST(Truck1ShopCatalog, KeepsEveryTableThatSavesReferTo) {
     const auto catalog = Truck1ShopCatalog::CreateV1();

@@ -2,9 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck2::Application {
+
+TEST(Truck2ShopCatalog, PromisesWhatTheTextsSay) {
+    for (const auto& item : Truck2ShopCatalog::CreateV1()->Items())
+        EXPECT_EQ(Core::Application::EnglishText(item.DescriptionKey()), item.Description);
+}
 
 TEST(Truck2ShopCatalog, KeepsEveryTableThatSavesReferTo) {
     const auto catalog = Truck2ShopCatalog::CreateV1();
