@@ -29,29 +29,28 @@ public:
     const std::string& InstallId() const { return installId; }
     const SaveGamePayloadDocument& Payload() const { return payload; }
 
-    std::string_view PayloadCanonicalJson() const { return Seal().payload; }
-    const std::string& Checksum() const { return Seal().checksum; }
+    std::string_view PayloadCanonicalJson() const;
+    const std::string& Checksum() const;
     // What SaveGameJsonCodec writes: the whole file.
-    const StoredText& FileText() const { return Seal().file; }
+    const StoredText& FileText() const;
+
+    ~SaveGameEnvelope();
 
 private:
     friend class SaveGameJsonCodec;
-    struct Sealed {
-        StoredText file;
-        std::string_view payload;  // within the file
-        std::string checksum;
-    };
+    struct Sealed;
 
-    SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload)
-        : revision(revision), installId(std::move(installId)), payload(std::move(payload)) {}
-    const Sealed& Seal() const;
-    void Adopt(const StoredText& file);
+    SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload,
+        std::shared_ptr<const SaveGameEnvelope> origin);
+    // A text that was read for this envelope takes the place of an equal one.
+    const Sealed& Seal(const StoredText& read = nullptr) const;
 
     std::int64_t revision;
     std::string installId;
     SaveGamePayloadDocument payload;
+    mutable std::shared_ptr<const SaveGameEnvelope> origin;  // until the text exists
     mutable std::once_flag once;
-    mutable Sealed sealed;
+    mutable std::unique_ptr<Sealed> sealed;
 };
 
 using SaveGame = std::shared_ptr<const SaveGameEnvelope>;

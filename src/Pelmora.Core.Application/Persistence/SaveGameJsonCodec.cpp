@@ -12,8 +12,7 @@ namespace Pelmora::Core::Application {
 namespace {
 
 // The payload stands on the second level of the file.
-constexpr int PayloadLevel = 2;
-constexpr int MaximumPayloadDepth = CanonicalJson::MaximumDepth - PayloadLevel + 1;
+constexpr int MaximumPayloadDepth = CanonicalJson::MaximumDepth - 1;
 
 SaveGameDecodeResult Refuse(std::string_view code, SaveGameDecodeStatus status = SaveGameDecodeStatus::Corrupt) {
     return {status, nullptr, std::string(code)};
@@ -30,46 +29,12 @@ bool IsInstallId(std::string_view id) {
 
 }  // namespace
 
-const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal() const {
-    std::call_once(once, [this] {
-        const auto number = std::to_string(revision);
-        const auto version = std::to_string(SaveGameSchema::CurrentVersion);
-        auto text = std::make_shared<std::string>();
-        *text = "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
-        CanonicalJson::Append(*text, installId, PayloadLevel);
-        *text += ",\"payload\":";
-        const auto start = text->size();
-        CanonicalJson::Append(*text, payload.Root(), PayloadLevel);
-        const auto length = text->size() - start;
-
-        Platform::Sha256 hash;
-        hash.Add("format=").Add(SaveGameSchema::FormatId).Add("\nschemaVersion=").Add(version);
-        hash.Add("\nrevision=").Add(number).Add("\ninstallIdBytes=").Add(std::to_string(installId.size()));
-        hash.Add("\ninstallId=").Add(installId).Add("\npayloadBytes=").Add(std::to_string(length));
-        hash.Add("\npayload=").Add(std::string_view(*text).substr(start));
-        sealed.checksum = Platform::ToHex(hash.Finish());
-
-        *text += ",\"checksum\":\"" + sealed.checksum + "\"}";
-        sealed.payload = std::string_view(*text).substr(start, length);
-        sealed.file = std::move(text);
-    });
-    return sealed;
-}
-
-// A file that is written as we would write it stands for the envelope's text, so that the text exists once.
-void SaveGameEnvelope::Adopt(const StoredText& file) {
-    const auto start = static_cast<std::size_t>(Seal().payload.data() - sealed.file->data());
-    if (*file == *sealed.file) {
-        sealed.payload = std::string_view(*file).substr(start, sealed.payload.size());
-        sealed.file = file;
-    }
-}
-
-SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload) {
+SaveGame SaveGameJsonCodec::Create(
+    std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload, SaveGame origin) {
     if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
     Identifiers::RequireInstallId(installId, "installId");
     const JsonValue id(installId);  // well-formed text, as the file will hold it
-    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload)));
+    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload), std::move(origin)));
 }
 
 SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson) {
@@ -119,12 +84,11 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
 
     auto payload = std::exchange(root.Member("payload"), {});
     CanonicalJson::Canonicalize(payload);
-    const std::shared_ptr<SaveGameEnvelope> envelope(
-        new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
-    const auto& actual = envelope->Checksum();
+    const SaveGame envelope(new SaveGameEnvelope(
+        *revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload)), nullptr));
+    envelope->Seal(serializedEnvelope);
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
-    if (actual != *checksum) return Refuse("checksum-mismatch");
-    envelope->Adopt(serializedEnvelope);
+    if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");
     return {SaveGameDecodeStatus::Valid, envelope, ""};
 }
 

@@ -13,10 +13,10 @@ using Platform::Task;
 namespace {
 
 Task<std::int64_t> Commit(
-    SaveGameAccess access, std::int64_t revision, SaveGamePayloadDocument document, CancellationToken token) {
-    const std::int64_t next = Platform::CheckedAdd(revision, 1);
+    SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, CancellationToken token) {
+    const std::int64_t next = envelope ? Platform::CheckedAdd(envelope->Revision(), 1) : 0;
     co_await access.Repository->SaveAsync(
-        SaveGameJsonCodec::Create(next, access.InstallId, std::move(document)), std::move(token));
+        SaveGameJsonCodec::Create(next, access.InstallId, std::move(document), envelope), std::move(token));
     co_return next;
 }
 
@@ -38,7 +38,7 @@ Task<SaveGameTransaction> SaveGameTransaction::BeginAsync(SaveGameAccess access,
 }
 
 Task<std::int64_t> SaveGameTransaction::CommitAsync(CancellationToken token) const {
-    return Commit(access, Revision(), Document, std::move(token));  // no save counts as revision -1
+    return Commit(access, envelope, Document, std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -25,8 +25,6 @@ public:
     static std::string Serialize(const JsonValue& value);
     // Puts every object's members into canonical order. They stay in it when members are set.
     static void Canonicalize(JsonValue& value);
-    // Adds the canonical text of a value that stands at the given level of a larger text.
-    static void Append(std::string& text, const JsonValue& value, int depth = 1);
 
     // Whether the value is an object with exactly these members.
     static bool HasOnlyProperties(const JsonValue& value, std::span<const std::string_view> names);

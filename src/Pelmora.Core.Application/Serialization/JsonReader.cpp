@@ -125,24 +125,25 @@ JsonValue JsonReader::Share(std::string_view text) {
 }
 
 JsonValue JsonReader::ReadEscapedString(const char* start) {
-    std::string text(start, at);
-    while (Peek() != '"') {
+    unescaped.assign(start, at);
+    for (start = at; Peek() != '"'; start = at) {
         if (at == end) Fail("A string does not end");
-        if (IsPlainCharacter(*at)) {
-            text += *at++;
-        } else if (*at == '\\') {
+        while (at != end && IsPlainCharacter(*at)) ++at;
+        unescaped.append(start, at);
+        if (at == end || *at == '"') continue;
+        if (*at == '\\') {
             ++at;
-            Platform::AppendCodePoint(text, ReadEscape());
+            Platform::AppendCodePoint(unescaped, ReadEscape());
         } else if (static_cast<unsigned char>(*at) < 0x20) {
             Fail("A control character stands in a string");
         } else {
             std::string_view rest(at, end);
-            Platform::AppendCodePoint(text, Platform::TakeCodePoint(rest));
+            Platform::AppendCodePoint(unescaped, Platform::TakeCodePoint(rest));
             at = rest.data();
         }
     }
     ++at;
-    return JsonValue(text);
+    return JsonValue::Text(JsonValue::Tag::String, unescaped, std::ranges::all_of(unescaped, IsPlainCharacter));
 }
 
 char32_t JsonReader::ReadEscape() {

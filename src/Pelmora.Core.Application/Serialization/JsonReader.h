@@ -44,6 +44,7 @@ private:
     std::vector<JsonValue> items;
     std::vector<JsonMember> members;
     std::array<JsonValue, 256> recent;
+    std::string unescaped;
 };
 
 }  // namespace Pelmora::Core::Application

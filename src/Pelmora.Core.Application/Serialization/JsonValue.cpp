@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 #include <utility>
 
 #include "Pelmora.Core.Application/Serialization/JsonNodes.h"
@@ -17,6 +18,23 @@ namespace {
 constexpr std::size_t ShortObject = 8;
 
 
+bool IsWellFormed(std::string_view text) {
+    constexpr std::uint64_t nonAscii = 0x8080808080808080;
+    for (std::uint64_t eight; !text.empty();) {
+        if (text.size() >= sizeof eight) {
+            std::memcpy(&eight, text.data(), sizeof eight);
+            if (!(eight & nonAscii)) {
+                text.remove_prefix(sizeof eight);
+                continue;
+            }
+        }
+        const auto before = text;
+        constexpr std::string_view replacement = "\uFFFD";
+        if (Platform::TakeCodePoint(text) == 0xFFFD && !before.starts_with(replacement)) return false;
+    }
+    return true;
+}
+
 std::string Repair(std::string_view text) {
     std::string valid;
     valid.reserve(text.size());
@@ -27,7 +45,8 @@ std::string Repair(std::string_view text) {
 }  // namespace
 
 JsonValue::JsonValue(std::string_view text)
-    : JsonValue(std::ranges::all_of(text, IsPlainCharacter) ? Text(Tag::String, text, true) : Text(Tag::String, Repair(text), false)) {}
+    : JsonValue(IsWellFormed(text) ? Text(Tag::String, text, std::ranges::all_of(text, IsPlainCharacter))
+                                   : Text(Tag::String, Repair(text), false)) {}
 
 JsonValue JsonValue::Text(Tag tag, std::string_view text, bool plain) {
     return {tag, TextNode::Create(text, plain)};
