@@ -38,6 +38,7 @@ void SetRenderer(SDL_Renderer* value) {
     indices.clear();
     batchTexture = nullptr;
     renderer = value;
+    if (renderer) SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for quads without a texture
 }
 
 SDL_Renderer* Renderer() {
