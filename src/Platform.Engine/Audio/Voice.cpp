@@ -44,8 +44,10 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             return;
         }
         auto frames = static_cast<std::int64_t>(output.size() / 2);
-        const bool fades = halts || framesLeft <= FadeFrames;
+        // Not a frame more than it takes to fade out: the clip goes on from there.
         if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / FadeStep)));
+        // The last frames of a clip's time are a piece of their own, in which it fades.
+        const bool fades = halts || framesLeft <= FadeFrames;
         frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
 
         const auto piece = decoder->Read(static_cast<int>(frames));
