@@ -15,7 +15,8 @@ namespace Platform {
 
 // What a change is made on: the value itself when its only owner hands it over, else a copy. A chain of changes
 //     state = Change(std::move(state), ...);
-// therefore copies nothing. Values changed this way are made by std::make_shared<T>, never as const objects.
+// therefore copies nothing. What the other arguments need of the state is read in a statement before. Values changed
+// this way are made by std::make_shared<T>, never as const objects.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
