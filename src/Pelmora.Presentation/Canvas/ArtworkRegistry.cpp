@@ -41,10 +41,4 @@ std::vector<std::string> ArtworkRegistry::Problems() const {
     return problems;
 }
 
-std::vector<ArtworkRegistry::Entry> NumberedArtwork(std::string_view prefix, int count, ArtworkRegistry::Size size) {
-    std::vector<ArtworkRegistry::Entry> entries;
-    for (int index = 0; index < count; ++index) entries.emplace_back(std::string(prefix) + std::to_string(index), size);
-    return entries;
-}
-
 }  // namespace Pelmora::Presentation

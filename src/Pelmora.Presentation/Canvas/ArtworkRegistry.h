@@ -41,7 +41,4 @@ private:
     std::map<std::string, Size, std::less<>> sizes;
 };
 
-// Pictures of one size whose names differ in a number from 0 at their end.
-std::vector<ArtworkRegistry::Entry> NumberedArtwork(std::string_view prefix, int count, ArtworkRegistry::Size size);
-
 }  // namespace Pelmora::Presentation

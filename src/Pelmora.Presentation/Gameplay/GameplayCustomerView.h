@@ -37,7 +37,7 @@ public:
         float x, int frame);
     // Draws the empty bubble with the patience that is left, from 0 to 1. The caller puts the items in.
     GameplayOrderBubble DrawBubble(const Canvas& customers, float x, int itemCount, float patience);
-    void DrawTick(const Canvas& customers, const Rect& area) const { customers.Art("Truck0/customer/tick", area); }
+    static void DrawTick(const Canvas& customers, const Rect& area) { customers.Art("Truck0/customer/tick", area); }
 
     // The colour of the patience pie at a point of the unit circle, y upwards: spent patience fills it clockwise.
     static Color PieColor(int percentLeft, float x, float y);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+// Shows single pages and widgets with sample data, to judge them without playing up to them.
+namespace Pelmora::Gallery {
+
+using Presentation::Canvas;
+
+// Makes one sample, with whatever it keeps between passes, and returns what draws it.
+using Sample = std::function<std::function<void(const Canvas&)>()>;
+
+std::map<std::string, Sample>& Samples();
+
+// Adds a sample when the program starts:
+//     const AddSample toast("toast", [] { return [](const Canvas& screen) { … }; });
+struct AddSample {
+    AddSample(std::string name, Sample sample) { Samples().emplace(std::move(name), std::move(sample)); }
+};
+
+}  // namespace Pelmora::Gallery

@@ -1,0 +1,122 @@
+#include <cstdio>
+#include <cstdlib>
+#include <iostream>
+#include <vector>
+
+#include <SDL.h>
+#include <png.h>
+
+#include "Platform.Engine/Engine.h"
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Gallery {
+
+std::map<std::string, Sample>& Samples() {
+    static std::map<std::string, Sample> samples;
+    return samples;
+}
+
+namespace {
+
+constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
+             [--after MILLISECONDS] [--shot FILE.png]
+Shows a sample in a window, or with --shot writes a picture of it and ends. The samples:
+)";
+
+struct Options {
+    std::string Sample, Locale = "en", Shot;
+    float Width = 1280, Height = 853;
+    float Safe[4] = {};
+    int After = 600;
+};
+
+class Stand final : public Platform::Component {
+public:
+    explicit Stand(const Options& options) : draw(Samples().at(options.Sample)()), locale(options.Locale) {}
+
+    void OnGui() override {
+        const Presentation::LocalizedTextRendering::Scope texts(locale);
+        draw(Canvas::OfScreen());
+    }
+
+private:
+    std::function<void(const Canvas&)> draw;
+    std::string locale;
+};
+
+// Is drawn last, and then writes down what everybody has drawn.
+class Camera final : public Platform::Component {
+public:
+    explicit Camera(const Options& options) : Component(-100'000), options(options) {}
+
+    void OnUpdate(double seconds) override { waited += seconds * 1000; }
+    void OnGui() override {
+        if (!Platform::Gui::IsRepaint() || waited < options.After) return;
+        Platform::Painter::Flush();
+        const auto size = Platform::Phone::Screen().Size();
+        const int width = static_cast<int>(size.X), height = static_cast<int>(size.Y);
+        std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * height * 4);
+        SDL_RenderReadPixels(Platform::Painter::Renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
+        png_image image{.version = PNG_IMAGE_VERSION, .width = static_cast<png_uint_32>(width),
+            .height = static_cast<png_uint_32>(height), .format = PNG_FORMAT_RGBA};
+        if (!png_image_write_to_file(&image, options.Shot.c_str(), 0, pixels.data(), 0, nullptr))
+            std::cerr << options.Shot << ": " << image.message << '\n';
+        SDL_Event quit{.type = SDL_QUIT};
+        SDL_PushEvent(&quit);
+        SetEnabled(false);
+    }
+
+private:
+    Options options;
+    double waited = 0;
+};
+
+bool Read(int count, char** words, Options& options) {
+    for (int index = 1; index < count; ++index) {
+        const std::string word = words[index];
+        if (!word.starts_with("--")) {
+            options.Sample = word;
+            continue;
+        }
+        if (++index == count) return false;
+        const char* value = words[index];
+        auto& safe = options.Safe;
+        if (word == "--size" && std::sscanf(value, "%fx%f", &options.Width, &options.Height) == 2) continue;
+        if (word == "--safe" && std::sscanf(value, "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3) == 4) continue;
+        if (word == "--locale") options.Locale = value;
+        else if (word == "--shot") options.Shot = value;
+        else if (word == "--after") options.After = std::atoi(value);
+        else return false;
+    }
+    return Samples().contains(options.Sample);
+}
+
+int Run(const Options& options) {
+    auto& world = Platform::World::Current();
+    world.Register("gallery", [&](Platform::World& scene) {
+        auto& stand = scene.Create("stand");
+        stand.Add<Stand>(true, options);
+        if (!options.Shot.empty()) stand.Add<Camera>(true, options);
+    });
+    const auto& safe = options.Safe;
+    Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);
+    return Platform::RunEngine({.Title = "Pelmora: " + options.Sample, .WindowSize = {options.Width, options.Height}}, "gallery");
+}
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery
+
+int main(int count, char** words) {
+    using namespace Pelmora::Gallery;
+    Options options;
+    if (Read(count, words, options)) return Run(options);
+    std::cerr << Usage;
+    for (const auto& [name, sample] : Samples()) std::cerr << "  " << name << '\n';
+    return 2;
+}

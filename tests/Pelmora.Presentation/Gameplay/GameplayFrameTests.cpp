@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "Platform.Base/Errors.h"
+
+#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
+#include "Pelmora.Presentation/Gameplay/GameplayHitRegion.h"
+#include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
+#include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
+
+#include "Pelmora.Presentation/Support/Stage.h"
+
+namespace Pelmora::Presentation {
+namespace {
+
+class GameplayFrameTests : public testing::TestWithParam<StageScreen> {};
+INSTANTIATE_TEST_SUITE_P(Screens, GameplayFrameTests, testing::ValuesIn(AllScreens),
+    [](const auto& info) { return "Screen" + std::to_string(info.index); });
+
+TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
+    const GameplayFooterState state{.Money = "248", .Level = "12", .RemainingMilliseconds = 72'000, .Satisfaction = 60,
+        .Stars = 1, .TrashText = "TRASH"};
+    std::vector<GameplayFooterButton> pressed;
+    Stage stage([&](const Canvas& page) {
+        if (const auto button = GameplayFooterView::Draw(page, "Truck0", state); button != GameplayFooterButton::None)
+            pressed.push_back(button);
+    }, GetParam());
+    for (const char* id : {"hud.back", "hud.pause", "hud.trash"}) EXPECT_TRUE(stage.Press(id)) << id;
+    using enum GameplayFooterButton;
+    EXPECT_EQ(pressed, (std::vector{Back, Pause, Trash}));
+    EXPECT_EQ(stage.Text("hud.data-time"), "1:12");
+
+    float end = GetParam().SafeArea.X;
+    for (const char* id : {"hud.back", "hud.pause", "Truck0/UI/data-money", "Truck0/UI/data-time", "Truck0/UI/data-level",
+             "Truck0/UI/progressbar-bg", "hud.trash"}) {
+        const Rect area = stage.Area(id);
+        EXPECT_GE(area.X, end - 0.01f) << id;
+        end = area.XMax();
+    }
+    EXPECT_LE(end, GetParam().SafeArea.XMax() + 0.01f);
+}
+
+TEST(GameplayFooterTests, ControlsMoveTogetherWhereTheSafeAreaIsNarrow) {
+    // One pixel per design unit.
+    const auto left = [](float safeLeft, float safeWidth, float x) {
+        const Canvas screen({0, 0, 3840, 2560}, {safeLeft, 0, safeWidth, 2560});
+        return GameplayFooterView::ControlCanvas(screen, x).Map({x, 0, 0, 0}).X;
+    };
+    EXPECT_NEAR(left(0, 3840, 227), 227, 0.01);
+    EXPECT_NEAR(left(300, 3540, 227), 300, 0.01) << "pushed by a notch";
+    EXPECT_NEAR(left(300, 3540, 3165), 3238, 0.01);
+    EXPECT_NEAR(left(0, 3500, 3165), 3078, 0.01) << "pushed by the other edge";
+    EXPECT_NEAR(left(100, 3048.5f, 450), 300, 0.01) << "no gaps left";
+    EXPECT_NEAR(left(100, 3048.5f, 3165), 100 + 3048.5f - 422, 0.01);
+}
+
+TEST(GameplayFooterTests, EveryStartedSecondCounts) {
+    const auto time = GameplayFooterView::RemainingTime;
+    EXPECT_EQ(time(120'000), "2:00");
+    EXPECT_EQ(time(59'001), "1:00");
+    EXPECT_EQ(time(4'001), "0:05");
+    EXPECT_EQ(time(-5'000), "0:00");
+}
+
+class Banner final : public IPauseMrecSlot {
+public:
+    int Reports = 0;
+    Rect ResolveSlot(const Rect& area) override { return GameplayModalView::PauseMrecRect(area); }
+    void ReportVisible(const Rect&) override { ++Reports; }
+};
+
+TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
+    StageClock clock;
+    PopupOpeningAnimation opening(clock);
+    Banner banner;
+    for (Banner* slot : {static_cast<Banner*>(nullptr), &banner}) {
+        int resumed = 0;
+        Stage stage([&](const Canvas& page) { resumed += GameplayModalView::DrawPause(page, opening, "RESUME", slot); }, GetParam());
+        opening.SetIdentity("");
+        opening.SetIdentity("run:pause");
+        stage.Paint();
+        EXPECT_EQ(banner.Reports, 0) << "not while it still moves";
+        clock.Milliseconds += 300;
+        EXPECT_TRUE(stage.Press("pause.resume"));
+        EXPECT_EQ(resumed, 1);
+        const Rect button = stage.Area("pause.resume");
+        EXPECT_EQ(button.Intersection(GetParam().SafeArea), button);
+    }
+    EXPECT_GT(banner.Reports, 0);
+}
+
+TEST_P(GameplayFrameTests, LeavingARunIsAskedFirst) {
+    const PopupOpeningAnimation opening;
+    auto choice = GameplayReturnChoice::None;
+    Stage stage([&](const Canvas& page) {
+        choice = std::max(choice, GameplayModalView::DrawReturn(page, opening,
+            "Möchtest du das Spiel wirklich verlassen? Der bisherige Fortschritt geht verloren.", "SPIEL VERLASSEN"));
+    }, GetParam(), "de");
+    EXPECT_TRUE(stage.Press("return.close"));
+    EXPECT_EQ(choice, GameplayReturnChoice::Stay);
+    EXPECT_TRUE(stage.Press("return.confirm"));
+    EXPECT_EQ(choice, GameplayReturnChoice::Leave);
+}
+
+TEST(GameplayHitRegionTests, OnlyTheShapeIsPressed) {
+    // A 3 × 3 picture with its diagonal filled.
+    const GameplayHitRegion region(3, 3, {0b00010001, 0b1});
+    const Rect area{10, 10, 30, 30};
+    EXPECT_TRUE(region.Contains(area, {10, 10}));
+    EXPECT_TRUE(region.Contains(area, {25, 25}));
+    EXPECT_TRUE(region.Contains(area, {39.9f, 39.9f}));
+    EXPECT_FALSE(region.Contains(area, {40, 40}));
+    EXPECT_FALSE(region.Contains(area, {25, 15}));
+    EXPECT_THROW(GameplayHitRegion(3, 3, {1}), Platform::ArgumentException);
+
+    int pressed = 0;
+    Stage stage([&](const Canvas& page) { pressed += region.Button(page.Placed({}, 1), "tub", area); });
+    stage.Tap({15, 15});
+    stage.Tap({25, 15});
+    stage.Drag({15, 15}, {25, 15});
+    EXPECT_EQ(pressed, 1);
+}
+
+TEST(GameplayTipJarTests, ShowsItsCoinsAndMoves) {
+    GameplayTipJarState jar{.Coins = 9, .BouncedAt = 1000, .RemindedAt = 1000};
+    int collected = 0;
+    Stage stage([&](const Canvas& page) { collected += GameplayTipJarView::Draw(page, {100, 900}, jar, 1160); });
+    EXPECT_TRUE(stage.Shows("Truck0/gameplay/tipjar/tipjar-coin3"));
+    EXPECT_TRUE(stage.Press("gameplay.tip-jar"));
+    EXPECT_EQ(collected, 1);
+    jar.Coins = 0;
+    EXPECT_FALSE(stage.Shows("Truck0/gameplay/tipjar/tipjar-coin0"));
+    EXPECT_NEAR(GameplayTipJarView::BounceY(1160, 1000), -18, 0.001);
+    EXPECT_EQ(GameplayTipJarView::BounceY(1320, 1000), 0);
+    EXPECT_NEAR(GameplayTipJarView::ReminderRotation(1075, 1000), 6, 0.001);
+    EXPECT_EQ(GameplayTipJarView::ReminderRotation(900, -1), 0);
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation

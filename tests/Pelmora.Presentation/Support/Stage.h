@@ -1,0 +1,129 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Gui/Gui.h"
+
+#include "Pelmora.Core.Domain/Time/ISessionClock.h"
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+using Platform::Event;
+using Platform::EventType;
+
+// A screen that views are tried on.
+struct StageScreen {
+    const char* Name;
+    Vec2 Size;
+    Rect SafeArea;
+};
+constexpr StageScreen Tablet{"tablet 4:3", {2048, 1536}, {0, 0, 2048, 1496}};
+constexpr StageScreen Monitor{"monitor 16:9", {1920, 1080}, {0, 0, 1920, 1080}};
+constexpr StageScreen Phone{"phone 2.2:1 with a notch", {2376, 1080}, {100, 0, 2176, 1040}};
+constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone};
+
+// Draws a view as the phone does, tells what is on the screen, and plays the player's finger. Whatever the view logs as
+// an error, such as a missing picture, fails the test unless it goes to `Errors`.
+//
+//     Stage stage([&](const Canvas& page) { view.Draw(page, snapshot); }, Phone);
+//     stage.Press("gift.close");
+//     EXPECT_EQ(stage.Text("gift.amount"), "800");
+class Stage {
+public:
+    explicit Stage(std::function<void(const Canvas&)> view, const StageScreen& screen = Monitor, std::string locale = "en")
+        : view(std::move(view)), screen(screen), locale(std::move(locale)) {}
+
+    int Taps = 0;  // sounds of a tap that were asked for
+    std::vector<std::string>* Errors = nullptr;
+
+    // What a new painting shows, back to front.
+    const std::vector<GameplayDrawObservation>& Paint() {
+        drawn.clear();
+        Send({.Type = EventType::Repaint});
+        return drawn;
+    }
+    const GameplayDrawObservation* Find(std::string_view id) {
+        Paint();
+        const auto found = std::ranges::find(drawn, id, &GameplayDrawObservation::Id);
+        return found == drawn.end() ? nullptr : &*found;
+    }
+    bool Shows(std::string_view id) { return Find(id) != nullptr; }
+    std::string Text(std::string_view id) {
+        const auto* found = Find(id);
+        return found ? found->Text : "(nothing)";
+    }
+    // Where something lies on the screen, in pixels; of no size when it is not there.
+    Rect Area(std::string_view id) {
+        const auto* found = Find(id);
+        return found ? OnScreen(*found) : Rect{};
+    }
+    static Rect OnScreen(const GameplayDrawObservation& drawn) {
+        const Vec2 from = drawn.Matrix.Apply(drawn.Rect.Position());
+        const Vec2 to = drawn.Matrix.Apply({drawn.Rect.XMax(), drawn.Rect.YMax()});
+        return {std::min(from.X, to.X), std::min(from.Y, to.Y), std::abs(to.X - from.X), std::abs(to.Y - from.Y)};
+    }
+
+    // A finger on the middle of a control. False when there is none on the screen.
+    bool Press(std::string_view id) {
+        const auto* control = FindControl(id);
+        if (!control) return false;
+        const Vec2 middle = OnScreen(*control).Center();
+        if (!Rect{0, 0, screen.Size.X, screen.Size.Y}.Contains(middle)) return false;
+        Tap(middle);
+        return true;
+    }
+    void Tap(Vec2 at) { Drag(at, at); }
+    void Drag(Vec2 from, Vec2 to) {
+        Send({.Type = EventType::MouseDown, .Pointer = from});
+        if (from != to) Send({.Type = EventType::MouseDrag, .Pointer = to});
+        Paint();
+        Send({.Type = EventType::MouseUp, .Pointer = to});
+    }
+    void Wheel(Vec2 at, float notches) { Send({.Type = EventType::ScrollWheel, .Pointer = at, .Wheel = {0, notches}}); }
+    // One pass; returns what became of the event.
+    Event Send(Event event) {
+        event.RawType = event.Type;
+        Platform::SetLogSink([&](Platform::LogLevel, std::string_view source, std::string_view message) {
+            if (Errors) Errors->emplace_back(message);
+            else ADD_FAILURE() << source << ": " << message;
+        });
+        Gui::RunPass(event, {0, 0, screen.Size.X, screen.Size.Y}, "test", [&] {
+            const LocalizedTextRendering::Scope texts(locale);
+            view(Canvas({0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea,
+                [&](const GameplayDrawObservation& observation) { drawn.push_back(observation); }, [&] { ++Taps; }));
+        });
+        Gui::EndInput(event);
+        Platform::SetLogSink({});
+        return event;
+    }
+
+private:
+    const GameplayDrawObservation* FindControl(std::string_view id) {
+        Paint();
+        const auto found = std::ranges::find_if(drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
+        return found == drawn.end() ? nullptr : &*found;
+    }
+
+    std::function<void(const Canvas&)> view;
+    StageScreen screen;
+    std::string locale;
+    std::vector<GameplayDrawObservation> drawn;
+};
+
+// Time that passes when a test says so.
+class StageClock final : public Core::Domain::ISessionClock {
+public:
+    std::int64_t Milliseconds = 0;
+    Core::Domain::SessionTime Now() const override { return Core::Domain::SessionTime(Milliseconds); }
+};
+
+}  // namespace Pelmora::Presentation

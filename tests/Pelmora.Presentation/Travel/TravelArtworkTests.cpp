@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Errors.h"
+
+#include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+
+namespace Pelmora::Presentation::TravelPageArtwork {
+namespace {
+
+TEST(TravelPageArtworkTests, EveryPictureExistsAtItsSize) {
+    EXPECT_EQ(Registry().Entries().size(), 111u);
+    EXPECT_EQ(Registry().Problems(), std::vector<std::string>{});
+}
+
+TEST(TravelPageArtworkTests, NamesPicturesByPlaceAndDay) {
+    EXPECT_EQ(LocationBackground(0, 2), "GlobalPages/Travel/location0/bg-l2");
+    EXPECT_EQ(LocationBackground(1, 1), "GlobalPages/Travel/location1/bg-l1");
+    EXPECT_EQ(LocationBackground(1, 2), "GlobalPages/Travel/location1/bg-l3");
+    EXPECT_EQ(LocationBackground(1, 4), "GlobalPages/Travel/location1/bg-l5");
+    EXPECT_EQ(CalendarIcon(0, false, 3, false), "GlobalPages/Travel/icon-l-locked");
+    EXPECT_EQ(CalendarIcon(0, true, 3, false), "GlobalPages/Travel/location0/icon-c3-locked");
+    EXPECT_EQ(CalendarIcon(1, false, 0, true), "GlobalPages/Travel/location1/icon-l0");
+    EXPECT_EQ(Common("calendar"), "GlobalPages/Travel/calendar");
+    EXPECT_THROW(Common("sea"), Platform::InvalidOperationException);
+    EXPECT_THROW(LocationPreview(2), Platform::ArgumentOutOfRangeException);
+    EXPECT_THROW(DefaultCustomer(5), Platform::ArgumentOutOfRangeException);
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation::TravelPageArtwork
