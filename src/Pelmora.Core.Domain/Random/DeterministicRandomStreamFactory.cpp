@@ -42,12 +42,10 @@ std::unique_ptr<IRandomSource> DeterministicRandomStreamFactory::Create(std::uin
     return std::make_unique<SplitMix64RandomSource>(state);
 }
 
-std::uint64_t SplitMix64RandomSource::NextUInt64() {
-    state += 0x9E3779B97F4A7C15;
-    auto z = state;
-    z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
-    z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
-    return z ^ (z >> 31);
+std::uint64_t SplitMix64RandomSource::Mix(std::uint64_t value) {
+    value = (value ^ (value >> 30)) * 0xBF58476D1CE4E5B9;
+    value = (value ^ (value >> 27)) * 0x94D049BB133111EB;
+    return value ^ (value >> 31);
 }
 
 }  // namespace Pelmora::Core::Domain

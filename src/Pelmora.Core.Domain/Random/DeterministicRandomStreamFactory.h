@@ -20,7 +20,9 @@ public:
 class SplitMix64RandomSource final : public IRandomSource {
 public:
     explicit SplitMix64RandomSource(std::uint64_t initialState) : state(initialState) {}
-    std::uint64_t NextUInt64() override;
+    std::uint64_t NextUInt64() override { return Mix(state += 0x9E3779B97F4A7C15); }
+    // Scatters a number over all 64 bits, always the same way.
+    static std::uint64_t Mix(std::uint64_t value);
 
 private:
     std::uint64_t state;

@@ -1,12 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <set>
-
-#include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRunFactory.h"
-#include "Pelmora.Truck0.Domain/Support/RamenPlayer.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
 
 namespace Pelmora::Truck0::Domain {
 
@@ -45,7 +41,7 @@ struct Game {
 using namespace Truck0CommandKinds;
 
 // A run as the game plays them, with customers in waves and everything bought.
-BaseRamenRunFixture EverythingOwned(std::int32_t stations = 4, std::int32_t cups = 3, bool varied = true) {
+BaseRamenRunFixture EverythingOwned() {
     using Items = std::vector<Truck0PricedItemFixture>;
     const auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 0, Items{{"bowl0", 0}, {"bowl1", 2}},
         Items{{"side0", 1}, {"side1", 1}, {"side2", 1}},
@@ -54,25 +50,7 @@ BaseRamenRunFixture EverythingOwned(std::int32_t stations = 4, std::int32_t cups
         {"addon0", "addon1", "addon2", "addon3"});
     const auto arrivals =
         BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(1000, 5500, 0, 15'000, 3, 2600, 3900, 19'500);
-    const auto fixture = BaseRamenRunFixture("everything", 20, 250, 250, stations, arrivals, loadout,
-        BaseRamenTeaFixture(cups), orders)
-                             .WithFullQueueArrivalMode(FullQueueArrivalMode::SkipAndContinue);
-    return varied ? fixture.WithRandomSizedWaves() : fixture;
-}
-
-// No two customers on one place, nobody overtaken, coins as confirmed.
-void CheckQueue(const Truck0BaseRamenRules& rules, std::int64_t now) {
-    std::set<std::int32_t> places;
-    float previousX = 0;
-    for (const auto& customer : rules.Customers()) {
-        if (customer.State == State::Released) continue;
-        ASSERT_TRUE(places.insert(customer.PositionIndex).second) << customer.CustomerId() << " at " << now;
-        ASSERT_LT(customer.PositionIndex, 5);
-        if (customer.State != State::WalkingIn || !customer.ArrivalTimeline) continue;
-        const auto x = customer.ArrivalTimeline->XAt(now);
-        ASSERT_GE(x, previousX) << customer.CustomerId() << " overtakes at " << now;
-        previousX = x;
-    }
+    return {"everything", 20, 250, 250, 4, arrivals, loadout, BaseRamenTeaFixture(3), orders};
 }
 
 }  // namespace
@@ -211,6 +189,44 @@ TEST(RamenRun, CountsCustomersAtItsEnd) {
     EXPECT_GT(game.Rules.TimedOutOrderCount(), 5);
 }
 
+TEST(RamenRun, TeachesStepByStep) {
+    Game game(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture());
+    Truck0Tutorial tutorial(true);
+    std::size_t seen = 0;
+    const auto step = [&] {
+        while (seen < game.Session.Events().size()) tutorial.Observe(game.Session.Events()[seen++]);
+        return Platform::EnumName(tutorial.CurrentStep(game.Rules));
+    };
+    const std::tuple<const char*, const char*, const char*> steps[] = {
+        {StartNoodles, "station-1", "StartNoodles"},
+        {StartNoodles, "station-0", "PlaceBowl"},
+        {PlaceBowl, "bowl1", "PlaceBowl"},
+        {DiscardPlate, "", "PlaceBowl"},
+        {PlaceBowl, "bowl0", "AddBroth"},
+        {AddBroth, "", "WaitForNoodles"},
+    };
+    for (const auto& [kind, target, next] : steps) {
+        EXPECT_EQ(game.Do(kind, target), "");
+        EXPECT_EQ(step(), next) << kind << target;
+    }
+    game.At(6000);
+    EXPECT_EQ(step(), "CollectNoodles");
+    game.Do(TakeNoodles, "station-0");
+    EXPECT_EQ(step(), "WaitForCustomer") << "nobody wants this bowl";
+    game.Do(DiscardPlate);
+    for (const auto& [kind, target] : {std::pair{PlaceBowl, "bowl1"}, {AddBroth, ""}, {TakeNoodles, "station-1"},
+             {AddSide, "side0"}, {AddAddon, "addon0"}, {AddAddon, "addon2"}})
+        EXPECT_EQ(game.Do(kind, target), "");
+    EXPECT_EQ(step(), "ServePlate");
+    game.Do(SubmitPlate, "assembly-plate");
+    EXPECT_EQ(step(), "PourTea");
+    game.Do(StartTeaBatch);
+    EXPECT_EQ(step(), "Completed");
+    EXPECT_TRUE(tutorial.IsCompleted());
+    EXPECT_EQ(Truck0Tutorial::HandFrameAt(399), 1);
+    EXPECT_EQ(Truck0Tutorial::HandFrameAt(400), 0);
+}
+
 TEST(RamenRun, HoldsOneArrivalBackInRecordedRuns) {
     Game game(BaseRamenRunFixture::CreateDynamicTestFixture());
     game.At(119'999);
@@ -221,60 +237,6 @@ TEST(RamenRun, HoldsOneArrivalBackInRecordedRuns) {
     }
     EXPECT_GT(blocked, 10);
     EXPECT_EQ(refilled, blocked - game.Rules.HasBlockedArrival());
-}
-
-// Good and careless players over many runs: the queue stays in order, the books balance, and a run comes out the
-// same however its time is cut.
-TEST(RamenRun, SurvivesAllKindsOfPlayers) {
-    constexpr const char* Kinds[] = {StartNoodles, PlaceBowl, AddBroth, TakeNoodles, SubmitPlate, DiscardPlate,
-        StartTeaBatch, SubmitTea, AddSide, AddAddon, CollectTipJar};
-    constexpr const char* Targets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate", "tea-machine",
-        "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
-    const char* count = std::getenv("PELMORA_FUZZ_RUNS");
-    const auto runs = count ? std::stoull(count) : 40;
-    std::int32_t bestStars = 0;
-    for (std::uint64_t seed = 0; seed < runs; ++seed) {
-        SCOPED_TRACE(seed);
-        SplitMix64RandomSource random(seed);
-        const auto pick = [&](std::int32_t bound) { return OrderRandomSampler::RejectionIndex(random, bound); };
-        const auto fixture = EverythingOwned(1 + pick(4), 1 + pick(3), pick(2) == 0);
-        const auto carelessness = pick(4) * 10;
-        std::vector<GameplayCommand> commands;
-        Game game(fixture, seed);
-        const auto dispatch = [&](const char* kind, const std::string& target) {
-            commands.emplace_back(game.Session.SessionId(), game.Session.NextCommandSequence(), game.Session.Now(),
-                kind, target);
-            game.Session.Apply(commands.back());
-        };
-        while (game.Session.Status() == RunStatus::Running) {
-            if (pick(100) < carelessness)
-                dispatch(Kinds[pick(std::size(Kinds))], Targets[pick(std::size(Targets))]);
-            else
-                RamenPlayer::Act(game.Rules, dispatch);
-            game.Session.AdvanceBy(1 + pick(400));
-            ASSERT_NO_FATAL_FAILURE(CheckQueue(game.Rules, game.Session.Now().Milliseconds));
-        }
-
-        std::int32_t income = 0;
-        for (const auto& event : game.Session.Events())
-            if (event.Kind == "income.confirmed") income += std::stoi(std::string(*EventData::Find(event.Data, "coins")));
-        const auto& settlement = *game.Rules.Settlement();
-        ASSERT_EQ(settlement.OrderIncomeCoins, income);
-        ASSERT_EQ(settlement.TotalCoins, income + game.Rules.CollectedTipCoins() + 5 * game.Rules.StarRating());
-        const auto report = game.Rules.CaptureEquipmentWorkloadReport(game.Session.Events(), 120'000);
-        ASSERT_GT(report.TotalCompletedCount, 0);
-        bestStars = std::max(bestStars, game.Rules.StarRating());
-
-        Game replay(fixture, seed);
-        for (const auto& command : commands) {
-            while (replay.Session.Now() < command.IssuedAt)
-                replay.At(std::min(replay.Session.Now().Milliseconds + 16, command.IssuedAt.Milliseconds));
-            replay.Session.Apply(command);
-        }
-        replay.At(120'000);
-        ASSERT_EQ(replay.Session.CreateReplayDigest().OutcomeHash, game.Session.CreateReplayDigest().OutcomeHash);
-    }
-    EXPECT_EQ(bestStars, 3);
 }
 
 }  // namespace Pelmora::Truck0::Domain

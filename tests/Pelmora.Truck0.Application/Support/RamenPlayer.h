@@ -7,7 +7,9 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
-namespace Pelmora::Truck0::Domain {
+namespace Pelmora::Truck0::Application {
+
+using namespace Domain;
 
 // Somebody who plays the ramen truck well: keeps all noodles cooking, serves whoever waited longest, and empties the
 // tip jar in time.
@@ -61,4 +63,4 @@ private:
     }
 };
 
-}  // namespace Pelmora::Truck0::Domain
+}  // namespace Pelmora::Truck0::Application
