@@ -13,6 +13,10 @@ bool Identifiers::IsOperationId(std::string_view id) {
     });
 }
 
+void Identifiers::RequireOperationId(std::string_view id, std::string_view parameter, std::string_view message) {
+    if (!IsOperationId(id)) throw Platform::ArgumentException(std::string(message), std::string(parameter));
+}
+
 void Identifiers::RequireInstallId(std::string_view id, std::string_view parameter) {
     if (Platform::IsBlank(id) || Platform::Utf16Length(id) > MaximumLength)
         throw Platform::ArgumentException(

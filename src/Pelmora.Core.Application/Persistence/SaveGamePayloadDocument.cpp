@@ -26,6 +26,10 @@ void RequirePath(const PayloadPath& path) {
     for (const auto name : path.Names()) RequireName(name, "path");
 }
 
+[[noreturn]] void FailNoObject(const PayloadPath& path) {
+    throw Platform::InvalidDataException("SaveGame payload path '" + path.Join() + "' must be an object.");
+}
+
 }  // namespace
 
 std::string PayloadPath::Join() const {
@@ -66,10 +70,13 @@ bool SaveGamePayloadDocument::ObjectHasOnlyProperties(
     return object && CanonicalJson::HasOnlyProperties(*object, names);
 }
 
+void SaveGamePayloadDocument::RequireObjectOrNone(const PayloadPath& path) const {
+    if (GetNodeKind(path) == SaveGamePayloadNodeKind::Other) FailNoObject(path);
+}
+
 std::vector<std::string> SaveGamePayloadDocument::GetObjectPropertyNames(const PayloadPath& objectPath) const {
     const auto* object = Find(objectPath);
-    if (!object || !object->IsObject())
-        throw Platform::InvalidDataException("SaveGame payload path '" + objectPath.Join() + "' must be an object.");
+    if (!object || !object->IsObject()) FailNoObject(objectPath);
     std::vector<std::string> names;
     for (const auto& member : object->Members()) names.emplace_back(member.Name.Text());
     return names;

@@ -41,6 +41,8 @@ public:
     const JsonValue& Root() const { return root; }
 
     SaveGamePayloadNodeKind GetNodeKind(const PayloadPath& path) const;
+    // Fails with an InvalidDataException when another value stands where an object may.
+    void RequireObjectOrNone(const PayloadPath& path) const;
     bool ObjectHasOnlyProperties(const PayloadPath& objectPath, std::initializer_list<std::string_view> names) const;
     // In ordinal order; fails with an InvalidDataException when there is no object.
     std::vector<std::string> GetObjectPropertyNames(const PayloadPath& objectPath) const;

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+struct TruckPlayerProfileSnapshot {
+    std::int64_t ProfileRevision = 0;  // counts the selections so far
+    std::string CurrentTruckId;
+    // Of every registered truck.
+    std::map<std::string, RegisteredTruckProgress, Platform::OrdinalLess> ProgressByTruck;
+    std::int64_t SaveGameRevision = -1;  // -1 when there is no save
+};
+
+using TruckSelectionCommitStatus = SaveCommitStatus;
+using TruckSelectionCommitResult = SaveCommitResult<TruckPlayerProfileSnapshot>;
+
+// Which truck the player plays, with every selection that led there.
+class TruckPlayerProfilePersistenceService {
+public:
+    TruckPlayerProfilePersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
+        std::shared_ptr<const Domain::TruckRegistry> registry);
+
+    Platform::Task<TruckPlayerProfileSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
+    // Only an owned truck can become the current one.
+    Platform::Task<TruckSelectionCommitResult> SelectAsync(std::string operationId, std::int64_t expectedProfileRevision,
+        std::string truckId, std::vector<std::string> ownedTruckIds, Platform::CancellationToken token = {}) const;
+
+    // For transactions of others: a truck's progress, and the progress that every truck begins with where there is none.
+    static RegisteredTruckProgress ReadProgress(const SaveGamePayloadDocument& document, std::string_view truckId);
+    static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
+
+private:
+    static Platform::Task<TruckPlayerProfileSnapshot> Load(
+        TruckPlayerProfilePersistenceService service, Platform::CancellationToken token);
+    static Platform::Task<TruckSelectionCommitResult> Select(TruckPlayerProfilePersistenceService service,
+        std::string operationId, std::int64_t expectedProfileRevision, std::string truckId,
+        std::vector<std::string> ownedTruckIds, Platform::CancellationToken token);
+    TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
+
+    SaveGameAccess access;
+    std::shared_ptr<const Domain::TruckRegistry> registry;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+
+namespace Pelmora::Core::Application {
+
+struct PlayerSettingsSnapshot {
+    std::int64_t Revision = 0;
+    bool MusicEnabled = true;
+    bool SfxEnabled = true;
+    std::string Locale{PlayerSettingsSchema::DefaultLocale};
+    std::int64_t SaveGameRevision = -1;  // -1 when there is no save
+
+    bool operator==(const PlayerSettingsSnapshot&) const = default;
+};
+
+using PlayerSettingsCommitStatus = SaveCommitStatus;
+using PlayerSettingsCommitResult = SaveCommitResult<PlayerSettingsSnapshot>;
+
+// Music, sound effects and language, kept in the save. Damaged settings fail to load; they are never replaced unasked.
+class PlayerSettingsPersistenceService {
+public:
+    PlayerSettingsPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
+        std::vector<std::string> supportedLocales = DefaultLocales());
+
+    const std::vector<std::string>& SupportedLocales() const { return locales; }
+
+    Platform::Task<PlayerSettingsSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
+    Platform::Task<PlayerSettingsCommitResult> SetMusicAsync(
+        std::int64_t expectedRevision, bool enabled, Platform::CancellationToken token = {}) const;
+    Platform::Task<PlayerSettingsCommitResult> SetSfxAsync(
+        std::int64_t expectedRevision, bool enabled, Platform::CancellationToken token = {}) const;
+    Platform::Task<PlayerSettingsCommitResult> SetLocaleAsync(
+        std::int64_t expectedRevision, std::string locale, Platform::CancellationToken token = {}) const;
+
+private:
+    struct Change {
+        std::optional<bool> Music = {}, Sfx = {};
+        std::optional<std::string> Locale = {};
+    };
+
+    static std::vector<std::string> DefaultLocales();
+    static Platform::Task<PlayerSettingsSnapshot> Load(
+        PlayerSettingsPersistenceService service, Platform::CancellationToken token);
+    static Platform::Task<PlayerSettingsCommitResult> Set(PlayerSettingsPersistenceService service,
+        std::int64_t expectedRevision, Change change, Platform::CancellationToken token);
+    bool IsSupported(std::string_view locale) const;
+    PlayerSettingsSnapshot Read(const SaveGameTransaction& save) const;
+
+    SaveGameAccess access;
+    std::vector<std::string> locales;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "Pelmora.Core.Application/Persistence/MemorySave.h"
+#include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
+
+namespace Pelmora::Core::Application {
+namespace {
+
+using Platform::MainQueue::Await;
+using enum SaveCommitStatus;
+
+std::string Progress(std::string_view fields) {
+    return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,)" + std::string(fields) + "}}}}";
+}
+
+TEST(TruckProgressState, AdvancesWithAnyStar) {
+    using State = TruckProgressState;
+    EXPECT_EQ(State(98, 0, 2).ApplyRunResult(1), State(99, 0, 0));
+    EXPECT_EQ(State(99, 7, 4).ApplyRunResult(3), State(99, 8, 0));
+    EXPECT_EQ(State(99, 7, 4).ApplyRunResult(0), State(99, 7, 5));
+    EXPECT_EQ(State(40, 0, 2).ApplyRunResult(0), State(40, 0, 3));
+    EXPECT_THROW(State().ApplyRunResult(4), Platform::ArgumentOutOfRangeException);
+    EXPECT_THROW(State().ApplyRunResult(-1), Platform::ArgumentOutOfRangeException);
+    EXPECT_THROW(State(5, 0, std::numeric_limits<std::int64_t>::max()).ApplyRunResult(0), Platform::OverflowException);
+    EXPECT_THROW(State(98, 1, 0), Platform::ArgumentException);
+}
+
+// The same stored progress is judged by two readers, each in its own words.
+TEST(TruckProgress, IsReadStrictly) {
+    constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
+                               operation = "Truck progress operation metadata is invalid: truck1",
+                               broken = "Truck progress violates its invariants: truck1",
+                               shape = "Truck progress must be an exact versioned object: truck1";
+    const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
+        {R"({"trucks":5})", "", ""},
+        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a.b")"), "", ""},
+        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"A b")"), "", operation},
+        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"")"), operation, operation},
+        {Progress(R"("revision":0,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), operation, operation},
+        {Progress(R"("revision":2,"truckLevel":50,"endlessRunIndex":5,"attemptIndex":1,"lastSettlementOperationId":"a")"),
+            "Truck progress invariants are invalid: truck1", broken},
+        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":-1,"lastSettlementOperationId":"a")"), fields, broken},
+        {Progress(R"("revision":2,"truckLevel":100,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), fields, broken},
+        {Progress(R"("revision":2.0,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), fields, fields},
+        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"lastSettlementOperationId":"a")"), fields, shape},
+        {R"({"trucks":{"truck1":{"progress":7}}})", fields, shape},
+    };
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    for (const auto& [payload, ofTruck, ofProfile] : cases) {
+        const MemorySave save(payload);
+        EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck1").LoadAsync()), ofTruck) << payload;
+        EXPECT_EQ(MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), ofProfile) << payload;
+    }
+}
+
+TEST(TruckProgress, LevelsCanBeSetForTests) {
+    const MemorySave save;
+    const TruckProgressPersistenceService service(save.Repository, "abc", "truck1");
+    const auto applied = Await(service.SetDebugLevelAsync("debug.1", 0, 40));
+    EXPECT_EQ(applied.Status, Applied);
+    EXPECT_EQ(applied.Snapshot.SaveGameRevision, 0);
+    EXPECT_EQ(save.Payload(), R"({"trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
+                              R"("lastSettlementOperationId":"debug.1","revision":1,"schemaVersion":1,"truckLevel":40}}}})");
+    EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.1", 0, 40)).Status, AlreadyApplied);
+    EXPECT_EQ(MessageOf(service.SetDebugLevelAsync("debug.1", 0, 41)),
+        "Debug level replay does not match the durable progress state.");
+    EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
+    EXPECT_EQ(Await(service.LoadAsync()).State, TruckProgressState(40, 0, 0));
+    // An id that other readers would refuse must not get into the save.
+    EXPECT_NE(MessageOf(service.SetDebugLevelAsync("Debug 3", 1, 41)), "");
+    EXPECT_EQ(MessageOf(service.SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
+}
+
+TEST(TruckProfile, KeepsEverySelection) {
+    const MemorySave save;
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    const TruckPlayerProfilePersistenceService service(save.Repository, "abc", registry);
+    const auto first = Await(service.LoadAsync());
+    EXPECT_EQ(first.CurrentTruckId, registry->InitiallyOwnedTruckIds().front());
+    EXPECT_EQ(first.ProgressByTruck.size(), registry->Trucks().size());
+    EXPECT_EQ(first.SaveGameRevision, -1);
+
+    const std::vector<std::string> owned{"truck0", "truck1"};
+    const auto selected = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
+    EXPECT_EQ(selected.Status, Applied);
+    EXPECT_EQ(selected.Snapshot.CurrentTruckId, "truck1");
+    EXPECT_EQ(save.Payload(), R"({"truckProfile":{"currentTruckId":"truck1","revision":1,"schemaVersion":1,)"
+                              R"("selectionEntries":{"truck.select.1":{"sequence":1,"truckId":"truck1"}}},)"
+                              R"("trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
+                              R"("lastSettlementOperationId":"","revision":0,"schemaVersion":1,"truckLevel":1}}}})");
+    EXPECT_EQ(Await(service.SelectAsync("truck.select.2", 1, "truck0", owned)).Snapshot.ProfileRevision, 2);
+    const auto replayed = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
+    EXPECT_EQ(replayed.Status, AlreadyApplied);
+    EXPECT_EQ(replayed.Snapshot.CurrentTruckId, "truck0");
+    EXPECT_EQ(Await(service.SelectAsync("truck.select.3", 1, "truck1", owned)).Status, StaleExpectedRevision);
+
+    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.1", 2, "truck0", owned)),
+        "Truck selection replay does not match its durable entry.");
+    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.4", 2, "truck1", {"truck0"})),
+        "An unowned truck cannot become the current truck.");
+    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.4", 2, "truck9", owned)), "Unknown truck ID: truck9");
+    EXPECT_EQ(MessageOf(service.SelectAsync("Truck", 2, "truck1", owned)),
+        "Operation IDs must contain 1-128 lowercase ASCII ID characters.");
+}
+
+TEST(TruckProfile, IsReadStrictly) {
+    const std::pair<std::string_view, std::string_view> cases[] = {
+        {R"(0,"currentTruckId":"truck1","selectionEntries":{})", ""},
+        {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":2,"truckId":"truck0"}})", ""},
+        {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":3,"truckId":"truck0"}})",
+            "Truck selection sequences must be contiguous."},
+        {R"(3,"currentTruckId":"truck0","selectionEntries":{"a":{"sequence":1,"truckId":"truck0"}})",
+            "Truck profile revision must equal its entry count."},
+        {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1,"truckId":"truck0"}})",
+            "Current truck must match the latest selection entry."},
+        {R"(1,"currentTruckId":"truck1","selectionEntries":{"A":{"sequence":1,"truckId":"truck1"}})",
+            "Truck profile contains an invalid operation ID."},
+        {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1}})", "Truck selection entry is missing fields: a"},
+        {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1,"truckId":"truck9"}})",
+            "Truck selection references an unknown truck."},
+        {R"(0,"currentTruckId":"truck9","selectionEntries":{})", "Truck profile selects an unknown truck."},
+        {R"(0,"currentTruckId":"truck1","selectionEntries":[])", "Truck profile must be an exact versioned object."},
+    };
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    for (const auto& [fields, message] : cases) {
+        const MemorySave save(R"({"truckProfile":{"schemaVersion":1,"revision":)" + std::string(fields) + "}}");
+        EXPECT_EQ(MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), message) << fields;
+    }
+}
+
+}  // namespace
+}  // namespace Pelmora::Core::Application
