@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Pelmora.Core.Application/Configuration/ConfigurationPorts.h"
+#include "Pelmora.Core.Application/Configuration/ConfigurationSnapshot.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
+
+namespace Pelmora::Core::Application {
+
+enum class ConfigurationActivationOrigin { Remote = 0, LastKnownGood = 1, PreviousLastKnownGood = 2, BundledDefault = 3 };
+
+struct ConfigurationActivationResult {
+    ConfigurationActivationOrigin Origin;
+    ConfigurationSnapshot Snapshot;
+    std::string Diagnostics;  // why the sources before this one were passed over
+};
+
+class ConfigurationUnavailableException final : public Platform::InvalidOperationException {
+public:
+    explicit ConfigurationUnavailableException(std::string diagnostics)
+        : InvalidOperationException("No approved configuration snapshot is available. " + diagnostics),
+          Diagnostics(std::move(diagnostics)) {}
+    std::string_view Name() const noexcept override { return "ConfigurationUnavailableException"; }
+
+    const std::string Diagnostics;
+};
+
+// Decides which configuration the game runs on: the first approved one of the remote snapshot, the last good one on the
+// device, the one before it, and the one that ships with the game. Make it with std::make_shared.
+class ConfigurationSnapshotRepository final : public IConfigurationSnapshotProvider,
+                                              public std::enable_shared_from_this<ConfigurationSnapshotRepository> {
+public:
+    ConfigurationSnapshotRepository(
+        std::shared_ptr<IConfigurationSnapshotSource> source, std::shared_ptr<IAtomicConfigurationStore> store)
+        : source(std::move(source)), store(std::move(store)) {}
+
+    // Chooses on first use and answers from memory afterwards.
+    Platform::Task<Domain::ConfigurationSnapshotIdentity> GetActiveIdentityAsync(
+        Platform::CancellationToken token = {}) override;
+    // Chooses anew. Without any approved snapshot it fails, and the earlier choice stays.
+    Platform::Task<ConfigurationActivationResult> RefreshAsync(Platform::CancellationToken token = {});
+
+private:
+    Platform::Task<> KeepRemote(ConfigurationSnapshot remote, Platform::CancellationToken token);
+
+    std::shared_ptr<IConfigurationSnapshotSource> source;
+    std::shared_ptr<IAtomicConfigurationStore> store;
+    Platform::AsyncGate gate;
+    std::optional<ConfigurationActivationResult> active;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+#include "Pelmora.Core.Application/Configuration/ConfigurationPorts.h"
+#include "Pelmora.Core.Domain/Random/IRandomSource.h"
+#include "Pelmora.Core.Domain/Time/ISessionClock.h"
+
+namespace Pelmora::Core::Application {
+
+// What a run needs of the game around it.
+struct FoundationContext {
+    std::shared_ptr<const Domain::ISessionClock> SessionClock;
+    std::shared_ptr<const Domain::IRandomStreamFactory> RandomStreams;
+    std::shared_ptr<IConfigurationSnapshotProvider> Configuration;
+};
+
+}  // namespace Pelmora::Core::Application
