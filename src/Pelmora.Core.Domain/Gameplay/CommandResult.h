@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -8,16 +7,10 @@
 #include "Pelmora.Core.Domain/Gameplay/RunEvent.h"
 #include "Pelmora.Core.Domain/Gameplay/RunRuleEffects.h"
 #include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
-#include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Core::Domain {
 
 enum class CommandStatus : std::int32_t { Accepted, Rejected };
-
-constexpr auto EnumMembers(CommandStatus) {
-    return std::array{Platform::EnumMember{CommandStatus::Accepted, "Accepted"},
-        Platform::EnumMember{CommandStatus::Rejected, "Rejected"}};
-}
 
 // The rules' answer to a command: effects, or the reason why not.
 class CommandHandlingResult {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -9,18 +8,10 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Gameplay/RunReplayDigest.h"
-#include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Core::Domain {
 
 enum class EquipmentWorkloadPhase : std::int32_t { Idle, Working, Ready, Recovering };
-
-constexpr auto EnumMembers(EquipmentWorkloadPhase) {
-    return std::array{Platform::EnumMember{EquipmentWorkloadPhase::Idle, "Idle"},
-        Platform::EnumMember{EquipmentWorkloadPhase::Working, "Working"},
-        Platform::EnumMember{EquipmentWorkloadPhase::Ready, "Ready"},
-        Platform::EnumMember{EquipmentWorkloadPhase::Recovering, "Recovering"}};
-}
 
 // What an event means for a piece of equipment.
 enum class EquipmentWorkloadSignalKind : std::int32_t {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -15,11 +14,6 @@
 namespace Pelmora::Core::Domain {
 
 enum class RunStatus : std::int32_t { Running, Paused, Finished };
-
-constexpr auto EnumMembers(RunStatus) {
-    return std::array{Platform::EnumMember{RunStatus::Running, "Running"},
-        Platform::EnumMember{RunStatus::Paused, "Paused"}, Platform::EnumMember{RunStatus::Finished, "Finished"}};
-}
 
 // Why the session refuses a command before the rules see it.
 namespace RunRejectionReasons {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -9,17 +8,10 @@
 #include <vector>
 
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
-#include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Truck0::Application {
 
 enum class Truck0GrayboxFlowState : std::int32_t { Gameplay, Settlement, Shop, Home };
-
-constexpr auto EnumMembers(Truck0GrayboxFlowState) {
-    using enum Truck0GrayboxFlowState;
-    return std::array{Platform::EnumMember{Gameplay, "Gameplay"}, Platform::EnumMember{Settlement, "Settlement"},
-        Platform::EnumMember{Shop, "Shop"}, Platform::EnumMember{Home, "Home"}};
-}
 
 // Coins that a flow paid out; one operation pays once.
 struct Truck0GrayboxLedgerEntry {

@@ -21,6 +21,15 @@ void RequireInterval(std::int64_t value, const char* parameterName) {
     if (value < 1 || value > DurationMilliseconds) throw ArgumentOutOfRangeException(parameterName);
 }
 
+std::string_view ModelVersion(BaseRamenArrivalIntervalModel model) {
+    switch (model) {
+        case IntegerErlang: return "integer-erlang.v1";
+        case IntegerUniformInclusive: return "integer-uniform-inclusive.v1";
+        case ConservedTripletWave: break;
+    }
+    return ConservedTripletArrivalSequence::PolicyVersion;
+}
+
 // Customers who start too shortly after each other would overtake one another on the way to the queue.
 void RequireArrivalOrder(std::int64_t walkingIn, std::int64_t shortestInterval) {
     if (walkingIn != 0 &&
@@ -140,9 +149,7 @@ BaseRamenArrivalIntervalSequence BaseRamenDynamicArrivalFixture::CreateIntervalS
 }
 
 void BaseRamenDynamicArrivalFixture::AppendCanonical(Core::Domain::EventData& text) const {
-    text.Add("arrival-model", IntervalModel == IntegerErlang             ? "integer-erlang.v1"
-                              : IntervalModel == IntegerUniformInclusive ? "integer-uniform-inclusive.v1"
-                                                                         : ConservedTripletArrivalSequence::PolicyVersion);
+    text.Add("arrival-model", ModelVersion(IntervalModel));
     text.Add("first-arrival-ms", FirstArrivalAtMs, "walking-in-ms", WalkingInMilliseconds, "refill-delay-ms",
         RefillDelayMilliseconds, "dynamic-patience-ms", PatienceMilliseconds, "dynamic-revenue", DemandRevenueCoins);
     if (IntervalModel == IntegerErlang) text.Add("arrival-shape", ErlangShape);

@@ -12,7 +12,11 @@
 namespace Pelmora::Truck0::Domain {
 
 // How the times between arrivals are drawn.
-enum class BaseRamenArrivalIntervalModel : std::int32_t { IntegerErlang, IntegerUniformInclusive, ConservedTripletWave };
+enum class BaseRamenArrivalIntervalModel : std::int32_t {
+    IntegerErlang,
+    IntegerUniformInclusive,
+    ConservedTripletWave,
+};
 
 constexpr auto EnumMembers(BaseRamenArrivalIntervalModel) {
     using enum BaseRamenArrivalIntervalModel;

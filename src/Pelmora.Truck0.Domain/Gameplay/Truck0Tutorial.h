@@ -1,12 +1,10 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 
 #include "Pelmora.Core.Domain/Gameplay/RunEvent.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0TutorialConstants.h"
-#include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Truck0::Domain {
 
@@ -22,16 +20,6 @@ enum class Truck0TutorialStep : std::int32_t {
     Completed,
     WaitForCustomer,
 };
-
-constexpr auto EnumMembers(Truck0TutorialStep) {
-    using enum Truck0TutorialStep;
-    return std::array{Platform::EnumMember{Disabled, "Disabled"}, Platform::EnumMember{StartNoodles, "StartNoodles"},
-        Platform::EnumMember{PlaceBowl, "PlaceBowl"}, Platform::EnumMember{AddBroth, "AddBroth"},
-        Platform::EnumMember{WaitForNoodles, "WaitForNoodles"},
-        Platform::EnumMember{CollectNoodles, "CollectNoodles"}, Platform::EnumMember{ServePlate, "ServePlate"},
-        Platform::EnumMember{PourTea, "PourTea"}, Platform::EnumMember{Completed, "Completed"},
-        Platform::EnumMember{WaitForCustomer, "WaitForCustomer"}};
-}
 
 // Leads a new player through their first ramen. It only watches: what has been done once, in whatever order, is not
 // asked for again.

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <numeric>
+#include <algorithm>
 
 #include "Pelmora.Core.Domain/Gameplay/ConservedTripletArrivalSequence.h"
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"

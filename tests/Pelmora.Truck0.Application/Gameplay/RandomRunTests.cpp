@@ -16,7 +16,7 @@ using namespace Core::Domain;
 namespace {
 
 // Some of the shop's items, each after the one that it needs.
-Truck0ShopGameplayLoadoutPtr SomePurchases(std::int32_t percent, const std::function<std::int32_t(std::int32_t)>& pick) {
+Truck0ShopGameplayLoadoutPtr SomePurchases(std::int32_t percent, const auto& pick) {
     const auto catalog = Truck0ShopCatalog::CreateV1();
     std::vector<std::string> owned;
     for (const auto& item : catalog->Items()) {

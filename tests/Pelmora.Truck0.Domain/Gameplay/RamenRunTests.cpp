@@ -195,33 +195,33 @@ TEST(RamenRun, TeachesStepByStep) {
     std::size_t seen = 0;
     const auto step = [&] {
         while (seen < game.Session.Events().size()) tutorial.Observe(game.Session.Events()[seen++]);
-        return Platform::EnumName(tutorial.CurrentStep(game.Rules));
+        return tutorial.CurrentStep(game.Rules);
     };
-    const std::tuple<const char*, const char*, const char*> steps[] = {
-        {StartNoodles, "station-1", "StartNoodles"},
-        {StartNoodles, "station-0", "PlaceBowl"},
-        {PlaceBowl, "bowl1", "PlaceBowl"},
-        {DiscardPlate, "", "PlaceBowl"},
-        {PlaceBowl, "bowl0", "AddBroth"},
-        {AddBroth, "", "WaitForNoodles"},
+    const std::tuple<const char*, const char*, Truck0TutorialStep> steps[] = {
+        {StartNoodles, "station-1", Truck0TutorialStep::StartNoodles},
+        {StartNoodles, "station-0", Truck0TutorialStep::PlaceBowl},
+        {PlaceBowl, "bowl1", Truck0TutorialStep::PlaceBowl},
+        {DiscardPlate, "", Truck0TutorialStep::PlaceBowl},
+        {PlaceBowl, "bowl0", Truck0TutorialStep::AddBroth},
+        {AddBroth, "", Truck0TutorialStep::WaitForNoodles},
     };
     for (const auto& [kind, target, next] : steps) {
         EXPECT_EQ(game.Do(kind, target), "");
         EXPECT_EQ(step(), next) << kind << target;
     }
     game.At(6000);
-    EXPECT_EQ(step(), "CollectNoodles");
+    EXPECT_EQ(step(), Truck0TutorialStep::CollectNoodles);
     game.Do(TakeNoodles, "station-0");
-    EXPECT_EQ(step(), "WaitForCustomer") << "nobody wants this bowl";
+    EXPECT_EQ(step(), Truck0TutorialStep::WaitForCustomer) << "nobody wants this bowl";
     game.Do(DiscardPlate);
     for (const auto& [kind, target] : {std::pair{PlaceBowl, "bowl1"}, {AddBroth, ""}, {TakeNoodles, "station-1"},
              {AddSide, "side0"}, {AddAddon, "addon0"}, {AddAddon, "addon2"}})
         EXPECT_EQ(game.Do(kind, target), "");
-    EXPECT_EQ(step(), "ServePlate");
+    EXPECT_EQ(step(), Truck0TutorialStep::ServePlate);
     game.Do(SubmitPlate, "assembly-plate");
-    EXPECT_EQ(step(), "PourTea");
+    EXPECT_EQ(step(), Truck0TutorialStep::PourTea);
     game.Do(StartTeaBatch);
-    EXPECT_EQ(step(), "Completed");
+    EXPECT_EQ(step(), Truck0TutorialStep::Completed);
     EXPECT_TRUE(tutorial.IsCompleted());
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(399), 1);
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(400), 0);
