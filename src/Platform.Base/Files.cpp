@@ -114,6 +114,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
         Rename(source, backup);
         return;
     }
+    if (errno == ENOENT) return Rename(source, target);  // nothing to keep
     // Some file systems cannot do that: then there is a moment with a backup alone.
     if (errno != EINVAL && errno != ENOSYS && errno != ENOTSUP) Fail("replace", target);
     Rename(target, backup);

@@ -22,7 +22,7 @@ void CreateFolder(const Path& folder);
 void WriteNew(const Path& path, std::string_view bytes);
 // Moves a file over another or to a new name, in one step.
 void Rename(const Path& from, const Path& to);
-// Puts `source` in the place of `target`, in one step; what was there becomes `backup`.
+// Puts `source` in the place of `target`, in one step; what was there, if anything, becomes `backup`.
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup);
 // Returns once the folder's entries, that is names made or changed in it, are on the device.
 void FlushFolder(const Path& folder);

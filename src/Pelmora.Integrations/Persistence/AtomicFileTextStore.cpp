@@ -96,10 +96,8 @@ void AtomicFileTextStore::Replace(
         Files::Delete(paths.Temp);  // left by an interrupted write
         Files::WriteNew(paths.Temp, text);
         token.ThrowIfCancellationRequested();
-        if (keepsOld && std::filesystem::exists(paths.Primary))
-            Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
-        else
-            Files::Rename(paths.Temp, paths.Primary);
+        if (keepsOld) Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
+        else Files::Rename(paths.Temp, paths.Primary);
     } catch (...) {
         try {
             Files::Delete(paths.Temp);

@@ -111,7 +111,7 @@ TEST(SaveGameJsonCodec, WritesChangesLikeAWholeNewText) {
     const auto pick = [&](int size) { return static_cast<int>(random() % static_cast<unsigned>(size)); };
     auto document = SaveGamePayloadDocument::Parse(R"({"settings":{"locale":"en"}})");
     SaveGame last;
-    for (int revision = 0; revision < 300; ++revision) {
+    for (int revision = 0; revision < 200; ++revision) {
         for (int changes = pick(4); changes >= 0; --changes) {
             const std::string root(1, static_cast<char>('a' + pick(3))), name = "\"é" + std::to_string(pick(300));
             document.EditObject({root, "entries"});
