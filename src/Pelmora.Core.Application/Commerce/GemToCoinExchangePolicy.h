@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace Pelmora::Core::Application {
+
+// How many coins a gem buys. A recorded exchange names the policy that priced it by its fingerprint.
+class GemToCoinExchangePolicy {
+public:
+    static constexpr std::int32_t SchemaVersion = 1;
+    static constexpr std::string_view Direction = "gem-to-coin";
+
+    GemToCoinExchangePolicy(std::string policyId, std::int64_t coinsPerGem, std::string sourceFingerprint);
+    // Fails with an InvalidDataException when the document is damaged or from a newer game.
+    static GemToCoinExchangePolicy Parse(std::string_view json);
+
+    const std::string& PolicyId() const { return policyId; }
+    std::int64_t CoinsPerGem() const { return coinsPerGem; }
+    const std::string& SourceFingerprint() const { return sourceFingerprint; }
+    const std::string& CanonicalJson() const { return canonicalJson; }
+    const std::string& Fingerprint() const { return fingerprint; }
+
+    // Fails with an OverflowException when the coins cannot be counted.
+    std::int64_t GetCoinAmount(std::int64_t gemAmount) const;
+
+private:
+    std::string policyId;
+    std::int64_t coinsPerGem;
+    std::string sourceFingerprint;
+    std::string canonicalJson;
+    std::string fingerprint;
+};
+
+}  // namespace Pelmora::Core::Application

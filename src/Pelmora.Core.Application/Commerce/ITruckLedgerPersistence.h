@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Application/Commerce/TruckLedgerSnapshot.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+
+namespace Pelmora::Core::Application {
+
+// How the ledger answered a request.
+enum class TruckLedgerOperationStatus {
+    Recorded = 0,
+    AlreadyRecorded = 1,        // the same operation was recorded before; nothing was written
+    StaleExpectedRevision = 2,  // the ledger has moved on since; nothing was written
+};
+
+// What came of the request. Refusals are recorded too and cost nothing. The names are those of saves.
+enum class TruckPurchaseOutcome {
+    NotEvaluated = 0,  // of stale requests; never recorded
+    Applied = 1,
+    InsufficientFunds = 2,
+    LockedByLevel = 3,
+    PrerequisiteMissing = 4,
+    AlreadyPurchased = 5,
+};
+constexpr auto EnumMembers(TruckPurchaseOutcome) {
+    using enum TruckPurchaseOutcome;
+    return std::array{Platform::EnumMember{Applied, "applied"},
+        Platform::EnumMember{InsufficientFunds, "insufficient-funds"},
+        Platform::EnumMember{LockedByLevel, "locked-by-level"},
+        Platform::EnumMember{PrerequisiteMissing, "prerequisite-missing"},
+        Platform::EnumMember{AlreadyPurchased, "already-purchased"}};
+}
+
+using TruckSettlementStatus = SaveCommitStatus;
+
+struct TruckPurchaseCommit {
+    TruckLedgerOperationStatus Status;
+    TruckPurchaseOutcome Outcome;
+    TruckLedgerSnapshot Snapshot;
+};
+
+struct TruckSettlementCommit {
+    TruckSettlementStatus Status;
+    TruckProgressSnapshot Progress;
+    TruckLedgerSnapshot Ledger;
+};
+
+struct TruckCreditCommit {
+    TruckLedgerOperationStatus Status;
+    TruckLedgerSnapshot Snapshot;
+};
+
+// A truck's way to the one ledger of the game. Changes carry an id of their own and the revision that they are based
+// on; sent again after a failure, an id is never applied twice.
+class ITruckLedgerPersistence {
+public:
+    virtual ~ITruckLedgerPersistence() = default;
+
+    virtual const std::string& TruckId() const = 0;
+    virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token) = 0;
+    virtual Platform::Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
+        std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+        std::int64_t totalCoins, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<TruckCreditCommit> CreditRewardAsync(std::string operationId, std::int64_t expectedRevision,
+        std::int64_t amount, Platform::CancellationToken token) = 0;
+};
+
+}  // namespace Pelmora::Core::Application

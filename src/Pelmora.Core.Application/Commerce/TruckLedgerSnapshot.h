@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Pelmora::Core::Application {
+
+// The wallet and the shop as one truck sees them.
+struct TruckLedgerSnapshot {
+    std::string TruckId;
+    std::int64_t Revision;
+    std::int64_t CoinBalance;
+    std::int64_t GemBalance;
+    std::vector<std::string> PurchasedItemIds;  // this truck's; both lists in ordinal order
+    std::vector<std::string> OwnedTruckIds;
+    std::int64_t SaveRevision;
+
+    TruckLedgerSnapshot(std::string truckId, std::int64_t revision, std::int64_t coins, std::int64_t gems,
+        std::vector<std::string> purchasedItems, std::vector<std::string> ownedTrucks, std::int64_t saveRevision);
+
+    bool IsOwned() const;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardState.h"
+
+namespace Pelmora::Core::Application {
+
+// The current day's tasks as the save holds them.
+struct DailyRewardSaveRecord {
+    std::shared_ptr<const Domain::DailyRewardState> State;  // null before the first day
+    std::int64_t Revision = 0;                              // counts the changes
+};
+
+// Keeps the current day's tasks in the save. Whoever reads them lets the day happen again.
+class DailyRewardSaveCodec {
+public:
+    // Fails with an InvalidDataException when the node breaks its format or the policy's rules.
+    static DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
+    static void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+
+#include "Pelmora.Core.Application/DailyRewards/IDailyRewardDaySource.h"
+
+namespace Pelmora::Core::Application {
+
+// The day for which a run, a purchase or a rewarded ad counts: that of its first attempt, and only while it lasts.
+struct DailyRewardSourceContext {
+    DailyRewardDaySnapshot OriginalDay;
+    std::optional<DailyRewardDaySnapshot> CurrentDay;
+
+    DailyRewardSourceContext(DailyRewardDaySnapshot originalDay, std::optional<DailyRewardDaySnapshot> currentDay)
+        : OriginalDay(std::move(originalDay)), CurrentDay(std::move(currentDay)) {
+        if (!OriginalDay.IsFresh())
+            throw Platform::ArgumentException("The original source day needs captured trusted evidence.", "originalDay");
+    }
+
+    bool CanRecord() const { return CurrentDay && CurrentDay->IsFresh() && CurrentDay->Day == OriginalDay.Day; }
+};
+
+}  // namespace Pelmora::Core::Application

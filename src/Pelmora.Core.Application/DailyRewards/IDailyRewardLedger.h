@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
+#include "Pelmora.Core.Application/DailyRewards/IDailyRewardDaySource.h"
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
+
+namespace Pelmora::Core::Application {
+
+struct DailyRewardLedgerSnapshot {
+    std::shared_ptr<const Domain::DailyRewardState> State;
+    std::int64_t Revision;  // of the stored day
+    WalletSnapshot Wallet;
+    Domain::DailyRewardTransitionStatus DayStatus;
+};
+
+struct DailyRewardLedgerResult {
+    Domain::DailyRewardTransitionStatus Status;
+    DailyRewardLedgerSnapshot Snapshot;
+    std::int64_t RewardGems = 0;
+    std::string OperationId = {};  // of claims
+};
+
+// The daily tasks' way to the ledger. Every call needs a fresh trusted day.
+class IDailyRewardLedger {
+public:
+    virtual ~IDailyRewardLedger() = default;
+
+    // Begins the day when it is a new one.
+    virtual Platform::Task<DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
+        DailyRewardDaySnapshot day, Platform::CancellationToken token = {}) = 0;
+    virtual Platform::Task<DailyRewardLedgerResult> RecordDailyRewardEventAsync(
+        DailyRewardDaySnapshot day, Domain::DailyRewardEvent value, Platform::CancellationToken token = {}) = 0;
+    virtual Platform::Task<DailyRewardLedgerResult> ClaimDailyRewardAsync(
+        DailyRewardDaySnapshot day, Domain::DailyRewardTaskId taskId, Platform::CancellationToken token = {}) = 0;
+};
+
+enum class DailyPageRecoveryOutcome { Unresolved, Applied, NotApplied, ExpiredNoReward };
+
+struct DailyPageRecoveryResult {
+    DailyPageRecoveryOutcome Outcome;
+    std::optional<DailyRewardLedgerSnapshot> Snapshot;
+};
+
+// Tells what became of a check-in or a claim whose answer was lost.
+class IDailyRewardPageRecovery {
+public:
+    virtual ~IDailyRewardPageRecovery() = default;
+
+    // Without a claimed task it is the check-in.
+    virtual Platform::Task<DailyPageRecoveryResult> ResolveDailyPageOperationAsync(Domain::DailyRewardDay originalDay,
+        std::optional<Domain::DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
+        Platform::CancellationToken token = {}) = 0;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
+#include "Pelmora.Core.Domain/Offers/FirstHomeGiftPolicy.h"
+
+namespace Pelmora::Core::Application {
+
+// The first gift as the save holds it. Once claimed, it names the ledger's entry that paid it.
+struct FirstHomeGiftSaveRecord {
+    Domain::FirstHomeGiftState State{false, false, false};
+    std::int64_t Revision = 0;
+    std::int64_t CreditSequence = 0;
+    std::string CreditIdentity;
+
+    FirstHomeGiftSaveRecord() = default;
+    FirstHomeGiftSaveRecord(Domain::FirstHomeGiftState state, std::int64_t revision, std::int64_t creditSequence,
+        std::string creditIdentity);
+};
+
+class FirstHomeGiftSaveCodec {
+public:
+    // Fails with an InvalidDataException when the node breaks its format or contradicts itself.
+    static FirstHomeGiftSaveRecord Read(const SaveGamePayloadDocument& document);
+    static void Write(SaveGamePayloadDocument& document, const FirstHomeGiftSaveRecord& record);
+};
+
+}  // namespace Pelmora::Core::Application

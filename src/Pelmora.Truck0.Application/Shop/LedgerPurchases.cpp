@@ -1,0 +1,153 @@
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
+#include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
+
+// Items of the trucks' shops.
+namespace Pelmora::Truck0::Application {
+
+using Core::Application::TruckShopItemState;
+using Core::Application::TruckShopPurchaseDefinition;
+using Platform::InvalidDataException;
+using Outcome = Truck0ShopLedgerOutcome;
+
+namespace {
+
+// What comes of wanting the item now.
+Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truckId, std::int32_t truckLevel,
+    const LedgerHistory& economy, const LedgerConfiguration& configuration) {
+    const auto isOwned = [&](std::string_view itemId) {
+        return economy.Ownership().OwnsItem(truckId, configuration.CanonicalOwnedItemId(truckId, itemId));
+    };
+    switch (Core::Application::TruckShopPolicy::GetItemState(item, truckLevel, isOwned)) {
+        case TruckShopItemState::Purchased: return Outcome::AlreadyPurchased;
+        case TruckShopItemState::HiddenByPrerequisite: return Outcome::PrerequisiteMissing;
+        case TruckShopItemState::LockedByLevel: return Outcome::LockedByLevel;
+        case TruckShopItemState::Available: break;
+    }
+    return economy.Balance(item.Currency) < item.Price ? Outcome::InsufficientFunds : Outcome::Applied;
+}
+
+std::int32_t ReadLevel(const LedgerTransaction& save, std::string_view truckId) {
+    if (truckId == "truck0")
+        return Truck0ProgressPersistenceService::ReadProgress(save.Document(), save.SaveGameRevision()).State.TruckLevel;
+    return Core::Application::TruckPlayerProfilePersistenceService::ReadProgress(save.Document(), truckId).TruckLevel;
+}
+
+// A repeated id must ask for what was recorded under it.
+void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const std::string& itemId,
+    const std::string& catalogFingerprint, const LedgerConfiguration& configuration) {
+    if (recorded.Kind != LedgerOperationKind::ShopPurchase || recorded.TruckId != truckId ||
+        recorded.CatalogFingerprint != catalogFingerprint)
+        throw InvalidDataException("Truck shop purchase replay does not match its durable ledger entry.");
+    const auto& catalog = configuration.ResolveEntryPurchaseCatalog(truckId, catalogFingerprint);
+    const TruckShopPurchaseDefinition* item;
+    try {
+        item = &catalog.RequirePurchase(itemId);
+    } catch (const Platform::KeyNotFoundException&) {
+        throw InvalidDataException(
+            "Truck shop purchase replay references an unknown item.", std::current_exception());
+    }
+    if (recorded.ItemId != item->ItemId)
+        throw InvalidDataException("Truck shop purchase replay does not match its durable ledger item.");
+}
+
+}  // namespace
+
+Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::PurchaseForTruckWithDailySourceAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
+    std::string catalogFingerprint, DailySource, Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    context->Configuration.Trucks().Require(truckId);
+    if (truckId == "truck0") {
+        const auto* catalog = context->Configuration.FindCurrentPurchaseCatalog(truckId);
+        if (catalog->Fingerprint() != catalogFingerprint)
+            throw Platform::ArgumentException(
+                "The purchase catalog fingerprint is stale or unknown.", "catalogFingerprint");
+        catalog->RequirePurchase(itemId);
+    }
+
+    const auto purchase = [=](LedgerTransaction& save) {
+        const auto& configuration = save.Configuration();
+        if (const auto recorded = save.Find(operationId)) {
+            CheckReplay(*recorded, truckId, itemId, catalogFingerprint, configuration);
+            return save.Replay(*recorded);
+        }
+        const auto& catalog = configuration.RequireCurrentPurchaseCatalog(truckId, catalogFingerprint);
+        const auto& item = catalog.RequirePurchase(itemId);
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        if (!save.Economy().Ownership().OwnsTruck(truckId))
+            throw Platform::InvalidOperationException("Cannot purchase content for an unowned truck.");
+
+        LedgerEntryFields entry{
+            .OperationId = operationId,
+            .Kind = LedgerOperationKind::ShopPurchase,
+            .Currency = item.Currency,
+            .Amount = item.Price,
+            .TruckId = truckId,
+            .ItemId = item.ItemId,
+            .CatalogFingerprint = catalogFingerprint,
+            .TruckLevel = ReadLevel(save, truckId),
+        };
+        entry.Outcome = Evaluate(item, truckId, entry.TruckLevel, save.Economy(), configuration);
+        if (entry.Outcome == Outcome::Applied) entry.SetDelta(-item.Price);
+        return save.Record(std::move(entry));
+    };
+    co_return co_await LedgerTransaction::Run(context, purchase, std::move(token));
+}
+
+Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::PurchaseForTruckAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
+    std::string catalogFingerprint, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, std::move(truckId),
+        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
+}
+
+Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::PurchaseWithDailySourceAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint,
+    DailySource dailySource, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
+        std::move(itemId), std::move(catalogFingerprint), std::move(dailySource), std::move(token));
+}
+
+Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::PurchaseAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
+        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
+}
+
+void LedgerRules::CheckShopPurchase(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    const bool isFirstTruck = entry.TruckId == "truck0";
+    const std::string truck = isFirstTruck ? "" : "truck ", shop = isFirstTruck ? "Shop" : "Truck shop";
+    const auto require = [](bool condition, const std::string& message) {
+        if (!condition) throw InvalidDataException(message);
+    };
+    require(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
+        "Shop purchase provenance is invalid.");
+    const LedgerConfiguration::Catalog* catalog;
+    const TruckShopPurchaseDefinition* item;
+    try {
+        catalog = &configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
+    } catch (const Platform::ArgumentException&) {
+        throw InvalidDataException(
+            "Shop ledger references an unknown " + truck + "catalog fingerprint.", std::current_exception());
+    }
+    try {
+        item = &catalog->RequirePurchase(entry.ItemId);
+    } catch (const Platform::KeyNotFoundException&) {
+        throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
+    }
+    require(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
+        "Shop purchase price or currency does not match the pinned " + truck + "catalog.");
+    require(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
+    require(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
+        shop + " purchase outcome does not match replayed history.");
+    require(entry.Moves(entry.IsApplied() ? -item->Price : 0),
+        shop + " purchase deltas do not match the recorded outcome.");
+}
+
+}  // namespace Pelmora::Truck0::Application

@@ -1,0 +1,135 @@
+#include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
+
+#include "Pelmora.Truck0.Application/Shop/LedgerSaveCodec.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Truck0::Application {
+
+using namespace Core::Application;
+
+namespace {
+
+// What the ledger's checks depend on.
+constexpr std::string_view CheckedRoots[] = {
+    LedgerSaveCodec::Root, "dailyRewards", "dailyRewardSources", "interstitialPolicy", "travel", "firstHomeGift"};
+
+bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocument& b) {
+    return std::ranges::all_of(CheckedRoots, [&](std::string_view name) {
+        const auto *left = a.Root().Find(name), *right = b.Root().Find(name);
+        return left && right ? *left == *right : left == right;
+    });
+}
+
+void Check(const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
+    LedgerChecks::ValidateInterstitialSources(journals, checked, configuration);
+    LedgerChecks::ValidateTravelState(journals, checked, configuration);
+}
+
+}  // namespace
+
+struct LedgerTransaction::Step {
+    std::shared_ptr<const Verified> Loaded;
+    std::shared_ptr<const Verified> Next;  // null when nothing is to be saved
+    std::exception_ptr Failure;
+};
+
+Platform::Task<> LedgerTransaction::RunAsync(
+    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
+    auto save = co_await SaveGameTransaction::BeginAsync(context->Save, token);
+    auto& known = context->Save.Repository->Synchronization()->Companion<Known>().Value;
+    const auto step = co_await Platform::RunOnWorker(
+        [context, operation, known, document = save.Document, revision = save.Revision()] {
+            Step result;
+            try {
+                result.Loaded = Load(document, context->Configuration, known);
+                LedgerTransaction transaction(context->Configuration, *result.Loaded, revision);
+                operation(transaction);
+                if (transaction.next) result.Next = transaction.Finish();
+            } catch (...) {
+                result.Failure = std::current_exception();
+            }
+            return result;
+        });
+    known = step.Loaded;
+    if (step.Failure) std::rethrow_exception(step.Failure);
+    if (!step.Next) co_return;
+    save.Document = step.Next->Document;
+    co_await save.CommitAsync(token);
+    known = step.Next;
+}
+
+std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
+    SaveGamePayloadDocument document, const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known) {
+    const bool isKnown = known && known->Configuration == configuration.Identity() &&
+        HaveEqualRoots(document, known->Document);
+    auto journals = isKnown ? known->Journals : nullptr;
+    if (!journals) {
+        journals = std::make_shared<const LedgerJournals>(LedgerJournals{
+            .Economy = LedgerSaveCodec::Read(document, configuration),
+            .Interstitial = InterstitialSaveCodec::Read(document),
+            .Travel = TravelSaveCodec::Read(document, configuration.Travel()),
+        });
+        Check(*journals, nullptr, configuration);
+    }
+    return std::make_shared<const Verified>(std::move(document), configuration.Identity(), std::move(journals));
+}
+
+std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() const {
+    Check(*next, loaded.get(), configuration);
+    return std::make_shared<const Verified>(document, configuration.Identity(), next);
+}
+
+LedgerJournals& LedgerTransaction::Edit() {
+    if (!next) {
+        Platform::CheckedAdd(loadedRevision, 1);
+        next = std::make_shared<LedgerJournals>(*loaded);
+    }
+    return *next;
+}
+
+SaveGamePayloadDocument& LedgerTransaction::EditDocument() {
+    Edit();
+    return document;
+}
+
+Truck0ShopLedgerSnapshot LedgerTransaction::Snapshot() const {
+    const auto& ownership = Economy().Ownership();
+    Truck0ShopLedgerSnapshot::ItemIdsByTruck itemIds;
+    for (const auto& [truckId, owned] : ownership.PurchasedItemIds) itemIds[truckId].assign(owned.begin(), owned.end());
+    return {Economy().Revision(), Economy().CoinBalance(), Economy().GemBalance(), std::move(itemIds),
+        {ownership.TruckIds.begin(), ownership.TruckIds.end()}, SaveGameRevision()};
+}
+
+Truck0ShopLedgerCommitResult LedgerTransaction::Replay(const LedgerEntry& recorded) const {
+    return {Truck0ShopLedgerCommitStatus::AlreadyRecorded, recorded.Outcome, Snapshot()};
+}
+
+Truck0ShopLedgerCommitResult LedgerTransaction::Stale() const {
+    return {Truck0ShopLedgerCommitStatus::StaleExpectedRevision, Truck0ShopLedgerOutcome::NotEvaluated, Snapshot()};
+}
+
+Truck0ShopLedgerCommitResult LedgerTransaction::Record(LedgerEntryFields entry) {
+    const auto outcome = Add(std::move(entry)).Outcome;
+    return {Truck0ShopLedgerCommitStatus::Recorded, outcome, Snapshot()};
+}
+
+const LedgerEntry& LedgerTransaction::Add(LedgerEntryFields entry) {
+    auto& economy = Edit().Economy;
+    entry.Sequence = economy.Revision() + 1;
+    economy.Add(std::make_shared<const LedgerEntry>(std::move(entry)), configuration);
+    LedgerSaveCodec::WriteLast(document, economy);
+    return economy.Entries().Last();
+}
+
+void LedgerTransaction::Set(InterstitialSaveRecord journal) {
+    InterstitialSaveCodec::Write(document, journal);
+    Edit().Interstitial = std::move(journal);
+}
+
+void LedgerTransaction::Set(TravelSaveRecord journal) {
+    TravelSaveCodec::Write(document, journal);
+    Edit().Travel = std::move(journal);
+}
+
+}  // namespace Pelmora::Truck0::Application

@@ -1,0 +1,84 @@
+#include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
+
+// New trucks.
+namespace Pelmora::Truck0::Application {
+
+using Core::Domain::TruckRegistration;
+using Core::Domain::TruckUnlockCurrency;
+using Platform::InvalidDataException;
+using Outcome = Truck0ShopLedgerOutcome;
+
+namespace {
+
+bool CanBeUnlocked(const TruckRegistration& truck) {
+    return !truck.InitiallyOwned && truck.UnlockPrice.Amount > 0;
+}
+
+bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
+    const bool isCoin = entry.Currency == Truck0ShopCurrency::Coin;
+    return truck.AcceptsRecordedUnlock(isCoin ? TruckUnlockCurrency::Coin : TruckUnlockCurrency::Gem, entry.Amount);
+}
+
+// What comes of wanting the truck for this price now.
+Outcome Evaluate(const LedgerEntryFields& entry, const LedgerHistory& economy) {
+    if (economy.Ownership().OwnsTruck(entry.TruckId)) return Outcome::AlreadyPurchased;
+    return economy.Balance(entry.Currency) < entry.Amount ? Outcome::InsufficientFunds : Outcome::Applied;
+}
+
+}  // namespace
+
+Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::UnlockTruckAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    if (!CanBeUnlocked(context->Configuration.Trucks().Require(truckId)))
+        throw Platform::ArgumentException("Only a registered locked truck can be unlocked.", "truckId");
+
+    const auto unlock = [=](LedgerTransaction& save) {
+        const auto& truck = save.Configuration().Trucks().Require(truckId);
+        if (const auto recorded = save.Find(operationId)) {
+            if (recorded->Kind != LedgerOperationKind::TruckUnlock || recorded->TruckId != truckId ||
+                recorded->Reason != LedgerReasons::TruckUnlock || !AcceptsPrice(truck, *recorded))
+                throw InvalidDataException("Truck unlock replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+
+        LedgerEntryFields entry{
+            .OperationId = operationId,
+            .Kind = LedgerOperationKind::TruckUnlock,
+            .Currency = truck.UnlockCurrency() == TruckUnlockCurrency::Coin ? Truck0ShopCurrency::Coin
+                                                                            : Truck0ShopCurrency::Gem,
+            .Amount = truck.UnlockPrice.Amount,
+            .TruckId = truckId,
+            .Reason = std::string(LedgerReasons::TruckUnlock),
+        };
+        entry.Outcome = Evaluate(entry, save.Economy());
+        if (entry.Outcome == Outcome::Applied) {
+            entry.SetDelta(-entry.Amount);
+            Core::Application::TruckPlayerProfilePersistenceService::EnsureInitialProgress(
+                save.EditDocument(), truckId);
+        }
+        return save.Record(std::move(entry));
+    };
+    co_return co_await LedgerTransaction::Run(context, unlock, std::move(token));
+}
+
+void LedgerRules::CheckTruckUnlock(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    const auto require = [](bool condition, const char* message) {
+        if (!condition) throw InvalidDataException(message);
+    };
+    const auto* truck = configuration.Trucks().TryGet(entry.TruckId);
+    require(truck, "Truck unlock references an unknown truck.");
+    require(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
+                entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
+        "Truck unlock provenance is invalid.");
+    require(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
+    require(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
+}
+
+}  // namespace Pelmora::Truck0::Application

@@ -1,0 +1,70 @@
+#include "Pelmora.Truck0.Application/Support/LedgerFixture.h"
+
+namespace Pelmora::Truck0::Application {
+
+using Core::Application::TravelCommitOutcome;
+using Core::Application::TravelCommitStatus;
+
+TEST_F(LedgerFixture, StartsEmptyAndPaysForWhatIsBought) {
+    const auto fresh = Load();
+    EXPECT_EQ(fresh.SaveGameRevision, -1);
+    EXPECT_EQ(fresh.OwnedTruckIds, std::vector<std::string>{"truck0"});
+
+    Give(500);
+    const auto bought = Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));
+    EXPECT_EQ(bought.Status, Status::Recorded);
+    EXPECT_EQ(bought.Outcome, Outcome::Applied);
+    EXPECT_EQ(bought.Snapshot.CoinBalance, 200);
+    EXPECT_EQ(bought.Snapshot.SaveGameRevision, 1);
+    EXPECT_EQ(bought.Snapshot.PurchasedItemIds(), std::vector<std::string>{"e0-0"});
+    EXPECT_EQ(Await(Open(Store).LoadAsync()).CoinBalance, 200);
+}
+
+TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
+    const auto settled = Await(Ledger.ApplySettlementAsync("run.1", 0, 0, 2, 340));
+    EXPECT_EQ(settled.Status, Settled::Applied);
+    EXPECT_EQ(settled.Progress.State.TruckLevel, 2);
+    EXPECT_EQ(settled.Progress.ProgressRevision, 1);
+    EXPECT_EQ(settled.Ledger.CoinBalance, 340);
+    EXPECT_EQ(settled.Ledger.SaveGameRevision, 0);
+
+    const auto text = Text();
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.1", 0, 0, 2, 340)).Status, Settled::AlreadyApplied);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.2", 0, 0, 2, 340)).Status, Settled::StaleExpectedRevision);
+    EXPECT_EQ(Text(), text);
+}
+
+TEST_F(LedgerFixture, UnlocksATruckOnceItCanBePaid) {
+    Give(39, Truck0ShopCurrency::Gem);
+    EXPECT_EQ(Await(Ledger.UnlockTruckAsync("unlock.1", 1, "truck1")).Outcome, Outcome::InsufficientFunds);
+    Give(2, Truck0ShopCurrency::Gem);
+    const auto unlocked = Await(Ledger.UnlockTruckAsync("unlock.2", 3, "truck1"));
+    EXPECT_EQ(unlocked.Outcome, Outcome::Applied);
+    EXPECT_EQ(unlocked.Snapshot.GemBalance, 1);
+    EXPECT_EQ(unlocked.Snapshot.OwnedTruckIds, (std::vector<std::string>{"truck0", "truck1"}));
+    EXPECT_EQ(Await(Ledger.UnlockTruckAsync("unlock.3", 4, "truck1")).Outcome, Outcome::AlreadyPurchased);
+}
+
+TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
+    Give(20000);
+    for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // five items are the truck's first star
+        Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, item, Fingerprint));
+    EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.1", 0, 6, 0, {}, "truck0")).Outcome,
+        TravelCommitOutcome::PrerequisiteMissing);
+    for (int i = 0; i < 9; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, 7 + i, 3, 100));
+    for (const auto item : {"e4-0", "e3", "e2"})
+        Await(Ledger.PurchaseAsync(std::string("again.") + item, Load().LedgerRevision, item, Fingerprint));
+    const auto revision = Load().LedgerRevision;
+    const auto unlocked = Await(Ledger.UnlockTravelLocationAsync("go.2", 1, revision, 0, {}, "truck0"));
+    ASSERT_EQ(unlocked.Outcome, TravelCommitOutcome::Applied);
+    EXPECT_EQ(unlocked.Snapshot.State->GetCurrentLocationIndex("truck0"), 0);
+
+    const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away"));
+    EXPECT_EQ(Await(Ledger.ApplySettlementWithDailySourceAsync("run.away", 9, revision + 1, 1, 50, {}, {}, run)).Status,
+        Settled::Applied);
+    const auto travel = Await(Ledger.LoadTravelAsync());
+    EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
+    EXPECT_EQ(travel.Revision, 3);
+}
+
+}  // namespace Pelmora::Truck0::Application
