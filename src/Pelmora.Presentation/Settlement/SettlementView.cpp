@@ -1,0 +1,169 @@
+#include "Pelmora.Presentation/Settlement/SettlementView.h"
+
+#include <algorithm>
+#include <array>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Presentation/Canvas/Curves.h"
+#include "Pelmora.Presentation/Canvas/Popup.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using Core::Application::EnglishText;
+using Platform::TextAnchor;
+
+constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
+constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
+
+// The panel, and what stands on its roof.
+constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1602}};
+
+constexpr Rect Truck{1664, 470, 512, 340}, Congratulations{1318, 844, 1239, 255}, Income{1033, 1240, 1792, 326};
+constexpr Rect Total{1080, 1240, 650, 110};
+constexpr Rect OrderIncome{1296, 1360, 240, 145}, TipIncome{1608, 1360, 240, 145}, StarIncome{1940, 1360, 240, 145};
+constexpr Rect Reward{2361, 1374, 356, 135}, RewardValue{2440, 1374, 230, 135};
+constexpr Rect Back{1367, 1661, 200, 200}, Shop{1683, 1685, 459, 144}, ShopText{1832, 1685, 260, 144};
+constexpr Rect Next{2281, 1684, 157, 155};
+
+constexpr Rect SadCook{1382, 477, 1085, 695}, Quote{1030, 1350, 1780, 260};
+constexpr Rect FailureBack{1459, 1646, 200, 200}, Replay{1752, 1674, 516, 143}, ReplayText{1910, 1674, 300, 143};
+constexpr Vec2 RetrySize{629, 158};
+
+constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
+constexpr LabelStyle Value{.Size = 72};
+constexpr LabelStyle IncomeValue{.Size = 72, .Alignment = TextAnchor::MiddleLeft};
+constexpr LabelStyle QuoteStyle{.Size = 60, .WordWrap = true};
+constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
+
+std::string Text(std::string_view key) {
+    return LocalizedTextRendering::Resolve(key, EnglishText(key));
+}
+
+// Where the controls of a run would be that is in the save.
+bool DrawRetry(const Canvas& panel, Vec2 position) {
+    const Rect button{position.X, position.Y, RetrySize.X, RetrySize.Y};
+    panel.Art("Truck0/UI/btn-resume", button);
+    panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height}, Text("settlement.retry-save"),
+        ButtonText);
+    return panel.Button("settlement.retry-save", button);
+}
+
+void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
+    for (int star = 0; star < 3; ++star) {
+        const Rect place{1683.f + 169 * star, 1097, 119, 118};
+        const auto shown = elapsed - SettlementView::StarRevealAtMilliseconds(star);
+        if (star >= earned || shown < 0) panel.Art("Truck0/UI/star-grey", place);
+        else if (const float size = StarPopupScale(shown); size > 0)
+            panel.Art("Truck0/UI/star-yellow", place.Scaled(size), size);
+    }
+}
+
+SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& model, std::int64_t elapsed) {
+    {
+        const Gui::TransformScope swing(Platform::Matrix::Rotation(SettlementView::TruckRotationDegrees(elapsed),
+            panel.Map(Truck).Center()));
+        panel.Art(model.TruckIconResourcePath, Truck);
+    }
+    panel.Art("Truck0/end-dialogue/text-congrats", Congratulations);
+    DrawStars(panel, model.Stars, elapsed);
+
+    panel.Art("Truck0/end-dialogue/end-overlay", Income);
+    panel.Label("settlement.total", Total, LocalizedTextRendering::ResolveFormatted("settlement.total",
+        EnglishText("settlement.total"), {std::to_string(model.TotalCoins)}), Caption);
+    panel.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
+    panel.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
+    panel.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
+
+    auto pressed = SettlementAction::None;
+    panel.Art(model.RewardedClaimed ? "Truck0/UI/reward-claimed" : "Truck0/UI/reward-coin", Reward);
+    if (!model.RewardedClaimed) {
+        panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(model.RewardedCoins), Value);
+        if (panel.Button("settlement.reward", Reward, !model.PersistenceFailed)) pressed = SettlementAction::ClaimRewarded;
+    }
+    panel.Art("Truck0/UI/btn-back", Back);
+    if (panel.Button("settlement.back", Back)) pressed = SettlementAction::Back;
+    if (model.PersistenceFailed)
+        return DrawRetry(panel, {Shop.X, Shop.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
+
+    panel.Art("Truck0/end-dialogue/btn-shop", Shop);
+    panel.Label("settlement.shop.text", ShopText, Text("settlement.shop"), Value);
+    if (panel.Button("settlement.shop", Shop)) pressed = SettlementAction::Shop;
+    panel.Art("Truck0/UI/btn-next", Next);
+    if (panel.Button("settlement.next", Next)) pressed = SettlementAction::Next;
+    return pressed;
+}
+
+SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
+    panel.Art("Truck0/end-dialogue/gameloss", SadCook);
+    for (const float x : {1652, 1852, 2051}) panel.Art("Truck0/UI/star-grey", {x, 1214, 119, 118});
+    panel.Label("settlement.failure.quote", Quote, Text(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
+
+    auto pressed = SettlementAction::None;
+    panel.Art("Truck0/UI/btn-back", FailureBack);
+    if (panel.Button("settlement.back", FailureBack)) pressed = SettlementAction::Back;
+    if (model.PersistenceFailed)
+        return DrawRetry(panel, {Replay.X, Replay.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
+
+    panel.Art("Truck0/UI/btn-replay", Replay);
+    panel.Label("settlement.failure.replay", ReplayText, Text("settlement.failure.replay"), ButtonText);
+    if (panel.Button("settlement.next", Replay)) pressed = SettlementAction::Next;
+    return pressed;
+}
+
+}  // namespace
+
+SettlementAction SettlementView::Draw(const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
+    static const PopupOpeningAnimation still;  // it grows in a way of its own
+    const PopupScope panel(screen, Frame, still);
+    const float scale = DialogScale(elapsedMilliseconds);
+    if (scale == 0) return SettlementAction::None;
+
+    const Gui::TransformScope growing(Platform::Matrix::Scaling(scale, panel.Map(Frame.Panel).Center()));
+    const Gui::EnabledScope ready(elapsedMilliseconds >= InteractionReadyMilliseconds(model.Stars));
+    panel.Art("Truck0/UI/popup-big", Frame.Panel);
+    return model.Stars == 0 ? DrawFailure(panel, model) : DrawSuccess(panel, model, elapsedMilliseconds);
+}
+
+float SettlementView::DialogScale(std::int64_t elapsedMilliseconds) {
+    const auto elapsed = static_cast<float>(elapsedMilliseconds);
+    if (elapsed < 1) return 0;
+    if (elapsed < GrowMilliseconds) return 1.08f * elapsed / GrowMilliseconds;
+    if (elapsed < GrowMilliseconds + SettleMilliseconds) return 1.08f - 0.08f * (elapsed - GrowMilliseconds) / SettleMilliseconds;
+    return 1;
+}
+
+float SettlementView::TruckRotationDegrees(std::int64_t elapsedMilliseconds) {
+    struct Key {
+        float Time, Angle;
+    };
+    constexpr Key Keys[] = {{0, -11}, {110, 24.5f}, {230, -7.4f}, {350, 12.8f}, {480, -3.4f}, {620, 0}};
+    const float time = std::clamp(static_cast<float>(elapsedMilliseconds), 0.f, std::end(Keys)[-1].Time);
+    const auto to = std::ranges::find_if(std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
+    const auto from = to - 1;
+    return from->Angle + (to->Angle - from->Angle) * (time - from->Time) / (to->Time - from->Time);
+}
+
+std::int64_t SettlementView::StarRevealAtMilliseconds(int star) {
+    return FirstStarMilliseconds + NextStarMilliseconds * star;
+}
+
+std::int64_t SettlementView::InteractionReadyMilliseconds(int earnedStars) {
+    if (earnedStars == 0) return GrowMilliseconds + SettleMilliseconds;
+    return StarRevealAtMilliseconds(earnedStars - 1) + StarPopupMilliseconds;
+}
+
+std::string SettlementView::FailureQuoteKey(std::string_view sessionId) {
+    if (Platform::IsBlank(sessionId)) throw Platform::ArgumentException("A session ID is required.", "sessionId");
+    constexpr std::uint32_t Quotes = 9;
+    std::uint32_t hash = 2166136261;
+    for (const char16_t unit : Platform::ToUtf16(sessionId)) hash = (hash ^ unit) * 16777619;
+    return "settlement.failure.quote." + std::to_string(hash % Quotes);
+}
+
+}  // namespace Pelmora::Presentation
