@@ -51,12 +51,12 @@ private:
     enum class Mood { Calm, Waving, Thankful, StarsReached, AllPurchased };
 
     void Notice(const ShopViewModel& model);
-    Mood MoodNow(const ShopViewModel& model) const;
-    bool IsBetween(std::optional<std::int64_t> start, int from, int to) const;
-    void DrawSeller(const Canvas& page, int stars) const;
+    bool IsBetween(std::optional<std::int64_t> start, int from, int until) const;
+    const ShopViewItem* FindOpenItem(const ShopViewModel& model) const;
+    void CloseItem();
+    void DrawSeller(const Canvas& page) const;
     void DrawShelf(const Canvas& page, const ShopViewModel& model);
     ShopAction DrawItem(const Canvas& page, const ShopViewModel& model, const ShopViewItem& item);
-    void CloseItem() { OpenItem({}); }
 
     const Core::Domain::ISessionClock& clock;
     PopupOpeningAnimation opening;

@@ -1,0 +1,225 @@
+#include "Pelmora.Presentation/Shop/ShopView.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Presentation/Canvas/BackButton.h"
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Pages/PlayerWalletView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using Core::Application::TruckShopItemState;
+using Core::Application::TruckWalletCurrency;
+
+constexpr int ThanksFrom = 1000, ThanksUntil = 3000;  // milliseconds since a purchase; the popup closes when they begin
+constexpr int WavesFrom = 1000, WavesUntil = 2600, WaveMilliseconds = 200;
+constexpr int StarsMilliseconds = 3000;
+
+constexpr Rect Seller{2408, 956, 897, 844}, Table{2262, 1213, 1308, 1151};
+constexpr Rect ThanksBubble{2957, 773, 546, 433}, StarsBubble{2922.5f, 759.5f, 615, 460};
+constexpr float ThanksDegrees = 15, ThanksRise = 18;  // the text follows the bubble's shape
+
+constexpr Vec2 ProductSize{406, 374}, TagSize{357, 151};
+constexpr Vec2 TagOffset{24, 371};
+constexpr Rect Board{294, 553, 1905, 83};
+constexpr float Columns[] = {439, 1034, 1655};
+constexpr float FirstRow = 164, RowHeight = 570, BelowLastBoard = 180;
+
+constexpr Rect Panel{912, 624, 2016, 1313};
+constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 616, 2215, 1321}};
+constexpr Rect PopupProduct{830, 194, ProductSize.X, ProductSize.Y};
+constexpr Rect Description{300, 610, 1416, 220}, Action{675, 895, 680, 170};
+
+constexpr LabelStyle TagText{.Size = 81};
+constexpr LabelStyle SellerText{.Size = 72, .WordWrap = true};
+constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
+constexpr LabelStyle PriceText{.Size = 80};
+constexpr LabelStyle NoteText{.Size = 90, .Color = Color::Bytes(196, 122, 125)};
+
+std::string Text(std::string_view key, std::initializer_list<std::string> arguments = {}) {
+    return LocalizedTextRendering::ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
+}
+
+// Long screens show less of the canvas above and below, so the shelf hangs lower there: from 0 to 1.
+float ShelfDrop(const Canvas& page) {
+    const float aspect = page.Viewport().Width / page.Viewport().Height;
+    return std::clamp((aspect - 1.3335937f) / 0.83344924f, 0.f, 1.f);
+}
+
+bool IsOnShelf(const ShopViewItem& item) {
+    return item.State == TruckShopItemState::Available || item.State == TruckShopItemState::LockedByLevel;
+}
+
+bool IsGem(const ShopViewItem& item) {
+    return item.Terms.Currency == TruckWalletCurrency::Gem;
+}
+
+bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
+    return model.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin);
+}
+
+// The product and its price, or the level that it needs.
+void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewItem& item) {
+    const auto& terms = item.Terms;
+    const bool locked = item.State == TruckShopItemState::LockedByLevel;
+    const Rect tag{TagOffset.X, TagOffset.Y, TagSize.X, TagSize.Y};
+    slot.Art(model.ProductResourceRoot + terms.ItemId, {0, 0, ProductSize.X, ProductSize.Y});
+    slot.Art(locked ? "Shared/ShopUI/pricetag-locked" : IsGem(item) ? "Shared/ShopUI/pricetag-g" : "Shared/ShopUI/pricetag-c", tag);
+    slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.25f * tag.Width, tag.Y, 0.71f * tag.Width, tag.Height},
+        locked ? Text("shop.price.level", {std::to_string(terms.AvailableAtLevel)}) : std::to_string(terms.Price), TagText);
+}
+
+}  // namespace
+
+void ShopView::Open(int starRating) {
+    CloseItem();
+    enteredAt = clock.Now().Milliseconds;
+    knownStars = starRating;
+    starsReachedAt.reset();
+    purchasedAt.reset();
+}
+
+void ShopView::OpenItem(std::string itemId) {
+    openItem = std::move(itemId);
+    opening.SetIdentity(openItem);
+    purchasedAt.reset();
+}
+
+void ShopView::CloseItem() {
+    openItem.clear();
+    opening.Reset();
+}
+
+ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
+    Notice(model);
+    page.Art("Shared/ShopUI/bg", {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
+    DrawSeller(page);
+    page.Art("Shared/ShopUI/table", Table);
+    PlayerWalletView::Draw(page, model.CoinBalance, model.GemBalance);
+
+    ShopAction action;
+    const Rect back = BackButtonArea(page, {24, 32});
+    if (const auto* item = FindOpenItem(model)) {
+        {
+            const Gui::EnabledScope below(false);
+            DrawShelf(page, model);
+        }
+        action = DrawItem(page, model, *item);
+    } else {
+        // The button lies over the shelf, so it is asked first.
+        if (page.Button("shop.back", back)) action.Kind = ShopAction::Back;
+        if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
+        DrawShelf(page, model);
+    }
+    page.Art("Truck0/UI/btn-back", back);
+    return action;
+}
+
+// Sees from the model what the player has bought, and lets that take its course.
+void ShopView::Notice(const ShopViewModel& model) {
+    if (!enteredAt) Open(model.StarRating);
+    const auto now = clock.Now().Milliseconds;
+    if (model.StarRating > knownStars) {
+        knownStars = model.StarRating;
+        starsReachedAt = now;
+    }
+    const auto* item = FindOpenItem(model);
+    if (item && item->State == TruckShopItemState::Purchased && !purchasedAt) {
+        purchasedItem = openItem;
+        purchasedAt = now;
+    }
+    if (IsBetween(purchasedAt, ThanksFrom, ThanksUntil)) CloseItem();
+
+    const auto isPurchased = [](const ShopViewItem& one) { return one.State == TruckShopItemState::Purchased; };
+    if (!model.Items.empty() && std::ranges::all_of(model.Items, isPurchased)) mood = Mood::AllPurchased;
+    else if (IsBetween(starsReachedAt, 0, StarsMilliseconds)) mood = Mood::StarsReached;
+    else if (IsBetween(purchasedAt, ThanksFrom, ThanksUntil)) mood = Mood::Thankful;
+    else if (IsBetween(enteredAt, WavesFrom, WavesUntil)) mood = Mood::Waving;
+    else mood = Mood::Calm;
+}
+
+bool ShopView::IsBetween(std::optional<std::int64_t> start, int from, int until) const {
+    const auto elapsed = clock.Now().Milliseconds - start.value_or(0);
+    return start && elapsed >= from && elapsed < until;
+}
+
+const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
+    const auto item = std::ranges::find(model.Items, openItem, [](const ShopViewItem& one) { return one.Terms.ItemId; });
+    return item == model.Items.end() ? nullptr : &*item;
+}
+
+void ShopView::DrawSeller(const Canvas& page) const {
+    if (mood == Mood::Calm) return page.Art("Shared/ShopUI/seller0", Seller);
+    if (mood == Mood::Waving) {
+        const bool up = (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 == WavesFrom / WaveMilliseconds % 2;
+        return page.Art(up ? "Shared/ShopUI/seller1-0" : "Shared/ShopUI/seller1-1", Seller);
+    }
+    if (mood == Mood::Thankful) {
+        page.Art("Shared/ShopUI/seller2", Seller);
+        page.Art("Shared/ShopUI/dialogue0", ThanksBubble);
+        const Rect text = ThanksBubble.Moved({0, -ThanksRise});
+        const Gui::TransformScope turned(Platform::Matrix::Rotation(ThanksDegrees, page.Map(text).Center()));
+        return page.Label("shop.seller.message", text,
+            Text(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
+    }
+    page.Art("Shared/ShopUI/seller3", Seller);
+    page.Art("Shared/ShopUI/dialogue1", StarsBubble);
+    page.Label("shop.seller.message", StarsBubble, mood == Mood::AllPurchased ? Text("shop.seller.all-purchased")
+        : Text("shop.seller.stars-reached", {std::to_string(knownStars)}), SellerText);
+}
+
+void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
+    const Rect& view = page.Viewport();
+    const float drop = ShelfDrop(page);
+    const int rows = (static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf)) + 2) / 3;
+    const Rect firstBoard{Board.X, Board.Y + 289 * drop, Board.Width, Board.Height};
+    const float end = firstBoard.YMax() + RowHeight * std::max(0, rows - 1) + BelowLastBoard;
+    shelf.Update({view.X, view.Y, page.Map(firstBoard).XMax() - view.X, view.Height}, page.Map({0, end, 0, 0}).Y - view.Y);
+
+    const Canvas scrolled = page.Moved({0, -shelf.Offset()});
+    int index = 0;
+    for (const auto& item : model.Items) {
+        if (!IsOnShelf(item)) continue;
+        const int row = index / 3, column = index++ % 3;
+        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", firstBoard.Moved({0, RowHeight * row}));
+        const Rect place{Columns[column], FirstRow + 287 * drop + RowHeight * row, ProductSize.X, TagOffset.Y + TagSize.Y};
+        // The pictures of the lower rows are read when the player gets there.
+        if (scrolled.Map(place).Intersection(view).Height <= 0) continue;
+        const Canvas slot = scrolled.At(place.Position());
+        DrawProduct(slot, model, item);
+        if (slot.Button("shop.shelf." + item.Terms.ItemId, {0, 0, place.Width, place.Height})) OpenItem(item.Terms.ItemId);
+    }
+}
+
+ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, const ShopViewItem& item) {
+    const PopupScope popup(page, ItemFrame, opening);
+    const Canvas inside = popup.At(Panel.Position());
+    const auto& terms = item.Terms;
+    inside.Art("Shared/ShopUI/shop-pop", {0, 0, Panel.Width, Panel.Height});
+    inside.Art(model.ProductResourceRoot + terms.ItemId, PopupProduct);
+    inside.Label("shop.popup.description", Description, Text(item.DescriptionKey), DescriptionText);
+
+    ShopAction action;
+    if (item.State == TruckShopItemState::LockedByLevel) {
+        inside.Label("shop.popup.action", Action, Text("shop.purchase.unlocks-at-level", {std::to_string(terms.AvailableAtLevel)}),
+            NoteText);
+    } else if (item.State == TruckShopItemState::Purchased) {
+        inside.Label("shop.popup.action", Action, Text("shop.purchase.purchased"), NoteText);
+    } else if (item.State == TruckShopItemState::Available) {
+        const auto balance = IsGem(item) ? model.GemBalance : model.CoinBalance;
+        const Gui::TintScope tint(PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(balance, terms.Price)));
+        inside.Art(IsGem(item) ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", Action);
+        inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
+        if (inside.Button("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
+    }
+    if (popup.CloseButton("shop.close", {2065, -8})) CloseItem();
+    // On very long screens the wallet reaches below the close button, which comes first.
+    if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
+    return action;
+}
+
+}  // namespace Pelmora::Presentation
