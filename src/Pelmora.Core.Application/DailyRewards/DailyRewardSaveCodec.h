@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <string_view>
 
 #include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardState.h"
@@ -20,6 +22,10 @@ public:
     // Fails with an InvalidDataException when the node breaks its format or the policy's rules.
     static DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
     static void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
+
+    // The text of a day alone.
+    static std::shared_ptr<const Domain::DailyRewardState> ReadState(std::string_view stateJson);
+    static std::string WriteState(const Domain::DailyRewardState& state);
 };
 
 }  // namespace Pelmora::Core::Application

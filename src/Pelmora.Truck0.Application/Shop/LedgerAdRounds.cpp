@@ -1,6 +1,6 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerDailySources.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
-#include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
 #include "Platform.Base/Sha256.h"
 
@@ -87,7 +87,7 @@ Task<InterstitialLedgerResult> Truck0ShopLedgerPersistenceService::AbandonInterr
 }
 
 Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::CreditVerifiedPostGameRewardAsync(
-    std::int64_t expectedLedgerRevision, VerifiedPostGameRewardProof proof, DailySource, Token token) {
+    std::int64_t expectedLedgerRevision, VerifiedPostGameRewardProof proof, DailySource completionDay, Token token) {
     LedgerArguments::RequireRevision(expectedLedgerRevision);
     context->Configuration.Trucks().Require(proof.TruckId);
     const auto operationId = RewardOperationId(proof);
@@ -106,12 +106,13 @@ Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::CreditVer
                 reward->ParentId != proof.SettlementOperationId || reward->AdapterVersion != proof.AdapterVersion ||
                 reward->TruckId != proof.TruckId)
                 throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
+            LedgerDailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);
             return save.Replay(*recorded);
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
 
         const auto coins = proof.RewardPolicy.Coins(settlement->Amount);
-        const LedgerEntry entry = save.Add({
+        const auto& entry = save.Add({
             .OperationId = operationId,
             .Amount = coins,
             .CoinDelta = coins,
@@ -120,8 +121,8 @@ Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::CreditVer
         });
         save.Set(InterstitialSaveCodec::Reward(
             save.Journals().Interstitial, operationId, entry.Sequence, entry.SourceIdentity, proof));
-        return Truck0ShopLedgerCommitResult{
-            Truck0ShopLedgerCommitStatus::Recorded, entry.Outcome, save.Snapshot()};
+        LedgerDailySources::RecordVerifiedReward(save, entry, completionDay);
+        return save.Recorded();
     };
     co_return co_await LedgerTransaction::Run(context, credit, std::move(token));
 }

@@ -27,8 +27,8 @@ struct LedgerJournals {
     using DailySourceList = Platform::RecordList<DailySourceReceipt, &DailySourceReceipt::OperationId>;
 
     LedgerHistory Economy;
-    Core::Application::DailyRewardSaveRecord DailyRewards;
     DailySourceList DailySources;
+    Core::Application::DailyRewardSaveRecord DailyRewards;
     Core::Application::InterstitialSaveRecord Interstitial;
     Core::Application::TravelSaveRecord Travel;
     Core::Application::FirstHomeGiftSaveRecord FirstHomeGift;

@@ -2,8 +2,8 @@
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerDailySources.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
-#include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
 
 // Items of the trucks' shops.
@@ -59,7 +59,7 @@ void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const 
 
 Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::PurchaseForTruckWithDailySourceAsync(
     std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
-    std::string catalogFingerprint, DailySource, Token token) {
+    std::string catalogFingerprint, DailySource dailySource, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     context->Configuration.Trucks().Require(truckId);
     if (truckId == "truck0") {
@@ -74,6 +74,7 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
         const auto& configuration = save.Configuration();
         if (const auto recorded = save.Find(operationId)) {
             CheckReplay(*recorded, truckId, itemId, catalogFingerprint, configuration);
+            LedgerDailySources::ValidateDailyPurchaseReplay(save, operationId, truckId, dailySource);
             return save.Replay(*recorded);
         }
         const auto& catalog = configuration.RequireCurrentPurchaseCatalog(truckId, catalogFingerprint);
@@ -94,7 +95,9 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
         };
         entry.Outcome = Evaluate(item, truckId, entry.TruckLevel, save.Economy(), configuration);
         if (entry.Outcome == Outcome::Applied) entry.SetDelta(-item.Price);
-        return save.Record(std::move(entry));
+        const auto& purchase = save.Add(std::move(entry));
+        LedgerDailySources::RecordDailyPurchaseSource(save, purchase, dailySource);
+        return save.Recorded();
     };
     co_return co_await LedgerTransaction::Run(context, purchase, std::move(token));
 }

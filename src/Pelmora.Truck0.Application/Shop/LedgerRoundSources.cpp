@@ -1,6 +1,7 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerRoundSources.h"
 
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerDailySources.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
 #include "Platform.Base/Errors.h"
 
@@ -28,12 +29,14 @@ std::string_view RoundSources::Reason(const LedgerTransaction& save) const {
 }
 
 void RoundSources::Record(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const {
+    LedgerDailySources::RecordDailyRoundSource(save, settlement, Stars, Day);
     RecordInterstitialRound(save, settlement, levelBefore);
     RecordTravelRound(save, settlement);
 }
 
 void RoundSources::CheckReplay(
     const LedgerTransaction& save, const std::string& operationId, const std::string& truckId) const {
+    LedgerDailySources::ValidateDailyRoundReplay(save, operationId, truckId, Stars, Day);
     CheckInterstitialReplay(save, operationId, truckId);
     CheckTravelReplay(save, operationId, truckId);
 }

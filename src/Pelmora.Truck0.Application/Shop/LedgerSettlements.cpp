@@ -68,7 +68,7 @@ TruckSettlementLedgerCommitResult Settle(LedgerTransaction& save, const Settleme
     progress.LastSettlementOperationId = run.OperationId;
     progress.SaveGameRevision = save.SaveGameRevision();
 
-    const LedgerEntry entry = save.Add({
+    const auto& entry = save.Add({
         .OperationId = run.OperationId,
         .Amount = run.TotalCoins,
         .CoinDelta = run.TotalCoins,

@@ -1,5 +1,6 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
 
+#include "Pelmora.Truck0.Application/Shop/LedgerDailySources.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerSaveCodec.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Tasks/Worker.h"
@@ -22,6 +23,7 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
 }
 
 void Check(const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
+    LedgerChecks::ValidateDailySources(journals, checked, configuration);
     LedgerChecks::ValidateInterstitialSources(journals, checked, configuration);
     LedgerChecks::ValidateTravelState(journals, checked, configuration);
 }
@@ -67,6 +69,8 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
     if (!journals) {
         journals = std::make_shared<const LedgerJournals>(LedgerJournals{
             .Economy = LedgerSaveCodec::Read(document, configuration),
+            .DailySources = LedgerDailySources::Read(document),
+            .DailyRewards = DailyRewardSaveCodec::Read(document),
             .Interstitial = InterstitialSaveCodec::Read(document),
             .Travel = TravelSaveCodec::Read(document, configuration.Travel()),
         });
@@ -110,8 +114,12 @@ Truck0ShopLedgerCommitResult LedgerTransaction::Stale() const {
 }
 
 Truck0ShopLedgerCommitResult LedgerTransaction::Record(LedgerEntryFields entry) {
-    const auto outcome = Add(std::move(entry)).Outcome;
-    return {Truck0ShopLedgerCommitStatus::Recorded, outcome, Snapshot()};
+    Add(std::move(entry));
+    return Recorded();
+}
+
+Truck0ShopLedgerCommitResult LedgerTransaction::Recorded() const {
+    return {Truck0ShopLedgerCommitStatus::Recorded, Economy().Entries().Last().Outcome, Snapshot()};
 }
 
 const LedgerEntry& LedgerTransaction::Add(LedgerEntryFields entry) {
@@ -120,6 +128,16 @@ const LedgerEntry& LedgerTransaction::Add(LedgerEntryFields entry) {
     economy.Add(std::make_shared<const LedgerEntry>(std::move(entry)), configuration);
     LedgerSaveCodec::WriteLast(document, economy);
     return economy.Entries().Last();
+}
+
+void LedgerTransaction::Add(DailySourceReceipt receipt) {
+    LedgerDailySources::Write(document, receipt);
+    Edit().DailySources.Add(std::move(receipt));
+}
+
+void LedgerTransaction::Set(DailyRewardSaveRecord journal) {
+    DailyRewardSaveCodec::Write(document, journal);
+    Edit().DailyRewards = std::move(journal);
 }
 
 void LedgerTransaction::Set(InterstitialSaveRecord journal) {

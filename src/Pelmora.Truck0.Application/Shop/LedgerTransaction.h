@@ -55,10 +55,14 @@ public:
     Truck0ShopLedgerCommitResult Replay(const LedgerEntry& recorded) const;
     Truck0ShopLedgerCommitResult Stale() const;
     Truck0ShopLedgerCommitResult Record(LedgerEntryFields entry);
+    // The last one, for what was added step by step.
+    Truck0ShopLedgerCommitResult Recorded() const;
 
     // Adds an entry, which gets the next sequence.
     const LedgerEntry& Add(LedgerEntryFields entry);
+    void Add(DailySourceReceipt receipt);
     // Each puts a journal's next state in place of its present one.
+    void Set(Core::Application::DailyRewardSaveRecord journal);
     void Set(Core::Application::InterstitialSaveRecord journal);
     void Set(Core::Application::TravelSaveRecord journal);
     // Nodes that are no journal of the ledger: the trucks' progress.

@@ -106,7 +106,7 @@ Task<TravelLedgerResult> Truck0ShopLedgerPersistenceService::UnlockTravelLocatio
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
         const auto outcome =
             isUnlocked ? Outcome::AlreadyPurchased : Evaluate(location, save.Economy(), configuration);
-        const LedgerEntry entry = save.Add({
+        const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
             .Outcome = outcome,

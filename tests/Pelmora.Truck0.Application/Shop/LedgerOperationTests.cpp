@@ -1,3 +1,4 @@
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSaveCodec.h"
 #include "Pelmora.Truck0.Application/Support/LedgerFixture.h"
 
 namespace Pelmora::Truck0::Application {
@@ -65,6 +66,29 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
     const auto travel = Await(Ledger.LoadTravelAsync());
     EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
     EXPECT_EQ(travel.Revision, 3);
+}
+
+TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
+    using namespace Core::Application;
+    const auto day = [](std::string key) {
+        return DailyRewardDaySnapshot{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(key, "Europe/Berlin"), "test"};
+    };
+    const DailyRewardSourceContext today(day("2026-03-01"), day("2026-03-01"));
+    const DailyRewardSourceContext late(day("2026-03-01"), day("2026-03-02"));
+    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 0, 3, 100, today));
+    Await(Ledger.ApplySettlementWithDailySourceAsync("run.2", 1, 1, 3, 100, late));
+    Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, today));
+
+    const auto document = Await(SaveGameRepositoryOf(Store)->LoadAsync()).Envelope->Payload();
+    const auto state = DailyRewardSaveCodec::Read(document).State;
+    EXPECT_EQ(state->Events().Size(), 2u);
+    EXPECT_EQ(state->GetTask(Core::Domain::DailyRewardTaskId::WinFiveRounds).Progress, 1);
+    EXPECT_EQ(document.GetObjectPropertyNames({"dailyRewardSources", "receipts"}),
+        (std::vector<std::string>{"run.1", "run.3"}));
+    EXPECT_EQ(Await(Open(Store).LoadAsync()).CoinBalance, 300);
+    const DailyRewardSourceContext tomorrow(day("2026-03-02"), day("2026-03-02"));
+    EXPECT_THROW(Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, tomorrow)),
+        Platform::InvalidDataException);
 }
 
 }  // namespace Pelmora::Truck0::Application

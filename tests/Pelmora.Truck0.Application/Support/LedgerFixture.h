@@ -28,8 +28,11 @@ struct LedgerFixture : testing::Test {
     }
     static Truck0ShopLedgerPersistenceService Open(
         std::shared_ptr<Core::Application::IAtomicSaveStore> store, LedgerOptions options = Options()) {
-        return {std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), std::string(InstallId),
-            std::move(options)};
+        return {SaveGameRepositoryOf(std::move(store)), std::string(InstallId), std::move(options)};
+    }
+    static std::shared_ptr<Core::Application::SaveGameRepository> SaveGameRepositoryOf(
+        std::shared_ptr<Core::Application::IAtomicSaveStore> store) {
+        return std::make_shared<Core::Application::SaveGameRepository>(std::move(store));
     }
     std::string Text() { return *Await(Store->ReadPrimaryAsync({})); }
 
