@@ -25,8 +25,11 @@ struct TextJournals {
     std::string Ads, Travel;
 
     void ReadFrom(const SaveGamePayloadDocument& document) {
-        Ads = document.TryGetString({"interstitialPolicy"}, "journal").value_or("");
-        Travel = document.TryGetString({"travel"}, "journal").value_or("");
+        for (const auto [text, root] : {std::pair(&Ads, "interstitialPolicy"), std::pair(&Travel, "travel")}) {
+            const auto stored = document.Find({root})->ReadText("journal").value_or("");
+            text->reserve(stored.size() + 1000);
+            *text = stored;
+        }
     }
     void WriteTo(SaveGamePayloadDocument& document) const {
         document.SetString({"interstitialPolicy"}, "journal", Ads);
@@ -84,31 +87,36 @@ const Bench::Case saving("a save of 20 MB", [] {
     int rounds = 0;
     const auto text = MakeSave(rounds);
 
-    const auto plain = folder / "plain";
-    const double hash = Bench::Seconds([&] { Platform::Sha256Hex(text); });
-    const double write = Bench::Seconds([&] {
-        Platform::Files::Delete(plain);
-        Platform::Files::WriteNew(plain, text);
-    });
-    // Its reader alone, which keeps nothing: its document does not compile with this compiler.
-    const double parse = Bench::Seconds([&] {
-        rapidjson::StringStream stream(text.c_str());
-        rapidjson::BaseReaderHandler<> ignore;
-        rapidjson::Reader().Parse(stream, ignore);
-    });
-
     const auto open = [&](int number) {
         const auto store = std::make_shared<AtomicFileSaveStore>(folder.string(), "save" + std::to_string(number));
         return std::make_shared<SaveGameRepository>(store, [] {
             return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now());
         });
     };
-    for (int i = 0; i < 5; ++i) Platform::Files::WriteNew(folder / ("save" + std::to_string(i)), text);
-    int next = 0;
-    const double load = Bench::Seconds([&] { Await(open(next++)->LoadAsync()); });
+    Platform::Files::WriteNew(folder / "save0", text);
     const SaveGameAccess access{open(0), "local-1", "{0} {1}"};
-    const double settle = Bench::Seconds([&] { Await(Settle(access, rounds++)); });
-    const double music = Bench::Seconds([&] { Await(SwitchMusic(access, rounds++)); });
+    Await(access.Repository->LoadAsync());
+
+    // In turns, so that whatever else the computer does hits all of them alike.
+    double hash = 1, write = 1, parse = 1, load = 1, settle = 1, music = 1;
+    const auto measure = [](double& best, auto&& function) { best = std::min(best, Bench::Seconds(function, 1)); };
+    for (int turn = 1; turn <= 10; ++turn) {
+        const auto plain = folder / "plain";
+        Platform::Files::Delete(plain);
+        measure(hash, [&] { Platform::Sha256Hex(text); });
+        measure(write, [&] { Platform::Files::WriteNew(plain, text); });
+        measure(settle, [&] { Await(Settle(access, rounds++)); });
+        measure(music, [&] { Await(SwitchMusic(access, rounds++)); });
+        // Its reader alone, which keeps nothing: its document does not compile with this compiler.
+        measure(parse, [&] {
+            rapidjson::StringStream stream(text.c_str());
+            rapidjson::BaseReaderHandler<> ignore;
+            rapidjson::Reader().Parse(stream, ignore);
+        });
+        std::filesystem::rename(plain, folder / ("save" + std::to_string(turn)));
+        const auto fresh = open(turn);
+        measure(load, [&] { Await(fresh->LoadAsync()); });
+    }
     std::filesystem::remove_all(folder);
 
     std::printf("hash %.1f ms, write %.1f ms, RapidJSON %.1f ms; load %.1f ms, commit %.1f ms\n", hash * 1e3,

@@ -68,6 +68,9 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
+    // As a rule the file still holds the last save, so the new text is made while that is looked up.
+    const auto last = Synchronization()->Image;
+    const auto prepared = Stamp(last, envelope);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     SaveGame previous;
     if (primary) {
@@ -83,7 +86,7 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
     } else if (co_await store->ReadBackupAsync(token)) {
         throw InvalidOperationException("A backup exists without a primary SaveGame. Load and recover it first.");
     }
-    const auto stamped = co_await Stamp(previous, envelope);
+    const auto stamped = co_await (previous == last ? prepared : Stamp(previous, envelope));
     co_await Commit(stamped, token);
     gate.Release();
     RaiseCommitted(stamped);
@@ -168,7 +171,9 @@ Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
 
 Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {
     return RunOnWorker([previous, candidate, clock = displayUtcNow] {
-        return SaveDisplayMetadata::Stamp(previous, candidate, clock);
+        const auto stamped = SaveDisplayMetadata::Stamp(previous, candidate, clock);
+        stamped->FileText();
+        return stamped;
     });
 }
 

@@ -48,6 +48,7 @@ private:
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
+    // The candidate as it is to be written, with its text made.
     Platform::Task<SaveGame> Stamp(SaveGame previous, SaveGame candidate);
     void RaiseCommitted(const SaveGame& envelope);
 
