@@ -1,0 +1,97 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Platform.Base/Tasks/Cancellation.h"
+
+#include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+
+namespace Pelmora::Presentation {
+
+// The lasting side of playing a truck: the player's progress and wallet, where the present run takes place, and what is
+// earned and bought. It saves one thing at a time. Work in flight outlives the screen, so that leaving loses nothing.
+class TruckCareer : public std::enable_shared_from_this<TruckCareer> {
+public:
+    using Catalog = Core::Application::ITruckShopPurchaseCatalog;
+
+    enum class PlaceState { Loading, Known, Failed };
+    enum class SettlementState { Open, Saving, Unsaved, Saved };
+
+    TruckCareer(std::shared_ptr<const Catalog> catalog, const TruckScreenHooks& hooks);
+
+    // Told about purchases: how many items the player had before and has now.
+    std::function<void(std::size_t before, std::size_t now)> Purchased;
+    // Told when an ad has paid for the present run.
+    std::function<void()> Rewarded;
+    // The screen goes. What is being saved is saved; nobody hears of it any more.
+    void Close();
+    bool IsClosed() const { return lifetime.IsCancellationRequested(); }
+
+    // Reads the player; a failure is the caller's.
+    Platform::Task<> LoadAsync(Platform::CancellationToken token) { return LoadAsync(shared_from_this(), std::move(token)); }
+    const Core::Application::TruckProgressState& Progress() const { return progress.value().State; }
+    const Core::Application::TruckLedgerSnapshot& Wallet() const { return wallet.value(); }
+    // Takes over a change that the game's pages made; false while something is being saved: ask again later.
+    bool TakeWallet(const Core::Application::WalletSnapshot& latest);
+
+    // A run begins: it gets its id, and its place is looked up. The task ends with the first answer.
+    Platform::Task<> BeginRun();
+    void RetryPlace();
+    PlaceState Place() const { return place; }
+    const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }
+
+    // Saves what the run earned, once. Asked again after a failure it tries again with the same id.
+    void Settle(std::int32_t stars, std::int64_t coins);
+    SettlementState Settlement() const { return settlement; }
+    // An ad stands between the saved run and its settlement.
+    bool IsAdRunning() const { return adRunning; }
+    // Shows an ad that pays for the run once more.
+    void RequestReward();
+    bool IsRewarded() const { return rewarded; }
+
+    // Buys an item that is for sale; false when it is not, or when something else is being saved.
+    bool Purchase(const std::string& itemId);
+
+    bool IsSaving() const { return settlement == SettlementState::Saving || purchasing; }
+
+private:
+    using Self = std::shared_ptr<TruckCareer>;
+    static Platform::Task<> LoadAsync(Self self, Platform::CancellationToken token);
+    static Platform::Task<> FindPlaceAsync(Self self);
+    static Platform::Task<> SettleAsync(Self self, std::int32_t stars, std::int64_t coins);
+    static Platform::Task<> ShowAdAsync(Self self);
+    static Platform::Task<> PurchaseAsync(Self self, std::string itemId);
+    static Platform::Task<> RewardAsync(Self self, std::string paidRunId);
+
+    void Tell(std::string_view textKey) const;
+    bool Owns(const std::string& itemId) const;
+    void TakeNewer(const Core::Application::WalletSnapshot& latest);
+
+    const std::shared_ptr<const Catalog> catalog;
+    TruckScreenHooks hooks;
+    Platform::CancellationSource lifetime;
+
+    std::optional<Core::Application::TruckProgressSnapshot> progress;
+    std::optional<Core::Application::TruckLedgerSnapshot> wallet;
+
+    std::string runId;  // also the id of its settlement
+    PlaceState place = PlaceState::Loading;
+    std::shared_ptr<const Core::Domain::TravelRunContext> travel;
+    int placeRequests = 0;  // only the newest may answer
+    SettlementState settlement = SettlementState::Open;
+    bool adRunning = false, rewardRunning = false, rewarded = false;
+
+    // A purchase whose answer was lost is repeated under its own id.
+    struct PendingPurchase {
+        std::string ItemId, OperationId;
+    };
+    std::optional<PendingPurchase> pending;
+    bool purchasing = false;
+};
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+
+#include "Pelmora.Presentation/Gameplay/GameplayCustomerQueue.h"
+#include "Pelmora.Presentation/Gameplay/GameplayCustomerView.h"
+
+namespace Pelmora::Presentation {
+
+// The customers in front of a truck during one run.
+class TruckCustomerLine {
+public:
+    // Once per painted frame, with the customers to be shown, the first in the queue first, and the time of the run.
+    void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
+
+    // `travel` is where the run takes place; null without travel.
+    void DrawBodies(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
+
+    struct Order {
+        Presentation::Canvas Canvas;
+        GameplayOrderBubble Bubble;
+    };
+    // An empty bubble over a customer, with the patience that is left, from 0 to 1.
+    Order DrawOrder(const Canvas& screen, std::int64_t sequence, int itemCount, float patience);
+
+private:
+    std::span<const GameplayCustomer> customers;
+    GameplayCustomerQueue queue;
+    GameplayCustomerView view;
+    std::map<std::int64_t, std::array<std::string, 5>> art;  // by customer and frame
+};
+
+}  // namespace Pelmora::Presentation

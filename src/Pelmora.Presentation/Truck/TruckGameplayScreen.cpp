@@ -1,0 +1,343 @@
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+
+#include <utility>
+
+#include "Platform.Engine/Phone/Phone.h"
+
+#include "Pelmora.Presentation/Canvas/BackButton.h"
+#include "Pelmora.Presentation/Canvas/Curves.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Pelmora.Presentation/Travel/TravelGameplayPresentation.h"
+
+namespace Pelmora::Presentation {
+
+using Core::Domain::RunStatus;
+namespace TruckShopPolicy = Core::Application::TruckShopPolicy;
+using Platform::Phone::RealTime;
+using Platform::Task;
+
+namespace {
+
+constexpr Color Sky = Color::Bytes(216, 236, 243);  // out of the window while the truck stands at home
+constexpr double PatienceSeconds = 0.5;             // after which waiting needs a word
+
+constexpr Rect RetryButton{1619, 1360, 602, 140};
+constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 68, .Font = LabelFont::SemiBold};
+
+}  // namespace
+
+TruckGameplayScreen::TruckGameplayScreen(std::shared_ptr<const TruckCareer::Catalog> catalog, TruckScreenHooks hooks,
+    IPelmoraSfxPlayer& player)
+    : catalog(std::move(catalog)), hooks(std::move(hooks)),
+      truckIndex(PelmoraMusicCatalog::TruckIndex(this->catalog->TruckId())), pictures("Truck" + std::to_string(truckIndex)),
+      career(std::make_shared<TruckCareer>(this->catalog, this->hooks)), sounds(player), shopSounds(player) {
+    career->Purchased = [this](std::size_t before, std::size_t now) {
+        shopSounds.Purchased(TruckStars(before), TruckStars(now));
+    };
+    career->Rewarded = [this] { Sounds().Play(PelmoraSfxCue::MoneyEarn); };
+}
+
+TruckGameplayScreen::~TruckGameplayScreen() {
+    career->Close();
+}
+
+Task<> TruckGameplayScreen::OpenAsync(bool inShop, Platform::CancellationToken token) {
+    return OpenAsync(*this, career, inShop, std::move(token));
+}
+
+// The screen may go while the player is read; the career tells.
+Task<> TruckGameplayScreen::OpenAsync(TruckGameplayScreen& screen, std::shared_ptr<TruckCareer> career, bool inShop,
+    Platform::CancellationToken token) {
+    co_await career->LoadAsync(token);
+    token.ThrowIfCancellationRequested();
+    if (career->IsClosed()) throw Platform::OperationCanceledException();
+    if (inShop) co_return screen.OpenShop();
+    co_await screen.StartRun();
+}
+
+// Time
+
+void TruckGameplayScreen::OnEnable() {
+    if (!Platform::Phone::HasFocus()) Suspend(true);
+}
+
+void TruckGameplayScreen::OnDisable() {
+    audioPause.SetPaused(false);
+}
+
+void TruckGameplayScreen::Suspend(bool value) {
+    if (!IsEnabled()) return;
+    suspended = value;
+    pausedByPlayer |= value && page == Page::Run && run->Status() != RunStatus::Finished;
+    Rest();
+}
+
+void TruckGameplayScreen::OnQuit() {
+    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Score().Stars, run->Income().Total);
+}
+
+void TruckGameplayScreen::OnUpdate(double seconds) {
+    if (leaves && !career->IsSaving()) return Leave();
+    if (run) UpdateRun(seconds);
+    sounds.Tick(RealTime());
+    UpdateMusic();
+}
+
+void TruckGameplayScreen::UpdateRun(double seconds) {
+    if (career->Place() == TruckCareer::PlaceState::Known) unlocks.Bind(career->Travel());
+    Rest();
+    if (page != Page::Run) return;
+    if (run->Status() == RunStatus::Running) {
+        const auto before = run->RemainingMilliseconds();
+        run->AdvanceBy(clock.Take(seconds));
+        sounds.OnRemainingTimeChanged(before, run->RemainingMilliseconds());
+        TakeEvents();
+    }
+    if (run->Status() != RunStatus::Finished) return;
+    using enum TruckCareer::SettlementState;
+    if (career->Settlement() == Open) career->Settle(run->Score().Stars, run->Income().Total);
+    if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
+}
+
+// Whatever stops the run does so for as long as it lasts, and nothing else starts it.
+void TruckGameplayScreen::Rest() {
+    const bool rests = suspended || pausedByPlayer || asksToLeave || page != Page::Run || unlocks.IsActive() ||
+        career->Place() != TruckCareer::PlaceState::Known || IsBlocked();
+    if (run) run->SetPaused(rests);
+    if (rests) clock.Reset();
+    audioPause.SetPaused(suspended || (page == Page::Run && run->Status() == RunStatus::Paused));
+}
+
+void TruckGameplayScreen::UpdateMusic() {
+    if (!hooks.Music) return;
+    if (hooks.MusicEnabled) hooks.Music->SetEnabled(hooks.MusicEnabled());
+    hooks.Music->SetPage(page == Page::Shop ? PelmoraMusicPage::Shop : PelmoraMusicPage::Gameplay, truckIndex);
+    hooks.Music->SetSuspended(suspended || (page == Page::Run && run->Status() == RunStatus::Paused));
+}
+
+// The way from run to run
+
+Task<> TruckGameplayScreen::StartRun() {
+    run = CreateRun(career->Progress(), career->Wallet().PurchasedItemIds);
+    page = Page::Run;
+    pausedByPlayer = suspended;
+    asksToLeave = false;
+    clock.Reset();
+    trash.Reset();
+    starsEarnedAt.fill(-1);
+    sounds.Reset(run->Score().Stars);
+    runStartedAt = RealTime();
+    auto begins = career->BeginRun();
+    Rest();
+    TakeEvents();
+    return begins;
+}
+
+void TruckGameplayScreen::OpenSettlement() {
+    page = Page::Settlement;
+    settledAt = RealTime();
+    sounds.EnterSettlement(run->Score().Stars, settledAt);
+}
+
+void TruckGameplayScreen::OpenShop() {
+    page = Page::Shop;
+    sounds.LeaveSettlement();
+    shopSounds.Reset();
+    shopSounds.Enter();
+    shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
+    shelfRevision = -1;  // the truck may have reached another level
+}
+
+void TruckGameplayScreen::Leave() {
+    leaves = false;
+    SetEnabled(false);
+    try {
+        hooks.LeaveForHome();
+    } catch (...) {
+        SetEnabled(true);
+        throw;
+    }
+}
+
+// The run
+
+bool TruckGameplayScreen::IsPlaying() const {
+    return page == Page::Run && run->Status() == RunStatus::Running;
+}
+
+bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
+    const auto result = run->Dispatch(std::move(kind), std::move(targetId));
+    if (!result.IsAccepted()) Sounds().Play(PelmoraSfxCue::TapForbid);
+    TakeEvents();
+    return result.IsAccepted();
+}
+
+void TruckGameplayScreen::TakeEvents() {
+    for (const auto& event : run->DrainEvents()) {
+        sounds.OnRunEvent(event.Kind, run->Score().Stars, event.Data);
+        OnRunEvent(event);
+    }
+    const int stars = run->Score().Stars;
+    sounds.OnGameplayStarRatingChanged(stars);
+    for (int star = 0; star < 3; ++star) {
+        if (star >= stars) starsEarnedAt[star] = -1;
+        else if (starsEarnedAt[star] < 0) starsEarnedAt[star] = run->NowMilliseconds();
+    }
+}
+
+void TruckGameplayScreen::ShowTrash() {
+    trash.Show(RealTime());
+}
+
+// Drawing
+
+void TruckGameplayScreen::Observe(DrawObserver newObserver) {
+    observer = std::move(newObserver);
+    canvas.reset();
+}
+
+// The canvas of this screen, kept for as long as the window stays as it is.
+const Canvas& TruckGameplayScreen::ScreenCanvas() {
+    if (!canvas || canvas->Viewport() != Platform::Phone::Screen() || canvas->SafeArea() != Platform::Phone::SafeArea())
+        canvas = Canvas::OfScreen(observer, [this] { Sounds().Play(PelmoraSfxCue::TapUi); });
+    return *canvas;
+}
+
+void TruckGameplayScreen::OnGui() {
+    const LocalizedTextRendering::Scope texts(*hooks.Localization);
+    const Gui::EnabledScope pagesFirst(!IsBlocked());
+    const Canvas& screen = ScreenCanvas();
+    const bool isPaused = page == Page::Run && pausedByPlayer && !asksToLeave && !unlocks.IsActive();
+    pauseOpening.SetIdentity(isPaused ? "pause" : "");
+    returnOpening.SetIdentity(asksToLeave ? "return" : "");
+
+    using Layer = void (TruckGameplayScreen::*)(const Canvas&);
+    std::array<Layer, 6> layers;  // from back to front
+    std::size_t count = 0;
+    const auto add = [&](Layer layer) { layers[count++] = layer; };
+    if (page == Page::Shop) {
+        add(&TruckGameplayScreen::DrawShop);
+    } else if (career->Place() == TruckCareer::PlaceState::Failed) {
+        add(&TruckGameplayScreen::DrawLostPlace);
+    } else {
+        add(&TruckGameplayScreen::DrawScene);
+        // The bar stays in use during a pause, so it lies above the dimmer.
+        if (isPaused) add(&TruckGameplayScreen::DrawPause);
+        add(&TruckGameplayScreen::DrawFooter);
+        if (page == Page::Settlement) add(&TruckGameplayScreen::DrawSettlement);
+        if (asksToLeave) add(&TruckGameplayScreen::DrawReturn);
+        if (unlocks.IsActive()) add(&TruckGameplayScreen::DrawUnlock);
+    }
+    // What lies on top is painted last and takes a press first.
+    for (std::size_t index = 0; index < count; ++index)
+        (this->*layers[Gui::IsRepaint() ? index : count - 1 - index])(screen);
+}
+
+void TruckGameplayScreen::DrawScene(const Canvas& screen) {
+    const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
+    screen.Fill("window", Sky);
+    if (const auto* travel = Travel()) TravelGameplayPresentation::DrawBackground(screen, *travel);
+    DrawKitchen(screen);
+    if (career->Place() == TruckCareer::PlaceState::Loading && RealTime() - runStartedAt > PatienceSeconds)
+        GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
+}
+
+void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
+    screen.Fill("window", PlayerColors::Page);
+    screen.Label("travel.failed", {1020, 980, 1800, 300}, Text("travel.runtime.failed"), Message);
+    screen.Art("Truck0/UI/btn-grey", RetryButton);
+    screen.Label("travel.retry.text", RetryButton, Text("travel.runtime.retry"), ButtonText);
+    if (screen.Button("travel.retry", RetryButton)) career->RetryPlace();
+    if (BackButton(screen, "travel.back")) leaves = true;
+}
+
+void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
+    const auto score = run->Score();
+    footer.Money = std::to_string(score.Coins);
+    footer.Level = std::to_string(score.Level);
+    footer.RemainingMilliseconds = run->RemainingMilliseconds();
+    footer.Satisfaction = score.Satisfaction;
+    footer.Stars = score.Stars;
+    for (int star = 0; star < 3; ++star) footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
+    footer.TrashOpen = trash.IsVisible(RealTime());
+    footer.TrashText = Text("gameplay.trash");
+    switch (GameplayFooterView::Draw(screen, pictures, footer)) {
+        case GameplayFooterButton::Back: asksToLeave = true; break;
+        case GameplayFooterButton::Pause: pausedByPlayer = !pausedByPlayer; break;
+        case GameplayFooterButton::Trash: if (IsPlaying()) Discard(); break;
+        case GameplayFooterButton::None: return;
+    }
+    Rest();
+}
+
+void TruckGameplayScreen::DrawPause(const Canvas& screen) {
+    if (!GameplayModalView::DrawPause(screen, pauseOpening, Text("gameplay.resume"), hooks.PauseBanner)) return;
+    pausedByPlayer = false;
+    Rest();
+}
+
+void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
+    const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
+    if (choice == GameplayReturnChoice::None) return;
+    leaves = choice == GameplayReturnChoice::Leave;
+    asksToLeave = leaves;  // the run rests until the screen goes
+    Rest();
+}
+
+void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
+    if (!unlockView.Draw(screen, unlocks)) return;
+    unlocks.Close();
+    Rest();
+}
+
+void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
+    const auto income = run->Income();
+    const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = run->Score().Stars,
+        .OrderIncomeCoins = income.Orders, .CollectedTipCoins = income.Tips, .StarRewardCoins = income.StarReward,
+        .TotalCoins = income.Total, .RewardedCoins = hooks.SettlementRewardPolicy.Coins(income.Total),
+        .RewardedClaimed = career->IsRewarded(), .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
+        .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
+    const auto elapsed = static_cast<std::int64_t>((RealTime() - settledAt) * 1000);
+    switch (SettlementView::Draw(screen, model, elapsed)) {
+    case SettlementAction::None: break;
+    case SettlementAction::Back: (model.PersistenceFailed ? asksToLeave : leaves) = true; break;
+    case SettlementAction::Shop: OpenShop(); break;
+    case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
+    case SettlementAction::ClaimRewarded: career->RequestReward(); break;
+    case SettlementAction::RetryPersistence: career->Settle(model.Stars, model.TotalCoins); break;
+    }
+}
+
+void TruckGameplayScreen::DrawShop(const Canvas& screen) {
+    const auto& wallet = career->Wallet();
+    if (shelfRevision != wallet.Revision) FillShelf();
+    const auto action = shop.Draw(screen, shelf);
+    if (const auto& thanked = shop.ThankedItemId(); !thanked.empty()) shopSounds.SellerThankVisible(thanked);
+    if (action.Kind == ShopAction::Back) leaves = true;
+    if (action.Kind == ShopAction::Purchase) career->Purchase(action.ItemId);
+    if (action.Kind == ShopAction::Exchange) hooks.OpenExchange();
+}
+
+void TruckGameplayScreen::FillShelf() {
+    const auto& wallet = career->Wallet();
+    shelf.Items.clear();
+    for (const auto& itemId : catalog->ItemIds()) {
+        const auto& terms = catalog->RequirePurchase(itemId);
+        shelf.Items.push_back({terms,
+            TruckShopPolicy::GetItemState(terms, career->Progress().TruckLevel, wallet.PurchasedItemIds),
+            ItemDescriptionKey(itemId)});
+    }
+    shelf.ProductResourceRoot = pictures + "/shop/";
+    shelf.CoinBalance = wallet.CoinBalance;
+    shelf.GemBalance = wallet.GemBalance;
+    shelf.StarRating = TruckStars(wallet.PurchasedItemIds.size());
+    shelf.HasExchange = hooks.OpenExchange != nullptr;
+    shelfRevision = wallet.Revision;
+}
+
+int TruckGameplayScreen::TruckStars(std::size_t purchasedItems) const {
+    return static_cast<int>(TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchasedItems), catalog->ItemCount()));
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,137 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Platform.Engine/Scenes/Component.h"
+
+#include "Pelmora.Presentation/Audio/GameplayAudioPauseLease.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
+#include "Pelmora.Presentation/Audio/ShopSoundEffectCoordinator.h"
+#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
+#include "Pelmora.Presentation/Gameplay/GameplayTrashFeedback.h"
+#include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
+#include "Pelmora.Presentation/Settlement/SettlementView.h"
+#include "Pelmora.Presentation/Shop/ShopView.h"
+#include "Pelmora.Presentation/Truck/FrameClock.h"
+#include "Pelmora.Presentation/Truck/ITruckRun.h"
+#include "Pelmora.Presentation/Truck/TruckCareer.h"
+
+namespace Pelmora::Presentation {
+
+// The screen of any truck: it plays runs one after the other, with pause, settlement and shop. A truck adds its run, its
+// kitchen and its sounds.
+class TruckGameplayScreen : public Platform::Component {
+public:
+    TruckGameplayScreen(std::shared_ptr<const TruckCareer::Catalog> catalog, TruckScreenHooks hooks,
+        IPelmoraSfxPlayer& player = PelmoraSfxPlayer::GetOrCreate());
+    ~TruckGameplayScreen() override;
+
+    // For the host: reads the player and prepares a run or opens the shop. Enable the screen when the task has ended; a
+    // failure means that there is nothing to show.
+    Platform::Task<> OpenAsync(bool inShop, Platform::CancellationToken token = {});
+    // Whether the game's pages may lie over the shop now, and what they have changed in the wallet; false: not now.
+    bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
+    bool TakeWallet(const Core::Application::WalletSnapshot& wallet) { return career->TakeWallet(wallet); }
+    // Whether everything is saved.
+    bool MayQuit() const { return !career->IsSaving(); }
+
+    // Lets a test see what is drawn.
+    void Observe(DrawObserver observer);
+
+    void OnUpdate(double seconds) override;
+    void OnGui() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnPause(bool paused) override { Suspend(paused); }
+    void OnFocus(bool focused) override { Suspend(!focused); }
+    void OnQuit() override;
+
+protected:
+    // The run that the player's progress and purchases call for.
+    virtual std::unique_ptr<ITruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
+        const std::vector<std::string>& purchasedItemIds) = 0;
+    // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
+    virtual void DrawKitchen(const Canvas& screen) = 0;
+    // The player pressed the trash can.
+    virtual void Discard() = 0;
+    virtual void OnRunEvent(const Core::Domain::RunEvent& event) = 0;
+    // The text key of what an item in the shop does.
+    virtual std::string ItemDescriptionKey(std::string_view itemId) const = 0;
+
+    // Where the run takes place; null without travel.
+    const Core::Domain::TravelRunContext* Travel() const { return career->Travel().get(); }
+    // Whether the run runs and nothing lies over it.
+    bool IsPlaying() const;
+    // Hands the run what the player did. A refusal is heard.
+    bool Send(std::string kind, std::string targetId);
+    void ShowTrash();
+    IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
+
+private:
+    enum class Page { Run, Settlement, Shop };
+
+    static Platform::Task<> OpenAsync(TruckGameplayScreen& screen, std::shared_ptr<TruckCareer> career, bool inShop,
+        Platform::CancellationToken token);
+    Platform::Task<> StartRun();
+    void OpenSettlement();
+    void OpenShop();
+    void Leave();
+
+    void Suspend(bool value);
+    void UpdateRun(double seconds);
+    void UpdateMusic();
+    void Rest();
+    void TakeEvents();
+    bool IsBlocked() const { return hooks.PagesBlockInput && hooks.PagesBlockInput(); }
+
+    const Canvas& ScreenCanvas();
+    void DrawScene(const Canvas& screen);
+    void DrawLostPlace(const Canvas& screen);
+    void DrawFooter(const Canvas& screen);
+    void DrawPause(const Canvas& screen);
+    void DrawReturn(const Canvas& screen);
+    void DrawUnlock(const Canvas& screen);
+    void DrawSettlement(const Canvas& screen);
+    void DrawShop(const Canvas& screen);
+    void FillShelf();
+    int TruckStars(std::size_t purchasedItems) const;
+    const std::string& Text(std::string_view key) const { return hooks.Localization->Resolve(key); }
+
+    const std::shared_ptr<const TruckCareer::Catalog> catalog;
+    const TruckScreenHooks hooks;
+    const int truckIndex;
+    const std::string pictures;  // the truck's folder
+    const std::shared_ptr<TruckCareer> career;
+    GameplayCommonSoundEffectCoordinator sounds;
+    ShopSoundEffectCoordinator shopSounds;
+    GameplayAudioPauseLease audioPause;
+
+    std::unique_ptr<ITruckRun> run;
+    FrameClock clock;
+    Page page = Page::Run;
+    bool suspended = false;       // the phone shows something else
+    bool pausedByPlayer = false;  // also after a suspension: only the player goes on
+    bool asksToLeave = false;
+    bool leaves = false;          // as soon as everything is saved
+
+    GameplayFooterState footer;
+    std::array<std::int64_t, 3> starsEarnedAt{};
+    GameplayTrashFeedback trash;
+    GameplayUnlockPopupPresentation unlocks;
+    GameplayUnlockPopupView unlockView;
+    PopupOpeningAnimation pauseOpening, returnOpening;
+    ShopView shop;
+    ShopViewModel shelf;
+    std::int64_t shelfRevision = -1;  // of the wallet that the shelf shows
+    double runStartedAt = 0, settledAt = 0;  // in real time
+
+    DrawObserver observer;
+    std::optional<Canvas> canvas;
+};
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Platform.Base/Tasks/Cancellation.h"
+
+#include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
+#include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
+#include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
+#include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
+#include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
+
+namespace Pelmora::Presentation {
+
+// What the game gives to the screen of every truck before it is first shown. A hook that is not set belongs to something
+// that this game does not have: the screen then shows no trace of it.
+struct TruckScreenHooks {
+    TruckPlayerSource Player;
+
+    // The language of the moment; lives as long as the screen.
+    const Core::Application::RuntimeLocalizationService* Localization = nullptr;
+    std::shared_ptr<IPelmoraMusicSession> Music;
+    std::function<bool()> MusicEnabled;
+
+    std::function<void()> LeaveForHome;
+    // Shows a short message to the player, by its text key.
+    std::function<void(std::string textKey)> ShowMessage;
+    // A page or message of the game lies over the screen: it takes no taps.
+    std::function<bool()> PagesBlockInput;
+    // Opens the exchange of gems for coins.
+    std::function<void()> OpenExchange;
+
+    // The banner of the pause screen.
+    IPauseMrecSlot* PauseBanner = nullptr;
+    // An ad between a run that has been saved and its settlement on the screen.
+    std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
+    // An ad that pays coins for a run; the wallet with them in it, or none when nothing was earned.
+    std::function<Platform::Task<std::optional<Core::Application::WalletSnapshot>>(std::string settlementId)>
+        PlaySettlementRewardedAsync;
+    Core::Domain::PostGameRewardPolicy SettlementRewardPolicy = Core::Domain::PostGameRewardPolicy::FullV1;
+};
+
+}  // namespace Pelmora::Presentation

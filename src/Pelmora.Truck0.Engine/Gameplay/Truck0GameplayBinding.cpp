@@ -1,0 +1,47 @@
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
+
+namespace Pelmora::Truck0::Engine {
+
+using Application::Truck0GrayboxFlowController;
+using Application::Truck0ShopGameplayLoadout;
+
+namespace {
+
+constexpr std::uint64_t Seed = 42;  // the player's level and attempts make every run another
+
+}  // namespace
+
+Truck0GameplayBinding::Truck0GameplayBinding(std::shared_ptr<const Application::Truck0ShopCatalog> catalog,
+    Truck0GrayboxFlowController::RuntimeBalancePtr balance, Presentation::TruckScreenHooks hooks,
+    Presentation::IPelmoraSfxPlayer& player)
+    : TruckGameplayScreen(catalog, std::move(hooks), player), catalog(std::move(catalog)), balance(std::move(balance)),
+      kitchenSounds(player) {}
+
+std::unique_ptr<Presentation::ITruckRun> Truck0GameplayBinding::CreateRun(
+    const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {
+    auto next = std::make_unique<Truck0Run>(Truck0GrayboxFlowController::CreatePersistent(progress.TruckLevel, Seed,
+        progress.AttemptIndex, progress.EndlessRunIndex,
+        std::make_shared<const Truck0ShopGameplayLoadout>(*catalog, purchasedItemIds), balance));
+    run = next.get();
+    view.emplace([this](const Truck0Control& control) { Press(control); });
+    return next;
+}
+
+void Truck0GameplayBinding::Press(const Truck0Control& control) {
+    const auto& rules = run->Game().Rules();
+    const auto& tea = rules.Fixture().Tea();
+    const auto pouring = tea ? Truck0SoundEffectCoordinator::TeaBatchMilliseconds(rules.TeaCups(), tea->PerCupPourMilliseconds) : 0;
+    if (Send(control.Command, control.Target)) kitchenSounds.OnCommand(control.Command, pouring);
+}
+
+void Truck0GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {
+    kitchenSounds.OnRunEvent(event.Kind);
+    if (event.Kind == "plate.discarded" || event.Kind == "tea.discarded") ShowTrash();
+    if (event.Kind == "tip-jar.reminder") view->RemindOfTips(event.OccurredAt.Milliseconds);
+}
+
+std::string Truck0GameplayBinding::ItemDescriptionKey(std::string_view itemId) const {
+    return "shop.item." + std::string(itemId) + ".description";
+}
+
+}  // namespace Pelmora::Truck0::Engine

@@ -1,0 +1,31 @@
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
+
+#include <algorithm>
+
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+
+namespace Pelmora::Truck0::Engine {
+
+using Cue = Presentation::PelmoraSfxCue;
+namespace Kinds = Domain::Truck0CommandKinds;
+
+void Truck0SoundEffectCoordinator::OnCommand(std::string_view kind, std::int64_t pouringMilliseconds) {
+    constexpr float NoodleSeconds = 6;
+    if (kind == Kinds::TakeNoodles) return player.Play(Cue::Truck0Noodle);
+    if (kind == Kinds::AddBroth) return player.Play(Cue::Truck0Soup);
+    if (kind == Kinds::CollectTipJar) return player.Play(Cue::MoneyEarn);
+    player.Play(Cue::TapGame);
+    if (kind == Kinds::StartNoodles) player.PlayTimed(Cue::Truck0Boil, NoodleSeconds);
+    if (kind == Kinds::StartTeaBatch) player.PlayTimed(Cue::Truck0Tea, pouringMilliseconds / 1000.f);
+}
+
+void Truck0SoundEffectCoordinator::OnRunEvent(std::string_view kind) {
+    if (kind == "noodle.ready") player.Play(Cue::Truck0Ding);
+}
+
+std::int64_t Truck0SoundEffectCoordinator::TeaBatchMilliseconds(std::span<const Domain::TeaCupState> cups,
+    std::int64_t perCupMilliseconds) {
+    return std::ranges::count(cups, Domain::TeaCupState::Empty) * perCupMilliseconds;
+}
+
+}  // namespace Pelmora::Truck0::Engine

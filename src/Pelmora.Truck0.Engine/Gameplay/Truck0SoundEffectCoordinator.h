@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+#include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Equipment.h"
+
+namespace Pelmora::Truck0::Engine {
+
+// The sounds of the ramen kitchen, beside those that all trucks share.
+class Truck0SoundEffectCoordinator {
+public:
+    explicit Truck0SoundEffectCoordinator(Presentation::IPelmoraSfxPlayer& player) : player(player) {}
+
+    // The player did something; `pouringMilliseconds` is how long tea that was started now will run.
+    void OnCommand(std::string_view kind, std::int64_t pouringMilliseconds);
+    void OnRunEvent(std::string_view kind);
+
+    static std::int64_t TeaBatchMilliseconds(std::span<const Domain::TeaCupState> cups, std::int64_t perCupMilliseconds);
+
+private:
+    Presentation::IPelmoraSfxPlayer& player;
+};
+
+}  // namespace Pelmora::Truck0::Engine
