@@ -45,6 +45,13 @@ std::string Resolve(std::string_view key, std::string_view english);
 // The same with "{0}", "{1}" … filled in; a translation that does not fit the arguments gives way to English.
 std::string ResolveFormatted(std::string_view key, std::string_view englishFormat,
     std::initializer_list<std::string> arguments);
+// Both with the English words of the catalog.
+inline std::string Resolve(std::string_view key) {
+    return Resolve(key, Core::Application::EnglishText(key));
+}
+inline std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) {
+    return ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
+}
 
 // The style with the font of the current language where the text has Chinese, Japanese or Korean characters.
 TextStyle SelectStyle(std::string_view text, const TextStyle& source);

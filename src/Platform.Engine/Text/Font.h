@@ -32,7 +32,7 @@ public:
 
 private:
     std::string name;
-    std::unique_ptr<Face> face;
+    std::unique_ptr<const Face> face;
 };
 
 }  // namespace Platform

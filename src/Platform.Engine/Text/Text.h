@@ -11,6 +11,11 @@ namespace Platform::Text {
 Vec2 Measure(std::string_view text, const TextStyle& style);
 // Height at a width, with the style's wrapping.
 float Height(std::string_view text, const TextStyle& style, float width);
+// Whether an area holds the text, without a word that had to be torn.
+bool Fits(std::string_view text, const TextStyle& style, Vec2 area);
+// The largest font size at which it does, from the style's own downwards; the smallest one allowed if none does.
+int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smallest);
+
 // Draws in the repaint pass of the GUI, with its transform, clip and tint.
 void Draw(const Rect& area, std::string_view text, const TextStyle& style);
 

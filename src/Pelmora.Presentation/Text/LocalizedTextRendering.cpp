@@ -1,0 +1,159 @@
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Resources/Resources.h"
+#include "Platform.Engine/Text/Text.h"
+
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+
+namespace Pelmora::Presentation::LocalizedTextRendering {
+
+namespace {
+
+thread_local const Scope* current = nullptr;
+
+bool IsCjk(char32_t character) {
+    return (character >= 0x2E80 && character <= 0x9FFF) || (character >= 0xAC00 && character <= 0xD7AF) ||
+        (character >= 0xF900 && character <= 0xFAFF) || (character >= 0xFF01 && character <= 0xFFEF);
+}
+
+bool HasCjk(std::string_view text) {
+    while (!text.empty())
+        if (IsCjk(Platform::TakeCodePoint(text))) return true;
+    return false;
+}
+
+bool IsEmphasis(const Platform::Font& font) {
+    const std::string_view name = font.Name();
+    return name == "Fredoka-SemiBold" || (name.starts_with("NotoSans") && name.ends_with("-Bold"));
+}
+
+// The font that has the letters of a language and the weight of another font; none for languages in Latin script.
+std::shared_ptr<const Platform::Font> CjkFont(std::string_view locale, bool emphasis) {
+    struct Family {
+        std::string_view Locale, Regular, Bold;
+    };
+    static constexpr Family Families[] = {
+        {"zh-Hans", "Shared/Fonts/NotoSansCJK/NotoSansSC-Regular", "Shared/Fonts/NotoSansCJK/NotoSansSC-Bold"},
+        {"zh-Hant", "Shared/Fonts/NotoSansCJK/NotoSansTC-Regular", "Shared/Fonts/NotoSansCJK/NotoSansTC-Bold"},
+        {"ja", "Shared/Fonts/NotoSansCJK/NotoSansJP-Regular", "Shared/Fonts/NotoSansCJK/NotoSansJP-Bold"},
+        {"ko", "Shared/Fonts/NotoSansCJK/NotoSansKR-Regular", "Shared/Fonts/NotoSansCJK/NotoSansKR-Bold"},
+    };
+    const auto* family = std::ranges::find(Families, locale, &Family::Locale);
+    if (family == std::end(Families)) return nullptr;
+    return Platform::Resources::LoadFont(emphasis ? family->Bold : family->Regular);
+}
+
+// How far a line must move down for the middle of its characters to lie on its own.
+std::optional<float> InkOffset(std::string_view text, const Platform::Font& font, int size) {
+    std::optional<Platform::Font::InkHeights> all;
+    while (!text.empty()) {
+        const char32_t character = Platform::TakeCodePoint(text);
+        const auto ink = Platform::IsWhiteSpace(character) ? std::nullopt : font.Ink(character, size);
+        if (!ink) continue;
+        if (!all) all = ink;
+        all = {std::min(all->Minimum, ink->Minimum), std::max(all->Maximum, ink->Maximum)};
+    }
+    if (!all) return std::nullopt;
+    const float ascent = font.Ascent() * size / Platform::Font::OwnSize;
+    return (all->Minimum + all->Maximum) / 2 - (ascent - font.LineHeight(size) / 2);
+}
+
+}  // namespace
+
+Scope::Scope(const Core::Application::RuntimeLocalizationService& localization)
+    : Scope(localization.CurrentLocale(), &localization) {}
+
+Scope::Scope(std::string_view locale) : Scope(locale, nullptr) {}
+
+Scope::Scope(std::string_view locale, const Core::Application::RuntimeLocalizationService* localization)
+    : outer(current), locale(locale), localization(localization) {
+    const auto& supported = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
+    if (std::ranges::find(supported, locale) == supported.end())
+        throw Platform::ArgumentException("A supported player locale is required.", "locale");
+    current = this;
+}
+
+Scope::~Scope() {
+    current = outer;
+}
+
+std::string_view CurrentLocale() {
+    return current ? std::string_view(current->locale) : "en";
+}
+
+std::string Resolve(std::string_view key, std::string_view english) {
+    if (!current || !current->localization) return std::string(english);
+    return std::string(current->localization->ResolveOrFallback(key, english));
+}
+
+std::string ResolveFormatted(std::string_view key, std::string_view englishFormat,
+    std::initializer_list<std::string> arguments) {
+    if (const std::string format = Resolve(key, englishFormat); format != englishFormat) {
+        try {
+            return Platform::FormatText(format, arguments);
+        } catch (const Platform::FormatException&) {
+            // The translation is broken, the English text need not be.
+        }
+    }
+    return Platform::FormatText(englishFormat, arguments);
+}
+
+TextStyle SelectStyle(std::string_view text, const TextStyle& source) {
+    TextStyle style = source;
+    if (HasCjk(text))
+        if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) style.Face = std::move(font);
+    return style;
+}
+
+TextStyle SelectCenteredSingleLineStyle(std::string_view text, const TextStyle& source) {
+    using enum Platform::TextAnchor;
+    TextStyle style = SelectStyle(text, source);
+    const bool inTheMiddle =
+        style.Alignment == MiddleLeft || style.Alignment == MiddleCenter || style.Alignment == MiddleRight;
+    if (style.Face == source.Face || style.WordWrap || !inTheMiddle || text.find_first_of("\r\n") != text.npos ||
+        (style.RichText && text.find('<') != text.npos))
+        return style;
+    const int size = style.FontSize > 0 ? style.FontSize : Platform::Font::OwnSize;
+    if (const auto offset = InkOffset(text, *style.Face, size)) style.ContentOffset.Y += *offset;
+    return style;
+}
+
+TextStyle Label(const Rect& area, std::string_view text, const TextStyle& source) {
+    TextStyle style = SelectStyle(text, source);
+    Platform::Text::Draw(area, text, style);
+    return style;
+}
+
+Vec2 CalcSize(std::string_view text, const TextStyle& source) {
+    return Platform::Text::Measure(text, SelectStyle(text, source));
+}
+
+float CalcHeight(std::string_view text, const TextStyle& source, float width) {
+    return Platform::Text::Height(text, SelectStyle(text, source), width);
+}
+
+TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish) {
+    TextStyle style = SelectStyle(text, source);
+    const bool keepsSize = CurrentLocale() == "en" && !includeEnglish;
+    if (keepsSize || text.empty() || area.Width <= 0 || area.Height <= 0) return style;
+    const int size = style.FontSize > 0 ? style.FontSize : Platform::Font::OwnSize;
+    style.FontSize = Platform::Text::FitSize(text, style, area.Size(), (size * 65 + 99) / 100);
+    return style;
+}
+
+std::string FitSizedRichTextToRect(const std::function<std::string(float)>& textAtScale, const TextStyle& source,
+    const Rect& area) {
+    std::string text = textAtScale(1);
+    if (CurrentLocale() == "en" || text.empty() || area.Width <= 0 || area.Height <= 0) return text;
+    const TextStyle style = SelectStyle(text, source);
+    for (int percent = 99; percent >= 65 && !Platform::Text::Fits(text, style, area.Size()); --percent)
+        text = textAtScale(percent / 100.f);
+    return text;
+}
+
+}  // namespace Pelmora::Presentation::LocalizedTextRendering

@@ -1,0 +1,77 @@
+#include "Platform.Engine/Text/FontFace.h"
+
+#include "Platform.Base/Errors.h"
+
+namespace Platform {
+
+namespace {
+
+// Lives as long as the last face that needs it.
+std::shared_ptr<FT_LibraryRec_> FreeType() {
+    static std::weak_ptr<FT_LibraryRec_> shared;
+    auto library = shared.lock();
+    if (!library) {
+        FT_Library opened;
+        if (FT_Init_FreeType(&opened) != 0) throw InvalidOperationException("FreeType could not be started.");
+        shared = library = {opened, FT_Done_FreeType};
+    }
+    return library;
+}
+
+std::uint32_t NextId() {
+    static std::uint32_t last = 0;
+    return ++last;
+}
+
+}  // namespace
+
+Font::Face::Face(const std::filesystem::path& path)
+    : Id(NextId()), File(hb_blob_create_from_file_or_fail(path.c_str())), Library(FreeType()) {
+    if (!File) throw FileNotFoundException("The font file " + path.string() + " cannot be read.");
+    unsigned length;
+    const char* data = hb_blob_get_data(File.get(), &length);
+    FT_Face outlines;
+    if (FT_New_Memory_Face(Library.get(), reinterpret_cast<const FT_Byte*>(data), length, 0, &outlines) != 0)
+        throw InvalidDataException("The file " + path.string() + " is no font.");
+    Outlines.reset(outlines);
+
+    hb_face_t* const opened = hb_face_create(File.get(), 0);
+    Shaper.reset(hb_font_create(opened));
+    UnitsPerEm = static_cast<float>(hb_face_get_upem(opened));
+    hb_face_destroy(opened);
+
+    hb_font_extents_t extents;
+    hb_font_get_h_extents(Shaper.get(), &extents);
+    Ascent = extents.ascender / UnitsPerEm;
+    LineHeight = (extents.ascender - extents.descender + extents.line_gap) / UnitsPerEm;
+}
+
+std::uint32_t Font::Face::GlyphOf(char32_t character) const {
+    hb_codepoint_t glyph = 0;
+    hb_font_get_nominal_glyph(Shaper.get(), character, &glyph);
+    return glyph;
+}
+
+Font::Font(std::string name, const std::filesystem::path& file)
+    : name(std::move(name)), face(std::make_unique<Face>(file)) {}
+
+Font::~Font() = default;
+
+float Font::Ascent() const {
+    return face->Ascent * OwnSize;
+}
+
+float Font::LineHeight(int size) const {
+    return face->LineHeight * size;
+}
+
+std::optional<Font::InkHeights> Font::Ink(char32_t character, int size) const {
+    hb_glyph_extents_t extents;
+    const std::uint32_t glyph = face->GlyphOf(character);
+    if (!glyph || !hb_font_get_glyph_extents(face->Shaper.get(), glyph, &extents) || extents.height == 0)
+        return std::nullopt;
+    const float scale = size / face->UnitsPerEm;  // the height runs downwards
+    return InkHeights{(extents.y_bearing + extents.height) * scale, extents.y_bearing * scale};
+}
+
+}  // namespace Platform

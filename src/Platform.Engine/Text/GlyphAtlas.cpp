@@ -1,0 +1,111 @@
+#include "Platform.Engine/Text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <utility>
+
+#include <SDL.h>
+
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Text/FontFace.h"
+
+#include FT_OUTLINE_H
+
+namespace Platform {
+
+namespace {
+
+constexpr int PageSize = 1024;
+constexpr std::size_t MostPages = 6;
+constexpr int Border = 1;  // of transparent pixels, for smooth edges under a transform
+
+}  // namespace
+
+const GlyphAtlas::Picture& GlyphAtlas::Find(const Font::Face& face, std::uint32_t glyph, int size, int shift) {
+    if (renderer != Painter::Renderer()) {
+        Clear();
+        renderer = Painter::Renderer();
+    }
+    const std::uint64_t key = ((std::uint64_t{face.Id} << 20 | glyph) << 10 | static_cast<unsigned>(size)) * Shifts + shift;
+    auto found = pictures.find(key);
+    if (found == pictures.end()) {
+        const Picture picture = Draw(face, glyph, size, shift);  // may drop others
+        found = pictures.emplace(key, picture).first;
+    }
+    if (found->second.Texture) pages[found->second.Page].LastUse = ++uses;
+    return found->second;
+}
+
+void GlyphAtlas::Clear() {
+    if (renderer && renderer == Painter::Renderer()) {
+        Painter::Flush();
+        for (const Page& page : pages) SDL_DestroyTexture(page.Texture);
+    }
+    renderer = nullptr;
+    pages.clear();
+    pictures.clear();
+}
+
+GlyphAtlas::Picture GlyphAtlas::Draw(const Font::Face& face, std::uint32_t glyph, int size, int shift) {
+    const FT_Face outlines = face.Outlines.get();
+    if (outlines->size->metrics.y_ppem != size) FT_Set_Pixel_Sizes(outlines, 0, static_cast<FT_UInt>(size));
+    if (FT_Load_Glyph(outlines, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
+    const FT_GlyphSlot slot = outlines->glyph;
+    if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, 64 * shift / Shifts, 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || slot->bitmap.width == 0) return {};
+
+    const FT_Bitmap& ink = slot->bitmap;
+    const int width = static_cast<int>(ink.width) + 2 * Border, height = static_cast<int>(ink.rows) + 2 * Border;
+    const auto place = Reserve(width, height);
+    if (!place) return {};
+    pixels.assign(static_cast<std::size_t>(width) * height, SDL_SwapBE32(0xFFFFFF00));
+    for (unsigned y = 0; y < ink.rows; ++y)
+        for (unsigned x = 0; x < ink.width; ++x)
+            pixels[(y + Border) * width + x + Border] = SDL_SwapBE32(0xFFFFFF00 | ink.buffer[y * ink.pitch + x]);
+    const SDL_Rect target{place->X, place->Y, width, height};
+    SDL_Texture* const texture = pages[place->Page].Texture;
+    SDL_UpdateTexture(texture, &target, pixels.data(), width * 4);
+
+    constexpr float Part = 1.f / PageSize;
+    const auto part = [](int value) { return value * Part; };
+    return {texture, {part(place->X), part(place->Y), part(width), part(height)},
+        {static_cast<float>(slot->bitmap_left - Border), static_cast<float>(-slot->bitmap_top - Border),
+            static_cast<float>(width), static_cast<float>(height)},
+        place->Page};
+}
+
+std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
+    if (width > PageSize || height > PageSize) return std::nullopt;
+    for (std::size_t i = 0; i < pages.size(); ++i)
+        if (const auto spot = pages[i].Reserve(width, height)) return Place{static_cast<std::uint8_t>(i), spot->x, spot->y};
+
+    std::size_t index = pages.size();
+    if (index < MostPages) {
+        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
+        if (!texture) return std::nullopt;
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+        pages.push_back({texture});
+    } else {
+        Painter::Flush();  // what was drawn with the old glyphs must reach the screen first
+        index = std::ranges::min_element(pages, {}, &Page::LastUse) - pages.begin();
+        std::erase_if(pictures, [&](const auto& item) { return item.second.Texture && item.second.Page == index; });
+        pages[index].Shelves.clear();
+        pages[index].Filled = 0;
+    }
+    const auto spot = pages[index].Reserve(width, height);
+    return Place{static_cast<std::uint8_t>(index), spot->x, spot->y};
+}
+
+// Glyphs stand on shelves of about their height.
+std::optional<SDL_Point> GlyphAtlas::Page::Reserve(int width, int height) {
+    for (Shelf& shelf : Shelves) {
+        if (height > shelf.Height || height < shelf.Height * 3 / 4 || shelf.Filled + width > PageSize) continue;
+        return SDL_Point{std::exchange(shelf.Filled, shelf.Filled + width), shelf.Y};
+    }
+    if (Filled + height > PageSize) return std::nullopt;
+    const int shelfHeight = std::min(height + height / 8, PageSize - Filled);
+    Shelves.push_back({Filled, shelfHeight, width});
+    return SDL_Point{0, std::exchange(Filled, Filled + shelfHeight)};
+}
+
+}  // namespace Platform

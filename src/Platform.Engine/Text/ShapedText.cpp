@@ -1,0 +1,292 @@
+#include "Platform.Engine/Text/ShapedText.h"
+
+#include <algorithm>
+#include <charconv>
+#include <string>
+
+#include <unicode/brkiter.h>
+#include <unicode/uchar.h>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Resources/Resources.h"
+#include "Platform.Engine/Text/FontFace.h"
+
+namespace Platform {
+
+namespace {
+
+constexpr int LargestSize = 2000;
+
+// Rich text without its tags, and where which look begins.
+struct PlainText {
+    std::string Characters;
+    std::vector<ShapedText::Look> Looks{{}};
+    struct Change {
+        std::size_t At;
+        std::uint16_t Look;
+    };
+    std::vector<Change> Changes{{0, 0}};
+};
+
+class RichTextReader {
+public:
+    explicit RichTextReader(std::string_view text) : rest(text) {}
+
+    PlainText Read() {
+        while (!rest.empty()) {
+            const std::size_t special = std::min(rest.find_first_of("<&"), rest.size());
+            result.Characters += rest.substr(0, special);
+            rest.remove_prefix(special);
+            if (!rest.empty() && !TakeTag() && !TakeEntity()) {
+                result.Characters += rest.front();
+                rest.remove_prefix(1);
+            }
+        }
+        return std::move(result);
+    }
+
+private:
+    bool Take(std::string_view word) {
+        if (!rest.starts_with(word)) return false;
+        rest.remove_prefix(word.size());
+        return true;
+    }
+
+    bool TakeEntity() {
+        if (Take("&lt;")) result.Characters += '<';
+        else if (Take("&gt;")) result.Characters += '>';
+        else return false;
+        return true;
+    }
+
+    // A tag, or false for what is none and therefore text.
+    bool TakeTag() {
+        if (Take("</size>") || Take("</color>")) {
+            if (!open.empty()) {
+                Begin(open.back());
+                open.pop_back();
+            }
+            return true;
+        }
+        const std::size_t end = rest.find('>');
+        if (end == std::string_view::npos) return false;
+        const std::string_view tag = rest.substr(0, end);
+        const std::uint16_t outer = result.Changes.back().Look;
+        ShapedText::Look look = result.Looks[outer];
+        if (tag.starts_with("<size=")) {
+            const auto size = ParseInteger<int>(tag.substr(6));
+            if (!size) return false;
+            look.Size = std::clamp(*size, 1, LargestSize);
+        } else if (tag.starts_with("<color=#") && tag.size() == 14) {
+            int rgb;
+            if (std::from_chars(tag.data() + 8, tag.data() + 14, rgb, 16).ptr != tag.data() + 14) return false;
+            look.Tint = Color::Bytes(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255);
+        } else {
+            return false;
+        }
+        rest.remove_prefix(end + 1);
+        open.push_back(outer);
+        result.Looks.push_back(look);
+        Begin(static_cast<std::uint16_t>(result.Looks.size() - 1));
+        return true;
+    }
+
+    void Begin(std::uint16_t look) { result.Changes.push_back({result.Characters.size(), look}); }
+
+    std::string_view rest;
+    PlainText result;
+    std::vector<std::uint16_t> open;  // the looks outside the open tags
+};
+
+// Faces that have what the game's own lack, such as a kanji in a French text.
+const Font::Face* FallbackFor(char32_t character, const Font& font) {
+    const bool bold = font.Name().ends_with("Bold");
+    for (const char* region : {"JP", "SC", "KR", "TC"}) {
+        const auto other = Resources::LoadFont(
+            std::string("Shared/Fonts/NotoSansCJK/NotoSans") + region + (bold ? "-Bold" : "-Regular"));
+        if (other && other->Data().GlyphOf(character)) return &other->Data();
+    }
+    return nullptr;
+}
+
+// Marks and joiners stay in the face of the letter that they belong to.
+bool BelongsToPrevious(char32_t character) {
+    return u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
+        U_GET_GC_MASK(character) & (U_GC_MN_MASK | U_GC_ME_MASK);
+}
+
+bool IsHangul(char32_t character) {
+    return character >= 0xAC00 && character <= 0xD7A3;
+}
+
+// Where lines may begin, by the rules of Unicode, which know the punctuation that may not begin or end a Japanese or
+// Chinese line. Korean words stay whole, as their readers expect of short texts.
+std::vector<bool> LineBeginnings(std::string_view text) {
+    static const std::unique_ptr<icu::BreakIterator> lines = [] {
+        UErrorCode status = U_ZERO_ERROR;
+        std::unique_ptr<icu::BreakIterator> made(icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), status));
+        if (U_FAILURE(status)) throw InvalidOperationException("The rules for line breaks could not be loaded.");
+        return made;
+    }();
+    std::vector<bool> result(text.size() + 1);
+    UErrorCode status = U_ZERO_ERROR;
+    UText* source = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &status);
+    lines->setText(source, status);
+    for (int at = lines->first(); at != icu::BreakIterator::DONE; at = lines->next()) result[at] = true;
+    utext_close(source);
+
+    char32_t previous = 0;
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::size_t at = text.size() - rest.size();
+        const char32_t character = TakeCodePoint(rest);
+        if (IsHangul(previous) && IsHangul(character)) result[at] = false;
+        previous = character;
+    }
+    return result;
+}
+
+// Turns runs of one face and look into glyphs.
+class Shaper {
+public:
+    Shaper(const PlainText& text, ShapedText& result)
+        : text(text), result(result), mayBegin(LineBeginnings(text.Characters)), buffer(hb_buffer_create()) {}
+
+    void Shape() {
+        const std::string_view all = text.Characters;
+        const Font::Face* const own = &result.Font->Data();
+        const Font::Face* face = own;
+        std::size_t begin = 0, nextChange = 1;
+        for (std::string_view rest = all; !rest.empty();) {
+            const std::size_t at = all.size() - rest.size();
+            const char32_t character = TakeCodePoint(rest);
+            if (nextChange < text.Changes.size() && text.Changes[nextChange].At <= at) {
+                AddRun(face, begin, at);
+                begin = at;
+                while (nextChange < text.Changes.size() && text.Changes[nextChange].At <= at)
+                    look = text.Changes[nextChange++].Look;
+            }
+            if (character == '\n' || character == '\r') {
+                AddRun(face, begin, at);
+                begin = all.size() - rest.size();
+                if (character == '\n') result.Glyphs.push_back({.Face = own, .Look = look, .LineFeed = true});
+                continue;
+            }
+            const Font::Face* needed = face;
+            if (!BelongsToPrevious(character)) {
+                needed = own->GlyphOf(character) ? own : FallbackFor(character, *result.Font);
+                if (!needed) needed = own;  // left out below
+            }
+            if (needed != face) {
+                AddRun(face, begin, at);
+                begin = at;
+                face = needed;
+            }
+        }
+        AddRun(face, begin, all.size());
+    }
+
+private:
+    void AddRun(const Font::Face* face, std::size_t begin, std::size_t end) {
+        if (begin == end) return;
+        const std::string_view all = text.Characters;
+        hb_buffer_t* const run = buffer.get();
+        hb_buffer_clear_contents(run);
+        hb_buffer_add_utf8(run, all.data(), static_cast<int>(all.size()), static_cast<unsigned>(begin),
+            static_cast<int>(end - begin));
+        hb_buffer_guess_segment_properties(run);
+        hb_buffer_set_direction(run, HB_DIRECTION_LTR);
+        hb_shape(face->Shaper.get(), run, nullptr, 0);
+
+        unsigned count;
+        const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(run, &count);
+        const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(run, nullptr);
+        const float em = 1 / face->UnitsPerEm;
+        for (unsigned i = 0; i < count; ++i) {
+            const std::size_t at = glyphs[i].cluster;
+            const bool isLetter = i == 0 || glyphs[i - 1].cluster != at;
+            std::string_view rest = all.substr(at);
+            result.Glyphs.push_back({
+                .Face = face,
+                .Index = glyphs[i].codepoint,
+                // What no font can draw takes no place: better a gap than a box.
+                .Advance = glyphs[i].codepoint ? positions[i].x_advance * em : 0,
+                .X = positions[i].x_offset * em,
+                .Y = positions[i].y_offset * em,
+                .Look = look,
+                .Space = IsWhiteSpace(TakeCodePoint(rest)),
+                .MayBegin = isLetter && mayBegin[at],
+                .IsLetter = isLetter,
+            });
+        }
+    }
+
+    const PlainText& text;
+    ShapedText& result;
+    std::vector<bool> mayBegin;
+    std::unique_ptr<hb_buffer_t, Font::Face::Releaser<hb_buffer_destroy>> buffer;
+    std::uint16_t look = 0;
+};
+
+}  // namespace
+
+ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Font> font, bool rich)
+    : Font(std::move(font)) {
+    PlainText plain;
+    if (rich) plain = RichTextReader(text).Read();
+    else plain.Characters = text;
+    Shaper(plain, *this).Shape();
+    Looks = std::move(plain.Looks);
+}
+
+void TextLines::Add(std::size_t begin, std::size_t end, float width, int fontSize) {
+    const auto& glyphs = Text->Glyphs;
+    int size = 0;
+    for (std::size_t i = begin; i < end; ++i) size = std::max(size, Text->SizeOf(glyphs[i], fontSize));
+    // An empty line is as high as the text around it.
+    if (size == 0) size = glyphs.empty() ? fontSize : Text->SizeOf(glyphs[std::min(begin, glyphs.size() - 1)], fontSize);
+    const auto& face = Text->Font->Data();
+    Lines.push_back({begin, end, width, face.Ascent * size, face.LineHeight * size});
+    Size = {std::max(Size.X, width), Size.Y + Lines.back().Height};
+}
+
+void TextLines::Break(int fontSize, float width) {
+    constexpr float Rounding = 0.01f;  // areas that were computed from a measured width
+    Lines.clear();
+    Size = {};
+    TearsWords = false;
+    const auto& glyphs = Text->Glyphs;
+    std::size_t begin = 0, word = 0;       // of the line, and of its last word
+    float pen = 0, ink = 0, inkBefore = 0;  // with spaces, without those at the end, and before the last word
+    const auto next = [&](std::size_t at) {
+        begin = word = at;
+        pen = ink = inkBefore = 0;
+    };
+    for (std::size_t i = 0; i < glyphs.size(); ++i) {
+        const auto& glyph = glyphs[i];
+        if (glyph.LineFeed) {
+            Add(begin, i, ink, fontSize);
+            next(i + 1);
+            continue;
+        }
+        if (glyph.MayBegin) {
+            word = i;
+            inkBefore = ink;
+        }
+        const float after = pen + glyph.Advance * Text->SizeOf(glyph, fontSize);
+        if (after > width + Rounding && !glyph.Space && (word > begin || (glyph.IsLetter && i > begin))) {
+            const bool tears = word == begin;
+            TearsWords |= tears;
+            if (tears) Add(begin, i, ink, fontSize);
+            else Add(begin, word, inkBefore, fontSize);
+            next(tears ? i : word);
+            i = begin - 1;  // the rest of the word goes to the new line
+            continue;
+        }
+        pen = after;
+        if (!glyph.Space) ink = pen;
+    }
+    Add(begin, glyphs.size(), ink, fontSize);
+}
+
+}  // namespace Platform

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "Platform.Engine/Graphics/Geometry.h"
+#include "Platform.Engine/Text/Font.h"
+
+namespace Platform {
+
+// A text as a row of glyphs, for every size and width: lengths are in ems.
+struct ShapedText {
+    // What rich text says about a part of the text.
+    struct Look {
+        int Size = 0;  // in pixels; 0: the style's
+        std::optional<Color> Tint;
+    };
+    struct Glyph {
+        const Font::Face* Face;
+        std::uint32_t Index;  // 0: nothing to draw
+        float Advance, X, Y;  // Y upwards
+        std::uint16_t Look;
+        bool Space = false, LineFeed = false;
+        bool MayBegin = false;    // a line may begin with it
+        bool IsLetter = false;    // the first glyph of a character; a word that is too long is torn here
+    };
+
+    ShapedText(std::string_view text, std::shared_ptr<const Font> font, bool rich);
+
+    std::shared_ptr<const Font> Font;
+    std::vector<Look> Looks;
+    std::vector<Glyph> Glyphs;
+
+    int SizeOf(const Glyph& glyph, int styleSize) const {
+        const int own = Looks[glyph.Look].Size;
+        return own ? own : styleSize;
+    }
+};
+
+// The lines of a text at a size and width.
+struct TextLines {
+    struct Line {
+        std::size_t Begin, End;  // glyphs
+        float Width;             // without the spaces at its end
+        float Ascent, Height;    // of the baseline under the line's top, and of the line
+    };
+
+    std::shared_ptr<const ShapedText> Text;
+    std::vector<Line> Lines;
+    Vec2 Size;
+    bool TearsWords = false;
+
+    static constexpr float AnyWidth = std::numeric_limits<float>::infinity();
+    // Breaks the text anew, in the memory that is there.
+    void Break(int fontSize, float width);
+
+private:
+    void Add(std::size_t begin, std::size_t end, float width, int fontSize);
+};
+
+}  // namespace Platform
