@@ -1,0 +1,86 @@
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Home/HomeFailureView.h"
+#include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
+#include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+#include "Pelmora.Presentation/Trucks/TrucksPageView.h"
+
+// Home and the pages that lead from it.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Presentation;
+
+const AddSample home("home", [] {
+    return [](const Canvas& page) { TruckHomeView::Draw(page, {.Stars = 3, .Coins = 1860, .Gems = 24}); };
+});
+
+const AddSample homeComplete("home-complete", [] {
+    return [](const Canvas& page) {
+        TruckHomeView::Draw(page, {.TruckId = "truck1", .Stars = 5, .Coins = 123'456'789, .Gems = 1024,
+            .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
+    };
+});
+
+const AddSample homeFailure("home-failure", [] {
+    return [](const Canvas& page) {
+        HomeFailureView::Draw(page, "InvalidDataException: Cannot initialize Truck 0 player services from SaveGame status "
+            "UnsupportedFutureVersion: save.future-version");
+    };
+});
+
+TrucksPageSnapshot Trucks() {
+    TrucksPageSnapshot trucks{.Coins = 1860, .Gems = 24};
+    const auto registry = Core::Domain::TruckRegistry::CreateM5T();
+    for (const auto& truck : registry.Trucks())
+        trucks.Cards.push_back({.Truck = truck, .Owned = truck.InitiallyOwned, .Current = truck.InitiallyOwned, .Stars = 3});
+    return trucks;
+}
+
+const AddSample trucksPage("trucks", [] {
+    return [view = std::make_shared<TrucksPageView>()](const Canvas& page) { view->Draw(page, Trucks()); };
+});
+
+const AddSample trucksUnlock("trucks-unlock", [] {
+    const auto view = std::make_shared<TrucksPageView>();
+    view->OpenUnlock("truck1");
+    return [view](const Canvas& page) { view->Draw(page, Trucks()); };
+});
+
+const AddSample settings("settings", [] {
+    return [](const Canvas& page) { SettingsPageView::Draw(page, {.SfxEnabled = false}); };
+});
+
+const AddSample settingsComplete("settings-complete", [] {
+    return [](const Canvas& page) {
+        SettingsPageView::Draw(page, {.SfxEnabled = false, .HasAccounts = true, .PlayerId = "PLM-4821-7730", .HasHelp = true,
+            .HasLinks = true, .ShowPrivacyChoices = true});
+    };
+});
+
+const AddSample languages("settings-languages", [] {
+    return [view = std::make_shared<SettingsLanguageSelectionView>()](const Canvas& page) {
+        static const auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+        SettingsPageView::Draw(page, {});
+        view->Draw(page, localization, true, false);
+    };
+});
+
+const AddSample accountOptions("settings-account", [] {
+    return [view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
+        SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
+        view->Draw(page, SettingsAccountDialog::Options, false);
+    };
+});
+
+const AddSample accountDelete("settings-account-delete", [] {
+    return [view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
+        SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
+        view->Draw(page, SettingsAccountDialog::Delete, false);
+    };
+});
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

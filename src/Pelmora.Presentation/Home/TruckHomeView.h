@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+// What home shows. Without a button's area there is no button: the others move together.
+struct TruckHomeSnapshot {
+    std::string TruckId = "truck0";
+    int Stars = 0;
+    std::int64_t Coins = 0, Gems = 0;
+    bool HasDailyRewards = false;
+    bool HasTravel = false;
+    bool HasExchange = false;
+};
+
+enum class TruckHomeAction { None, Play, Shop, Travel, Trucks, Settings, DailyRewards, Exchange };
+
+// The home page of the selected truck.
+class TruckHomeView {
+public:
+    // What the player pressed.
+    static TruckHomeAction Draw(const Canvas& page, const TruckHomeSnapshot& home);
+    // What its first frame needs, to be prepared before.
+    static std::vector<std::string> Pictures(std::string_view truckId);
+
+    static Rect TitleRect(const Canvas& page);
+    // The main buttons from the top, the small ones from the left.
+    static Rect ButtonRect(const Canvas& page, int index);
+    static Rect UtilityRect(const Canvas& page, int index);
+};
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <array>
+
+#include "Pelmora.Presentation/Canvas/Popup.h"
+#include "Pelmora.Presentation/Settings/SettingsPageView.h"
+
+namespace Pelmora::Presentation {
+
+enum class SettingsAccountDialog { None, Options, SignOut, Delete };
+
+constexpr auto EnumMembers(SettingsAccountDialog) {
+    using Platform::EnumMember;
+    using enum SettingsAccountDialog;
+    return std::array{EnumMember{None, "None"}, EnumMember{Options, "Options"}, EnumMember{SignOut, "SignOut"},
+        EnumMember{Delete, "Delete"}};
+}
+
+enum class SettingsAccountChoice { None, Cancel, Confirm, CopyPlayerId, SignOut, DeleteAccount };
+
+// The popups behind the player id: what can be done with the account, and the question before it is done.
+class SettingsAccountDialogView {
+public:
+    explicit SettingsAccountDialogView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
+        : opening(clock) {}
+
+    // Draws nothing for None. While an action runs only the options answer.
+    SettingsAccountChoice Draw(const Canvas& page, SettingsAccountDialog dialog, bool busy);
+
+private:
+    PopupOpeningAnimation opening;
+};
+
+}  // namespace Pelmora::Presentation

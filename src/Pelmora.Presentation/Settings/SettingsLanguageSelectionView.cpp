@@ -1,0 +1,50 @@
+#include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+
+#include "Pelmora.Presentation/Settings/SettingsPageView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using LocalizedTextRendering::Resolve;
+
+constexpr Rect Panel{1082, 696, 1675, 1167};
+constexpr int RowsPerColumn = 5;
+constexpr LabelStyle Heading{.Size = 80, .Color = SettingsPageView::TextColor};
+constexpr LabelStyle Option{.Size = 52, .Color = SettingsPageView::TextColor};
+constexpr LabelStyle Note{.Size = 32, .WordWrap = true, .Color = SettingsPageView::TextColor};
+
+}  // namespace
+
+std::optional<std::string> SettingsLanguageSelectionView::Draw(const Canvas& page,
+    const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy) {
+    opening.SetIdentity(open ? "settings.languageSelection" : "");
+    if (!open) return std::nullopt;
+
+    const PopupScope popup(page, {"settings.languageSelection", Panel, Panel}, opening);
+    const Canvas inside = popup.At(Panel.Position());
+    inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
+    inside.Label("settings.languageSelection.title", {210, 360, 1255, 120}, Resolve("settings.languageSelection.title"), Heading);
+
+    std::optional<std::string> choice;
+    int index = 0;
+    for (const auto& locale : localization.SelectableLocales()) {
+        const Rect area{index < RowsPerColumn ? 160.f : 845.f, 520.f + 105 * (index % RowsPerColumn), 625, 100};
+        ++index;
+        const std::string name = Core::Application::PlayerTextCatalogs::Autonym(locale);
+        {
+            // Each name in the letters of its language.
+            const LocalizedTextRendering::Scope language(locale);
+            inside.Label("settings.languageSelection.option." + locale, area,
+                locale == localization.CurrentLocale() ? "* " + name : name, Option);
+        }
+        if (inside.Button("settings.languageSelection.choose." + locale, area, !busy)) choice = locale;
+    }
+    if (localization.EnglishFallbackActive())
+        inside.Label("settings.languageSelection.fallback", {210, 1050, 1255, 85}, Resolve("settings.languageSelection.fallback"), Note);
+    if (popup.CloseButton("settings.languageSelection.close", {1500, 105}, !busy)) choice = "";
+    return choice;
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "Platform.Base/EnumNames.h"
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+enum class SettingsSignInProvider { Apple, Google };
+
+// What the settings page shows. Rows and links that lead nowhere in this game are not drawn.
+struct SettingsPageSnapshot {
+    bool MusicEnabled = true;
+    bool SfxEnabled = true;
+    std::string Locale = "en";
+    bool Busy = false;
+
+    bool HasAccounts = false;
+    SettingsSignInProvider SignInProvider = SettingsSignInProvider::Google;
+    std::string PlayerId;  // empty: not signed in
+    bool HasHelp = false;
+    bool HasLinks = false;  // to the maker's other games and pages
+    bool ShowPrivacyChoices = false;
+};
+
+enum class SettingsPageActionKind {
+    Back, SignIn, AccountOptions, CopyPlayerId, SignOut, DeleteAccount, SetMusic, SetSfx,
+    ChooseLanguage, ContactHelp, PrivacyChoices, OpenGame, OpenSocial,
+};
+
+constexpr auto EnumMembers(SettingsPageActionKind) {
+    using Platform::EnumMember;
+    using enum SettingsPageActionKind;
+    return std::array{EnumMember{Back, "Back"}, EnumMember{SignIn, "SignIn"}, EnumMember{AccountOptions, "AccountOptions"},
+        EnumMember{CopyPlayerId, "CopyPlayerId"}, EnumMember{SignOut, "SignOut"},
+        EnumMember{DeleteAccount, "DeleteAccount"}, EnumMember{SetMusic, "SetMusic"}, EnumMember{SetSfx, "SetSfx"},
+        EnumMember{ChooseLanguage, "ChooseLanguage"}, EnumMember{ContactHelp, "ContactHelp"},
+        EnumMember{PrivacyChoices, "PrivacyChoices"}, EnumMember{OpenGame, "OpenGame"}, EnumMember{OpenSocial, "OpenSocial"}};
+}
+
+struct SettingsPageAction {
+    SettingsPageActionKind Kind;
+    int Index = -1;        // of a game or social link
+    bool Enabled = false;  // what a switch shall become
+    friend bool operator==(const SettingsPageAction&, const SettingsPageAction&) = default;
+};
+
+// Sound, language, account, help, and the way to the maker's other games.
+class SettingsPageView {
+public:
+    static constexpr Color TextColor = Color::Bytes(123, 50, 41);
+
+    static std::optional<SettingsPageAction> Draw(const Canvas& page, const SettingsPageSnapshot& settings);
+};
+
+}  // namespace Pelmora::Presentation
