@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Engine/Gui/Gui.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+namespace {
+
+using namespace LocalizedTextRendering;
+using Core::Application::RuntimeLocalizationService;
+using Core::Application::TextCatalogs;
+namespace Gui = Platform::Gui;
+
+TextStyle StyleOf(std::string_view font, int size = 40) {
+    return {.Face = Platform::Resources::LoadFont("Shared/Fonts/" + std::string(font)), .FontSize = size};
+}
+
+TEST(LocalizedTextRenderingTest, TheInnermostScopeSpeaks) {
+    const TextCatalogs catalogs{{"de", {{"greet", "Hallo {0}!"}, {"broken", "Hallo {1}!"}}}};
+    RuntimeLocalizationService german(catalogs);
+    german.ApplyCommittedLocale("de");
+
+    EXPECT_EQ(CurrentLocale(), "en");
+    EXPECT_EQ(Resolve("greet", "Hello"), "Hello");
+    const Scope outer(german);
+    EXPECT_EQ(CurrentLocale(), "de");
+    EXPECT_EQ(Resolve("unknown", "Hello"), "Hello");
+    EXPECT_EQ(ResolveFormatted("greet", "Hello {0}!", {"Ann"}), "Hallo Ann!");
+    EXPECT_EQ(ResolveFormatted("broken", "Hello {0}!", {"Ann"}), "Hello Ann!");
+    {
+        const Scope inner("ja");
+        EXPECT_EQ(CurrentLocale(), "ja");
+        EXPECT_EQ(ResolveFormatted("greet", "Hello {0}!", {"Ann"}), "Hello Ann!") << "it has no texts of its own";
+        EXPECT_THROW(ResolveFormatted("greet", "Hello {1}!", {"Ann"}), Platform::FormatException);
+    }
+    EXPECT_EQ(CurrentLocale(), "de");
+    EXPECT_THROW(Scope("pt-PT"), Platform::ArgumentException);
+    EXPECT_EQ(CurrentLocale(), "de");
+}
+
+TEST(LocalizedTextRenderingTest, EachLanguageHasItsLetters) {
+    const struct {
+        const char *Locale, *Text, *Own, *Drawn;
+    } cases[] = {
+        {"ja", "拉麺", "Fredoka-SemiBold", "NotoSansJP-Bold"},
+        {"ja", "拉麺", "Fredoka-Medium", "NotoSansJP-Regular"},
+        {"ko", "拉麺", "Fredoka-Medium", "NotoSansKR-Regular"},  // the language counts, not the script
+        {"zh-Hans", "\uFF21", "Fredoka-Medium", "NotoSansSC-Regular"},
+        {"zh-Hant", "\uFF71", "NotoSansCJK/NotoSansJP-Bold", "NotoSansTC-Bold"},
+        {"ja", "123 \uFFF0", "Fredoka-Medium", "Fredoka-Medium"},
+        {"en", "拉麺", "Fredoka-Medium", "Fredoka-Medium"},
+    };
+    for (const auto& [locale, text, own, drawn] : cases) {
+        const Scope scope(locale);
+        EXPECT_EQ(SelectStyle(text, StyleOf(own)).Face->Name(), drawn) << locale << " " << text;
+    }
+}
+
+TEST(LocalizedTextRenderingTest, ALineOfKanjiIsCentredByItsInk) {
+    const Scope scope("ja");
+    TextStyle style = StyleOf("Fredoka-SemiBold", 100);
+    EXPECT_EQ(SelectCenteredSingleLineStyle("始める", style).ContentOffset.Y, 0) << "not in the middle";
+    style.Alignment = Platform::TextAnchor::MiddleCenter;
+    EXPECT_EQ(SelectCenteredSingleLineStyle("PLAY", style).ContentOffset.Y, 0) << "no other font";
+    EXPECT_EQ(SelectCenteredSingleLineStyle("始\nめ", style).ContentOffset.Y, 0);
+
+    const auto centred = SelectCenteredSingleLineStyle("始", style);
+    const auto ink = *centred.Face->Ink(U'始', 100);
+    const float middleOfLine = centred.Face->LineHeight(100) / 2;
+    const float baseline = centred.Face->Ascent() * 100 / Platform::Font::OwnSize + centred.ContentOffset.Y;
+    EXPECT_NEAR(baseline - (ink.Minimum + ink.Maximum) / 2, middleOfLine, 0.01);
+}
+
+TEST(LocalizedTextRenderingTest, TranslationsShrinkToTwoThirds) {
+    const std::string text = "Geschwindigkeitsbegrenzung";
+    const Rect small{0, 0, 50, 100};
+    EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), small).FontSize, 40) << "English keeps its size";
+    EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), small, true).FontSize, 26);
+    const Scope scope("de");
+    EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), small).FontSize, 26);
+    EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium", 70), small).FontSize, 46);
+    const Rect exact{0, 0, CalcSize(text, StyleOf("Fredoka-Medium", 35)).X, 100};
+    EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), exact).FontSize, 35);
+
+    TextStyle rich = StyleOf("Fredoka-Medium");
+    rich.RichText = true;
+    const auto atScale = [&](float scale) {
+        return "<size=" + std::to_string(static_cast<int>(std::lround(100 * scale))) + ">" + text + "</size>";
+    };
+    const Rect wide{0, 0, CalcSize(text, StyleOf("Fredoka-Medium", 90)).X, 200};
+    EXPECT_EQ(FitSizedRichTextToRect(atScale, rich, wide), atScale(0.9f));
+    EXPECT_EQ(FitSizedRichTextToRect(atScale, rich, small), atScale(0.65f));
+}
+
+TEST(GameplayDrawObservationTest, TellsWhatWasDrawnAndHow) {
+    std::vector<GameplayDrawObservation> seen;
+    const DrawObserver observer = [&](GameplayDrawObservation& record) { seen.push_back(record); };
+    const auto draw = [&] {
+        const Scope scope("ja");
+        const Gui::TintScope faded({1, 1, 1, 0.5f});
+        const Gui::EnabledScope disabled(false);
+        const Gui::ClipScope clip({0, 0, 60, 100});
+        TextStyle style = StyleOf("Fredoka-SemiBold");
+        style.TextColor = {0.2f, 0.4f, 0.6f, 1};
+        GameplayDrawObservation::Label(observer, "title", {10, 10, 100, 50}, "ラーメン", style);
+        GameplayDrawObservation::EmitSolid(observer, "plate", {70, 10, 10, 10}, {0, 1, 0, 1});
+    };
+    Platform::Event press{.Type = Platform::EventType::MouseDown};
+    Gui::RunPass(press, {0, 0, 200, 200}, "test", draw);
+    EXPECT_TRUE(seen.empty()) << "only what is painted counts";
+    Platform::Event paint;
+    Gui::RunPass(paint, {0, 0, 200, 200}, "test", draw);
+    ASSERT_EQ(seen.size(), 2u);
+
+    const auto& title = seen[0];
+    EXPECT_EQ(title.Kind, "text");
+    EXPECT_EQ(title.Text, "ラーメン");
+    EXPECT_EQ(title.Font, "NotoSansJP-Bold");
+    EXPECT_EQ(title.Alignment, "UpperLeft");
+    EXPECT_EQ(title.Color, (Platform::Color{0.2f, 0.4f, 0.6f, 0.5f}));
+    EXPECT_FALSE(title.Enabled);
+    EXPECT_EQ(title.VisibleRect, (Rect{10, 10, 50, 50}));
+    EXPECT_TRUE(title.Clipped);
+
+    EXPECT_EQ(seen[1].Color, (Platform::Color{0, 1, 0, 0.5f}));
+    EXPECT_EQ(seen[1].SourceCanvas, (CanvasSize{1, 1}));
+    EXPECT_EQ(seen[1].VisibleRect, (Rect{70, 10, 0, 0})) << "out of sight";
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation
