@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
+#include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+
+#include "Pelmora.Presentation/Support/Stage.h"
+
+namespace Pelmora::Presentation {
+namespace {
+
+using Kind = SettingsPageActionKind;
+
+class SettingsPageTests : public testing::Test {
+protected:
+    SettingsPageSnapshot settings;
+    std::optional<SettingsPageAction> pressed;
+    Stage stage{[this](const Canvas& page) {
+        if (const auto action = SettingsPageView::Draw(page, settings)) pressed = action;
+    }};
+};
+
+TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
+    settings = {.MusicEnabled = true, .SfxEnabled = false, .HasAccounts = true, .HasHelp = true, .HasLinks = true,
+        .ShowPrivacyChoices = true};
+    const std::pair<const char*, SettingsPageAction> controls[] = {{"SignIn", {Kind::SignIn}},
+        {"SetMusic", {Kind::SetMusic, -1, false}}, {"SetSfx", {Kind::SetSfx, -1, true}}, {"ChooseLanguage", {Kind::ChooseLanguage}},
+        {"ContactHelp", {Kind::ContactHelp}}, {"OpenGame.5", {Kind::OpenGame, 5}}, {"OpenSocial.0", {Kind::OpenSocial, 0}},
+        {"PrivacyChoices", {Kind::PrivacyChoices}}, {"Back", {Kind::Back}}};
+    for (const auto& [id, action] : controls) {
+        EXPECT_TRUE(stage.Press(std::string("settings.action.") + id)) << id;
+        EXPECT_EQ(pressed, action) << id;
+    }
+    settings.PlayerId = "PLM-4821";
+    EXPECT_EQ(stage.Text("settings.playerId.value"), "PLM-4821");
+    EXPECT_TRUE(stage.Press("settings.action.AccountOptions"));
+}
+
+TEST_F(SettingsPageTests, WhileSavingOnlyTheWayBackIsOpen) {
+    settings.Busy = true;
+    stage.Press("settings.action.SetMusic");
+    EXPECT_FALSE(pressed);
+    stage.Press("settings.action.Back");
+    EXPECT_EQ(pressed, SettingsPageAction{Kind::Back});
+}
+
+TEST_F(SettingsPageTests, WhatLeadsNowhereIsNotThere) {
+    for (const char* id : {"SignIn", "ContactHelp", "OpenGame.0", "OpenSocial.0", "PrivacyChoices"})
+        EXPECT_FALSE(stage.Shows(std::string("settings.action.") + id)) << id;
+    EXPECT_NEAR(stage.Area("settings.action.SetSfx").Center().X, Monitor.Size.X / 2, 2);
+}
+
+TEST(SettingsLanguageTests, EachLanguageIsListedInItsOwnLetters) {
+    auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    localization.ApplyCommittedLocale("ja");
+    SettingsLanguageSelectionView view;
+    std::optional<std::string> choice;
+    bool busy = false;
+    Stage stage([&](const Canvas& page) {
+        if (const auto answer = view.Draw(page, localization, true, busy)) choice = answer;
+    });
+    EXPECT_EQ(stage.Text("settings.languageSelection.option.ja"), "* 日本語");
+    EXPECT_TRUE(stage.Find("settings.languageSelection.option.ko")->Font.starts_with("NotoSansKR"));
+    stage.Press("settings.languageSelection.choose.pt-BR");
+    EXPECT_EQ(choice, "pt-BR");
+    stage.Press("settings.languageSelection.close");
+    EXPECT_EQ(choice, "");
+    choice.reset();
+    busy = true;
+    stage.Press("settings.languageSelection.choose.de");
+    stage.Press("settings.languageSelection.close");
+    EXPECT_FALSE(choice);
+}
+
+TEST(SettingsAccountTests, WhatCannotBeUndoneIsAskedFirst) {
+    SettingsAccountDialogView view;
+    auto dialog = SettingsAccountDialog::None;
+    auto choice = SettingsAccountChoice::None;
+    Stage stage([&](const Canvas& page) {
+        const auto answer = view.Draw(page, dialog, false);
+        if (answer != SettingsAccountChoice::None) choice = answer;
+    });
+    EXPECT_TRUE(stage.Paint().empty());
+    dialog = SettingsAccountDialog::Options;
+    stage.Press("settings.account.option.DeleteAccount");
+    EXPECT_EQ(choice, SettingsAccountChoice::DeleteAccount);
+    dialog = SettingsAccountDialog::Delete;
+    EXPECT_EQ(stage.Text("settings.account.delete"), "DELETE");
+    stage.Press("settings.account.confirm");
+    EXPECT_EQ(choice, SettingsAccountChoice::Confirm);
+    stage.Press("settings.account.close");
+    EXPECT_EQ(choice, SettingsAccountChoice::Cancel);
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation
