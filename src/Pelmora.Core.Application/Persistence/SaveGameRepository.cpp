@@ -136,7 +136,11 @@ Task<NewLocalPlayerCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(st
             throw InvalidOperationException("Load and recover the backup before reset.");
         if (expectedRevision != -1) co_return StaleExpectedRevision;
     }
-    const auto pending = reset.MakePending(current, target);
+    const auto pending = co_await RunOnWorker([reset, current, target] {
+        const auto made = reset.MakePending(current, target);
+        made->FileText();
+        return made;
+    });
     token.ThrowIfCancellationRequested();
     // From here on nothing stops the reset; what an interruption leaves is completed by the next load.
     co_await Commit(pending, {});
@@ -178,8 +182,7 @@ Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) 
 }
 
 Task<> SaveGameRepository::Commit(SaveGame envelope, CancellationToken token) {
-    const auto text = co_await RunOnWorker([envelope] { return envelope->FileText(); });
-    co_await store->CommitAsync(text, token);
+    co_await store->CommitAsync(envelope->FileText(), token);
     Synchronization()->Image = envelope;
 }
 

@@ -47,6 +47,7 @@ private:
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
+    // The envelope's text is made already, or short.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
     // The candidate as it is to be written, with its text made.
     Platform::Task<SaveGame> Stamp(SaveGame previous, SaveGame candidate);
