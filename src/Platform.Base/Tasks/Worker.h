@@ -48,4 +48,11 @@ auto RunOnWorker(Function function) -> Task<std::invoke_result_t<Function&>> {
     return task;
 }
 
+// Lets go of something large on a worker thread, so that no frame waits until it is taken apart. Its last owner gives it
+// away.
+template <class T>
+void ReleaseOnWorker(T large) {
+    Detail::PostToWorker([held = std::make_shared<T>(std::move(large))] {});
+}
+
 }  // namespace Platform
