@@ -1,5 +1,7 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerEntry.h"
 
+#include <type_traits>
+
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Platform.Base/Sha256.h"
 
@@ -7,25 +9,34 @@ namespace Pelmora::Truck0::Application {
 
 namespace {
 
+// The fields as canonical JSON, written straight: a load does this for every entry of the save.
 std::string Identify(const LedgerEntryFields& entry) {
-    using Core::Application::JsonValue;
-    const auto number = [](auto member) { return static_cast<std::int32_t>(member); };
-    return Platform::Sha256Hex(Core::Application::CanonicalJson::Serialize(JsonValue::Object({
-        {"amount", entry.Amount},
-        {"catalog", entry.CatalogFingerprint},
-        {"coinDelta", entry.CoinDelta},
-        {"currency", number(entry.Currency)},
-        {"exchangePolicy", entry.ExchangePolicyFingerprint},
-        {"gemDelta", entry.GemDelta},
-        {"id", entry.OperationId},
-        {"itemId", entry.ItemId},
-        {"kind", number(entry.Kind)},
-        {"outcome", number(entry.Outcome)},
-        {"reason", entry.Reason},
-        {"sequence", entry.Sequence},
-        {"truckId", entry.TruckId},
-        {"truckLevel", entry.TruckLevel},
-    })));
+    std::string text;
+    text.reserve(512);
+    const auto add = [&](std::string_view name, const auto& value) {
+        text.append(text.empty() ? "{\"" : ",\"").append(name).append("\":");
+        if constexpr (std::is_enum_v<std::remove_cvref_t<decltype(value)>>)
+            text += std::to_string(static_cast<std::int32_t>(value));
+        else if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(value)>>)
+            text += std::to_string(value);
+        else
+            text += value.empty() ? "\"\"" : Core::Application::CanonicalJson::Serialize(value);
+    };
+    add("amount", entry.Amount);
+    add("catalog", entry.CatalogFingerprint);
+    add("coinDelta", entry.CoinDelta);
+    add("currency", entry.Currency);
+    add("exchangePolicy", entry.ExchangePolicyFingerprint);
+    add("gemDelta", entry.GemDelta);
+    add("id", entry.OperationId);
+    add("itemId", entry.ItemId);
+    add("kind", entry.Kind);
+    add("outcome", entry.Outcome);
+    add("reason", entry.Reason);
+    add("sequence", entry.Sequence);
+    add("truckId", entry.TruckId);
+    add("truckLevel", entry.TruckLevel);
+    return Platform::Sha256Hex(text + "}");
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
 
+#include <future>
+
 #include "Pelmora.Truck0.Application/Shop/LedgerDailySources.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerSaveCodec.h"
 #include "Platform.Base/Checked.h"
@@ -22,6 +24,22 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
     });
 }
 
+// A long history takes its time, so the journals are read side by side. Of several failures the first one in their order
+// comes up.
+LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
+    const auto begin = [](auto read) { return std::async(std::launch::async, read); };
+    auto dailySources = begin([&] { return LedgerDailySources::Read(document); });
+    auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document); });
+    auto travel = begin([&] { return TravelSaveCodec::Read(document, configuration.Travel()); });
+    return {
+        .Economy = LedgerSaveCodec::Read(document, configuration),
+        .DailySources = dailySources.get(),
+        .DailyRewards = DailyRewardSaveCodec::Read(document),
+        .Interstitial = interstitial.get(),
+        .Travel = travel.get(),
+    };
+}
+
 void Check(const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     LedgerChecks::ValidateDailySources(journals, checked, configuration);
     LedgerChecks::ValidateInterstitialSources(journals, checked, configuration);
@@ -37,6 +55,11 @@ struct LedgerTransaction::Step {
 };
 
 Platform::Task<> LedgerTransaction::RunAsync(
+    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
+    Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(context), std::move(operation), std::move(token)));
+}
+
+Platform::Task<LedgerTransaction::Replaced> LedgerTransaction::ApplyAsync(
     std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
     auto save = co_await SaveGameTransaction::BeginAsync(context->Save, token);
     auto& known = context->Save.Repository->Synchronization()->Companion<Known>().Value;
@@ -55,10 +78,11 @@ Platform::Task<> LedgerTransaction::RunAsync(
         });
     known = step.Loaded;
     if (step.Failure) std::rethrow_exception(step.Failure);
-    if (!step.Next) co_return;
+    if (!step.Next) co_return Replaced{};
     save.Document = step.Next->Document;
     co_await save.CommitAsync(token);
     known = step.Next;
+    co_return Replaced{save.Envelope(), step.Loaded};
 }
 
 std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
@@ -67,13 +91,7 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
         HaveEqualRoots(document, known->Document);
     auto journals = isKnown ? known->Journals : nullptr;
     if (!journals) {
-        journals = std::make_shared<const LedgerJournals>(LedgerJournals{
-            .Economy = LedgerSaveCodec::Read(document, configuration),
-            .DailySources = LedgerDailySources::Read(document),
-            .DailyRewards = DailyRewardSaveCodec::Read(document),
-            .Interstitial = InterstitialSaveCodec::Read(document),
-            .Travel = TravelSaveCodec::Read(document, configuration.Travel()),
-        });
+        journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));
         Check(*journals, nullptr, configuration);
     }
     return std::make_shared<const Verified>(std::move(document), configuration.Identity(), std::move(journals));

@@ -81,6 +81,10 @@ private:
         std::shared_ptr<const Verified> Value;
     };
     struct Step;
+    struct Replaced {
+        Core::Application::SaveGame Save;
+        std::shared_ptr<const Verified> Journals;
+    };
     using Operation = std::function<void(LedgerTransaction&)>;
 
     LedgerTransaction(const LedgerConfiguration& configuration, const Verified& verified, std::int64_t revision)
@@ -88,6 +92,9 @@ private:
           loadedRevision(revision) {}
 
     static Platform::Task<> RunAsync(
+        std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
+    // Gives what was replaced.
+    static Platform::Task<Replaced> ApplyAsync(
         std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
     static std::shared_ptr<const Verified> Load(Core::Application::SaveGamePayloadDocument document,
         const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known);

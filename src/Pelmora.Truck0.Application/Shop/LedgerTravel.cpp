@@ -260,9 +260,11 @@ void LedgerChecks::ValidateTravelState(
         "Travel purchase has no durable Travel unlock receipt.");
     requireReceipts([](const LedgerEntry& entry) { return LedgerReasons::IsTravelRound(entry.Reason); },
         "A Travel-marked settlement is missing its atomic completed-round receipt.");
-    // Entries may be newer than a visit with their id.
-    requireReceipts([&](const LedgerEntry& entry) { return journals.Travel.FindOperation(entry.OperationId) != nullptr; },
-        "A non-economic Travel visit reuses an economy identity.");
+    // An entry may also be newer than a visit with its id.
+    if (checked)
+        requireReceipts(
+            [&](const LedgerEntry& entry) { return journals.Travel.FindOperation(entry.OperationId) != nullptr; },
+            "A non-economic Travel visit reuses an economy identity.");
 }
 
 }  // namespace Pelmora::Truck0::Application
