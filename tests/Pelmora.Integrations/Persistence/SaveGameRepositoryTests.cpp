@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Integrations {
 namespace {
@@ -67,6 +68,8 @@ TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
     const SaveFolder save;
     const auto repository = save.Repository();
     std::vector<std::int64_t> heard;
+    int failures = 0;
+    Platform::SetLogSink([&](auto...) { ++failures; });
     const auto broken = repository->OnCommitted([](const SaveGame&) { throw std::runtime_error("a listener failed"); });
     auto listener = repository->OnCommitted([&](const SaveGame& saved) { heard.push_back(saved->Revision()); });
 
@@ -80,6 +83,8 @@ TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
     EXPECT_EQ(saving(6, "other"), "SaveGame install ID cannot change within one repository.");
     EXPECT_EQ(saving(6), "");
     EXPECT_EQ(heard, (std::vector<std::int64_t>{0, 5}));
+    EXPECT_EQ(failures, 3) << "a listener that fails is logged and stops nobody";
+    Platform::SetLogSink({});
 
     std::filesystem::remove(save.Store->PrimaryPath());
     EXPECT_EQ(saving(7), "A backup exists without a primary SaveGame. Load and recover it first.");
