@@ -1,13 +1,12 @@
 #include <memory>
 
 #include "Pelmora.Gallery/Gallery.h"
-#include "Pelmora.Presentation/Gameplay/GameplayCustomerQueue.h"
-#include "Pelmora.Presentation/Gameplay/GameplayCustomerView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
 // What all trucks share, before the counter of the ramen truck.
 namespace Pelmora::Gallery {
@@ -26,7 +25,7 @@ class Counter {
 public:
     void Draw(const Canvas& screen) {
         const std::int64_t now = Now() % 24'000;
-        if (now < last) queue.Clear();
+        if (now < last) line = {};
         last = now;
         screen.Fill("window", PlayerColors::White);
         if (Gui::IsRepaint()) DrawCustomers(screen, now);
@@ -49,19 +48,16 @@ private:
             customers.push_back({index, mood, x});
             if (now < served) ++place;
         }
-        queue.Update(now, customers);
-        const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);
+        line.Update(now, customers);
+        line.DrawBodies(screen, nullptr);
         for (const auto& customer : customers) {
-            const auto pose = queue.At(customer.Sequence);
-            GameplayCustomerView::DrawBody(canvas, nullptr, customer.Sequence, pose.X, pose.Frame);
             if (customer.Mood != Mood::Waiting) continue;
-            const auto bubble = view.DrawBubble(canvas, pose.X, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
-            GameplayCustomerView::DrawTick(canvas, bubble.Item(0, {}, true));
+            const auto order = line.DrawOrder(screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
+            GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(0, {}, true));
         }
     }
 
-    GameplayCustomerQueue queue;
-    GameplayCustomerView view;
+    TruckCustomerLine line;
     std::int64_t last = 0;
 };
 
@@ -73,7 +69,7 @@ const AddSample pause("pause", [] {
     return [counter = std::make_shared<Counter>()](const Canvas& screen) {
         static const PopupOpeningAnimation opening;
         counter->Draw(screen);
-        GameplayModalView::DrawPause(screen, opening, LocalizedTextRendering::Resolve("gameplay.resume", "RESUME"));
+        GameplayModalView::DrawPause(screen, opening, LocalizedTextRendering::Resolve("gameplay.resume"));
     };
 });
 
@@ -81,9 +77,20 @@ const AddSample leave("leave", [] {
     return [counter = std::make_shared<Counter>()](const Canvas& screen) {
         static const PopupOpeningAnimation opening;
         counter->Draw(screen);
-        GameplayModalView::DrawReturn(screen, opening, LocalizedTextRendering::Resolve("gameplay.exit-confirmation",
-            "Are you sure you want to exit the game? The current progress will be lost."),
-            LocalizedTextRendering::Resolve("gameplay.exit", "EXIT GAME"));
+        GameplayModalView::DrawReturn(screen, opening, LocalizedTextRendering::Resolve("gameplay.exit-confirmation"),
+            LocalizedTextRendering::Resolve("gameplay.exit"));
+    };
+});
+
+// A day in the woodland that brings something new.
+const AddSample unlock("unlock", [] {
+    auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
+    const auto catalog = Core::Domain::TravelCatalog::CreateConfirmedV1();
+    for (int day = 1; !unlocks->IsActive(); ++day)
+        unlocks->Bind(std::make_shared<const Core::Domain::TravelRunContext>(*catalog, "run-" + std::to_string(day), "truck0", 1, day));
+    return [counter = std::make_shared<Counter>(), unlocks, view = std::make_shared<GameplayUnlockPopupView>()](const Canvas& screen) {
+        counter->Draw(screen);
+        if (view->Draw(screen, *unlocks)) unlocks->Close();
     };
 });
 

@@ -37,16 +37,18 @@ struct Options {
 
 class Stand final : public Platform::Component {
 public:
-    explicit Stand(const Options& options) : draw(Samples().at(options.Sample)()), locale(options.Locale) {}
+    explicit Stand(const Options& options) : draw(Samples().at(options.Sample)()) {
+        localization.ApplyCommittedLocale(options.Locale);
+    }
 
     void OnGui() override {
-        const Presentation::LocalizedTextRendering::Scope texts(locale);
+        const Presentation::LocalizedTextRendering::Scope texts(localization);
         draw(Canvas::OfScreen());
     }
 
 private:
     std::function<void(const Canvas&)> draw;
-    std::string locale;
+    Core::Application::RuntimeLocalizationService localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
 // Is drawn last, and then writes down what everybody has drawn.

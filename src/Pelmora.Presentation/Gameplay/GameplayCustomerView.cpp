@@ -49,11 +49,6 @@ std::string GameplayCustomerView::BodyArt(const Core::Domain::TravelRunContext* 
     return "Truck0/customer/c" + std::to_string((sequence + 2) % GuestCount) + "-" + std::to_string(frame);
 }
 
-void GameplayCustomerView::DrawBody(const Canvas& customers, const Core::Domain::TravelRunContext* travel,
-    std::int64_t sequence, float x, int frame) {
-    customers.Art(BodyArt(travel, sequence, frame), BodyRect(x));
-}
-
 GameplayOrderBubble GameplayCustomerView::DrawBubble(const Canvas& customers, float x, int itemCount, float patience) {
     const Rect area{x + BodyOffset + 17.5f, 460, 430, 341};
     customers.Art(itemCount > 1 ? "Truck0/customer/bubble-big0" : "Truck0/customer/bubble-small0", area);

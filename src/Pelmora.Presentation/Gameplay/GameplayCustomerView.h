@@ -33,8 +33,6 @@ public:
 
     // The picture of a customer: of the truck's guests, or of the place it has travelled to.
     static std::string BodyArt(const Core::Domain::TravelRunContext* travel, std::int64_t sequence, int frame);
-    static void DrawBody(const Canvas& customers, const Core::Domain::TravelRunContext* travel, std::int64_t sequence,
-        float x, int frame);
     // Draws the empty bubble with the patience that is left, from 0 to 1. The caller puts the items in.
     GameplayOrderBubble DrawBubble(const Canvas& customers, float x, int itemCount, float patience);
     static void DrawTick(const Canvas& customers, const Rect& area) { customers.Art("Truck0/customer/tick", area); }

@@ -49,8 +49,7 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
     popup.Art("Shared/UI/popup-mini", Frame.Panel);
     popup.Art(TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, true), Icon, 1.5f);
     popup.Label("travel.gameplay.unlock.message", Message,
-        isCustomer ? LocalizedTextRendering::Resolve("travel.gameplay.unlock.character", "New character unlocked!")
-                   : LocalizedTextRendering::Resolve("travel.gameplay.unlock.scene", "New scene unlocked!"),
+        LocalizedTextRendering::Resolve(isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),
         MessageStyle);
     return popup.CloseButton("travel.gameplay.unlock.close", {1822, -12});
 }

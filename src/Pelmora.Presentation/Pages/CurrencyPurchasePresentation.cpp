@@ -8,10 +8,6 @@ std::string_view TextKey(PurchaseCurrency currency) {
     return currency == PurchaseCurrency::Coin ? "purchase.notEnoughCoins" : "purchase.notEnoughDiamonds";
 }
 
-std::string_view EnglishText(PurchaseCurrency currency) {
-    return currency == PurchaseCurrency::Coin ? "Not enough coins." : "Not enough diamonds.";
-}
-
 bool IsFundsMessage(std::string_view message) {
     constexpr std::string_view Messages[] = {
         "purchase.notEnoughCoins", "purchase.notEnoughDiamonds", "travel.notEnoughCoins", "trucks.unlock.notEnoughCoins",

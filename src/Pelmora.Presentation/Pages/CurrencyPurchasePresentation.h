@@ -15,7 +15,6 @@ constexpr float Alpha(std::int64_t balance, std::int64_t price) {
 }
 
 std::string_view TextKey(PurchaseCurrency currency);
-std::string_view EnglishText(PurchaseCurrency currency);
 
 // Whether a failure's message, as a key or in English, says that coins or gems are missing.
 bool IsFundsMessage(std::string_view message);

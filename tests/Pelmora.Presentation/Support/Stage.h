@@ -39,8 +39,10 @@ constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone};
 //     EXPECT_EQ(stage.Text("gift.amount"), "800");
 class Stage {
 public:
-    explicit Stage(std::function<void(const Canvas&)> view, const StageScreen& screen = Monitor, std::string locale = "en")
-        : view(std::move(view)), screen(screen), locale(std::move(locale)) {}
+    explicit Stage(std::function<void(const Canvas&)> view, const StageScreen& screen = Monitor, std::string_view locale = "en")
+        : view(std::move(view)), screen(screen) {
+        localization.ApplyCommittedLocale(locale);
+    }
 
     int Taps = 0;  // sounds of a tap that were asked for
     std::vector<std::string>* Errors = nullptr;
@@ -97,9 +99,9 @@ public:
             else ADD_FAILURE() << source << ": " << message;
         });
         Gui::RunPass(event, {0, 0, screen.Size.X, screen.Size.Y}, "test", [&] {
-            const LocalizedTextRendering::Scope texts(locale);
+            const LocalizedTextRendering::Scope texts(localization);
             view(Canvas({0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea,
-                [&](const GameplayDrawObservation& observation) { drawn.push_back(observation); }, [&] { ++Taps; }));
+                [&](GameplayDrawObservation& observation) { drawn.push_back(std::move(observation)); }, [&] { ++Taps; }));
         });
         Gui::EndInput(event);
         Platform::SetLogSink({});
@@ -107,6 +109,10 @@ public:
     }
 
 private:
+    static const Core::Application::RuntimeLocalizationService& Languages() {
+        static const auto languages = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+        return languages;
+    }
     const GameplayDrawObservation* FindControl(std::string_view id) {
         Paint();
         const auto found = std::ranges::find_if(drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
@@ -115,7 +121,7 @@ private:
 
     std::function<void(const Canvas&)> view;
     StageScreen screen;
-    std::string locale;
+    Core::Application::RuntimeLocalizationService localization = Languages();
     std::vector<GameplayDrawObservation> drawn;
 };
 
