@@ -81,8 +81,11 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
     panel.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
 
     auto pressed = SettlementAction::None;
-    panel.Art(model.RewardedClaimed ? "Truck0/UI/reward-claimed" : "Truck0/UI/reward-coin", Reward);
-    if (!model.RewardedClaimed) {
+    if (model.RewardedClaimed) {
+        panel.Art("Truck0/UI/reward-claimed", Reward);
+    } else {
+        const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
+        panel.Art("Truck0/UI/reward-coin", Reward);
         panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(model.RewardedCoins), Value);
         if (panel.Button("settlement.reward", Reward, !model.PersistenceFailed)) pressed = SettlementAction::ClaimRewarded;
     }

@@ -25,9 +25,9 @@ constexpr float ThanksDegrees = 15, ThanksRise = 18;  // the text follows the bu
 
 constexpr Vec2 ProductSize{406, 374}, TagSize{357, 151};
 constexpr Vec2 TagOffset{24, 371};
-constexpr Rect Board{294, 553, 1905, 83};
+constexpr Rect Board{294, 389, 1905, 83};  // counted from the row
 constexpr float Columns[] = {439, 1034, 1655};
-constexpr float FirstRow = 164, RowHeight = 570, BelowLastBoard = 180;
+constexpr float RowHeight = 570, BelowLastBoard = 180;
 
 constexpr Rect Panel{912, 624, 2016, 1313};
 constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 616, 2215, 1321}};
@@ -44,10 +44,11 @@ std::string Text(std::string_view key, std::initializer_list<std::string> argume
     return LocalizedTextRendering::ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
 }
 
-// Long screens show less of the canvas above and below, so the shelf hangs lower there: from 0 to 1.
-float ShelfDrop(const Canvas& page) {
-    const float aspect = page.Viewport().Width / page.Viewport().Height;
-    return std::clamp((aspect - 1.3335937f) / 0.83344924f, 0.f, 1.f);
+// Where the first row of products begins. Long screens show less of the canvas above and below, so it is lower there.
+float FirstRow(const Canvas& page) {
+    const Rect visible = page.Unmap(page.Viewport());
+    const float longer = std::clamp((visible.Width / visible.Height - 1.3335937f) / 0.83344924f, 0.f, 1.f);
+    return std::max(164 + 287 * longer, visible.Y + 44);
 }
 
 bool IsOnShelf(const ShopViewItem& item) {
@@ -174,19 +175,19 @@ void ShopView::DrawSeller(const Canvas& page) const {
 
 void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const Rect& view = page.Viewport();
-    const float drop = ShelfDrop(page);
-    const int rows = (static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf)) + 2) / 3;
-    const Rect firstBoard{Board.X, Board.Y + 289 * drop, Board.Width, Board.Height};
-    const float end = firstBoard.YMax() + RowHeight * std::max(0, rows - 1) + BelowLastBoard;
-    shelf.Update({view.X, view.Y, page.Map(firstBoard).XMax() - view.X, view.Height}, page.Map({0, end, 0, 0}).Y - view.Y);
+    const float top = FirstRow(page);
+    const auto rows = std::max<std::int64_t>(1, (std::ranges::count_if(model.Items, IsOnShelf) + 2) / 3);
+    const Rect end = page.Map({0, top + RowHeight * (rows - 1) + Board.YMax() + BelowLastBoard, Board.XMax(), 0});
+    shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);
 
     const Canvas scrolled = page.Moved({0, -shelf.Offset()});
     int index = 0;
     for (const auto& item : model.Items) {
         if (!IsOnShelf(item)) continue;
-        const int row = index / 3, column = index++ % 3;
-        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", firstBoard.Moved({0, RowHeight * row}));
-        const Rect place{Columns[column], FirstRow + 287 * drop + RowHeight * row, ProductSize.X, TagOffset.Y + TagSize.Y};
+        const float row = top + RowHeight * (index / 3);
+        const int column = index++ % 3;
+        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", Board.Moved({0, row}));
+        const Rect place{Columns[column], row, ProductSize.X, TagOffset.Y + TagSize.Y};
         // The pictures of the lower rows are read when the player gets there.
         if (scrolled.Map(place).Intersection(view).Height <= 0) continue;
         const Canvas slot = scrolled.At(place.Position());
