@@ -5,42 +5,71 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Truck0::Application {
 
 using Platform::MainQueue::Await;
 
-// A player's save in memory with the ledger over it.
+// A player's save in memory with the ledger of all trucks over it.
 struct LedgerFixture : testing::Test {
     using Status = Truck0ShopLedgerCommitStatus;
     using Outcome = Truck0ShopLedgerOutcome;
     using Settled = Truck0SettlementLedgerCommitStatus;
+    using Store = Core::Application::MemorySaveStore;
 
-    static constexpr std::string_view InstallId = "local-1";
+    const std::string InstallId = "local-1";
     const std::string Fingerprint{Truck0ShopCatalog::GeneratedCatalogFingerprint};
 
-    std::shared_ptr<Core::Application::MemorySaveStore> Store = std::make_shared<Core::Application::MemorySaveStore>();
-    Truck0ShopLedgerPersistenceService Ledger = Open(Store);
+    std::shared_ptr<Store> Save = std::make_shared<Store>();
+    Truck0ShopLedgerPersistenceService Ledger = Open(Save);
 
     static LedgerOptions Options() {
-        return {.PurchaseCatalogs = {Truck0ShopCatalog::CreateV1()}, .RecordApprovedInterstitialRounds = true};
+        using namespace Core::Domain;
+        auto trucks = TruckRegistry::CreateM5T().Trucks();
+        trucks.emplace_back("truck2", "Burger", "", 20000, false, true, true, 27,
+            TruckContentReleaseState::EntryApproved, "test");
+        return {
+            .PurchaseCatalogs = {Truck0ShopCatalog::CreateV1(), Truck1::Application::Truck1ShopCatalog::CreateV1(),
+                Truck2::Application::Truck2ShopCatalog::CreateV1()},
+            .Trucks = TruckRegistry(std::move(trucks)),
+            .HistoricalPurchaseCatalogs = {Truck1::Application::Truck1ShopCatalog::CreatePreD128ForLedger()},
+            .RecordApprovedInterstitialRounds = true,
+        };
     }
-    static Truck0ShopLedgerPersistenceService Open(
-        std::shared_ptr<Core::Application::IAtomicSaveStore> store, LedgerOptions options = Options()) {
-        return {SaveGameRepositoryOf(std::move(store)), std::string(InstallId), std::move(options)};
+    // A ledger of its own repository; over a new store it remembers nothing.
+    Truck0ShopLedgerPersistenceService Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
+        return {std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
     }
-    static std::shared_ptr<Core::Application::SaveGameRepository> SaveGameRepositoryOf(
-        std::shared_ptr<Core::Application::IAtomicSaveStore> store) {
-        return std::make_shared<Core::Application::SaveGameRepository>(std::move(store));
+
+    static Core::Application::StoredText TextOf(Store& store) { return Await(store.ReadPrimaryAsync({})); }
+    Core::Application::SaveGamePayloadDocument Document() const {
+        return Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Payload();
     }
-    std::string Text() { return *Await(Store->ReadPrimaryAsync({})); }
+    // Puts another payload into the file, as somebody with an editor would, under the same revision.
+    void Overwrite(Core::Application::SaveGamePayloadDocument document) const {
+        const auto revision = Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Revision();
+        Await(Save->RestorePrimaryAsync(
+            Core::Application::SaveGameJsonCodec::Create(revision, InstallId, std::move(document))->FileText(), {}));
+    }
 
     Truck0ShopLedgerSnapshot Load() { return Await(Ledger.LoadAsync()); }
     // Gives the player coins or gems.
     void Give(std::int64_t amount, Truck0ShopCurrency currency = Truck0ShopCurrency::Coin) {
         const auto revision = Load().LedgerRevision;
         Await(Ledger.CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
+    }
+    // The message of a task's failure, or nothing.
+    template <class Action>
+    static std::string Failure(Action action) {
+        try {
+            (void)Await(action());
+            return "";
+        } catch (const Platform::Exception& failure) {
+            return failure.what();
+        }
     }
 };
 
