@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxCatalog.h"
+#include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+
+namespace Pelmora::Presentation {
+namespace {
+
+using Platform::Resources::Root;
+
+struct Resource {
+    std::string Kind;
+    ArtworkRegistry::Size Size;
+};
+
+// What the resource build has made, by path.
+std::map<std::string, Resource, std::less<>> Built() {
+    std::map<std::string, Resource, std::less<>> built;
+    std::ifstream manifest(Root() / "manifest.tsv");
+    std::string line;
+    std::getline(manifest, line);
+    while (std::getline(manifest, line)) {
+        std::istringstream row(line);
+        std::string path;
+        Resource resource{};
+        row >> path >> resource.Kind;
+        if (resource.Kind == "texture") row >> resource.Size.Width >> resource.Size.Height;
+        built.emplace(path, resource);
+    }
+    return built;
+}
+
+TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
+    const auto built = Built();
+    const auto kind = [&](std::string_view path) {
+        const auto found = built.find(path);
+        return found == built.end() ? "nothing" : found->second.Kind;
+    };
+    for (const auto cue : PelmoraSfxCatalog::All()) {
+        const auto path = PelmoraSfxCatalog::ResourcePath(cue);
+        EXPECT_EQ(kind(path), "sound") << path;
+    }
+    for (int truck = 0; truck < 4; ++truck) {
+        for (const auto page : {PelmoraMusicPage::Home, PelmoraMusicPage::Gameplay}) {
+            const auto path = PelmoraMusicCatalog::ResourcePath(PelmoraMusicCatalog::ForPage(page, truck));
+            EXPECT_EQ(kind(path), "music") << path;
+        }
+    }
+    for (const auto& [path, size] : TravelPageArtwork::Registry().Entries()) {
+        ASSERT_EQ(kind(path), "texture") << path;
+        EXPECT_EQ(built.find(path)->second.Size, size) << path;
+    }
+}
+
+// A wrong path in a view would show only to the player who gets there. Names that are put together count by their
+// beginning.
+TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
+    const auto built = Built();
+    std::set<std::string> folders;
+    for (const auto& [path, resource] : built) folders.insert('"' + path.substr(0, path.find('/') + 1));
+
+    const auto sources = std::filesystem::path(__FILE__).parent_path() / "../../src";
+    int paths = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(sources)) {
+        if (!file.is_regular_file()) continue;
+        std::stringstream text;
+        text << std::ifstream(file.path()).rdbuf();
+        const std::string code = text.str();
+        for (const auto& folder : folders) {
+            for (auto at = code.find(folder); at != std::string::npos; at = code.find(folder, at + 1)) {
+                const std::string path = code.substr(at + 1, code.find('"', at + 1) - at - 1);
+                const auto next = built.lower_bound(path);
+                EXPECT_TRUE(next != built.end() && next->first.starts_with(path)) << file.path().filename() << ": " << path;
+                ++paths;
+            }
+        }
+    }
+    EXPECT_GT(paths, 100);
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation
