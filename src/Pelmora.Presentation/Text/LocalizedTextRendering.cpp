@@ -1,7 +1,6 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
@@ -48,21 +47,6 @@ std::shared_ptr<const Platform::Font> CjkFont(std::string_view locale, bool emph
     return Platform::Resources::LoadFont(emphasis ? family->Bold : family->Regular);
 }
 
-// How far a line must move down for the middle of its characters to lie on its own.
-std::optional<float> InkOffset(std::string_view text, const Platform::Font& font, int size) {
-    std::optional<Platform::Font::InkHeights> all;
-    while (!text.empty()) {
-        const char32_t character = Platform::TakeCodePoint(text);
-        const auto ink = Platform::IsWhiteSpace(character) ? std::nullopt : font.Ink(character, size);
-        if (!ink) continue;
-        if (!all) all = ink;
-        all = {std::min(all->Minimum, ink->Minimum), std::max(all->Maximum, ink->Maximum)};
-    }
-    if (!all) return std::nullopt;
-    const float ascent = font.Ascent() * size / Platform::Font::OwnSize;
-    return (all->Minimum + all->Maximum) / 2 - (ascent - font.LineHeight(size) / 2);
-}
-
 }  // namespace
 
 Scope::Scope(const Core::Application::RuntimeLocalizationService& localization)
@@ -105,21 +89,11 @@ std::string ResolveFormatted(std::string_view key, std::string_view englishForma
 
 TextStyle SelectStyle(std::string_view text, const TextStyle& source) {
     TextStyle style = source;
-    if (HasCjk(text))
-        if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) style.Face = std::move(font);
-    return style;
-}
-
-TextStyle SelectCenteredSingleLineStyle(std::string_view text, const TextStyle& source) {
-    using enum Platform::TextAnchor;
-    TextStyle style = SelectStyle(text, source);
-    const bool inTheMiddle =
-        style.Alignment == MiddleLeft || style.Alignment == MiddleCenter || style.Alignment == MiddleRight;
-    if (style.Face == source.Face || style.WordWrap || !inTheMiddle || text.find_first_of("\r\n") != text.npos ||
-        (style.RichText && text.find('<') != text.npos))
-        return style;
-    const int size = style.FontSize > 0 ? style.FontSize : Platform::Font::OwnSize;
-    if (const auto offset = InkOffset(text, *style.Face, size)) style.ContentOffset.Y += *offset;
+    if (!HasCjk(text)) return style;
+    if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) {
+        style.Face = std::move(font);
+        style.CentersInk = true;
+    }
     return style;
 }
 
@@ -141,8 +115,8 @@ TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const R
     TextStyle style = SelectStyle(text, source);
     const bool keepsSize = CurrentLocale() == "en" && !includeEnglish;
     if (keepsSize || text.empty() || area.Width <= 0 || area.Height <= 0) return style;
-    const int size = style.FontSize > 0 ? style.FontSize : Platform::Font::OwnSize;
-    style.FontSize = Platform::Text::FitSize(text, style, area.Size(), (size * 65 + 99) / 100);
+    const int smallest = (style.FontSize * 65 + 99) / 100;
+    style.FontSize = Platform::Text::FitSize(text, style, area.Size(), smallest);
     return style;
 }
 

@@ -53,10 +53,9 @@ inline std::string ResolveFormatted(std::string_view key, std::initializer_list<
     return ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
 }
 
-// The style with the font of the current language where the text has Chinese, Japanese or Korean characters.
+// The style with the font of the current language where the text has Chinese, Japanese or Korean characters. Their
+// lines are high, so that a single one is centred by its characters.
 TextStyle SelectStyle(std::string_view text, const TextStyle& source);
-// The same for a label of one line, with the middle of its characters on the middle of the line.
-TextStyle SelectCenteredSingleLineStyle(std::string_view text, const TextStyle& source);
 
 // Draws a text and returns the style it was drawn in.
 TextStyle Label(const Rect& area, std::string_view text, const TextStyle& source);

@@ -57,21 +57,8 @@ Font::Font(std::string name, const std::filesystem::path& file)
 
 Font::~Font() = default;
 
-float Font::Ascent() const {
-    return face->Ascent * OwnSize;
-}
-
 float Font::LineHeight(int size) const {
     return face->LineHeight * size;
-}
-
-std::optional<Font::InkHeights> Font::Ink(char32_t character, int size) const {
-    hb_glyph_extents_t extents;
-    const std::uint32_t glyph = face->GlyphOf(character);
-    if (!glyph || !hb_font_get_glyph_extents(face->Shaper.get(), glyph, &extents) || extents.height == 0)
-        return std::nullopt;
-    const float scale = size / face->UnitsPerEm;  // the height runs downwards
-    return InkHeights{(extents.y_bearing + extents.height) * scale, extents.y_bearing * scale};
 }
 
 }  // namespace Platform

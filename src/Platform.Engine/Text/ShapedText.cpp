@@ -206,6 +206,11 @@ private:
             const std::size_t at = glyphs[i].cluster;
             const bool isLetter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
+            hb_glyph_extents_t ink;  // its height runs downwards
+            if (hb_font_get_glyph_extents(face->Shaper.get(), glyphs[i].codepoint, &ink) && ink.height != 0) {
+                result.Highest = std::max(result.Highest, ink.y_bearing * em);
+                result.Lowest = std::min(result.Lowest, (ink.y_bearing + ink.height) * em);
+            }
             result.Glyphs.push_back({
                 .Face = face,
                 .Index = glyphs[i].codepoint,

@@ -34,6 +34,7 @@ struct ShapedText {
     std::shared_ptr<const Font> Font;
     std::vector<Look> Looks;
     std::vector<Glyph> Glyphs;
+    float Highest = -1, Lowest = 1;  // how far its ink reaches over the baseline; so if there is none
 
     int SizeOf(const Glyph& glyph, int styleSize) const {
         const int own = Looks[glyph.Look].Size;

@@ -23,10 +23,6 @@ TextCache<TextLines> brokenTexts;
 TextCache<int> fittingSizes;
 GlyphAtlas atlas;
 
-int SizeOf(const TextStyle& style) {
-    return style.FontSize > 0 ? style.FontSize : Font::OwnSize;
-}
-
 // The style's face, the game's body font, or none where there are no resources at all.
 const std::shared_ptr<const Font>& FaceOf(const TextStyle& style) {
     if (style.Face) return style.Face;
@@ -46,11 +42,10 @@ const TextLines& Break(std::string_view text, const TextStyle& style, float widt
     static const TextLines nothing;
     const auto& face = FaceOf(style);
     if (!face) return nothing;
-    const int size = SizeOf(style);
     if (!style.WordWrap) width = TextLines::AnyWidth;
-    return brokenTexts.Get({text, face.get(), {.Rich = style.RichText, .Size = size, .Width = width}}, face, [&] {
+    return brokenTexts.Get({text, face.get(), {.Rich = style.RichText, .Size = style.FontSize, .Width = width}}, face, [&] {
         TextLines lines = Shape(text, face, style.RichText);
-        lines.Break(size, width);
+        lines.Break(style.FontSize, width);
         return lines;
     });
 }
@@ -67,11 +62,10 @@ Vec2 PlaceOf(TextAnchor anchor) {
 }
 
 void DrawLine(const TextLines& lines, const TextLines::Line& line, Vec2 origin, const TextStyle& style, bool snaps) {
-    const int styleSize = SizeOf(style);
     float pen = origin.X;
     for (std::size_t i = line.Begin; i < line.End; ++i) {
         const auto& glyph = lines.Text->Glyphs[i];
-        const int size = lines.Text->SizeOf(glyph, styleSize);
+        const int size = lines.Text->SizeOf(glyph, style.FontSize);
         Vec2 at{pen + glyph.X * size, origin.Y - glyph.Y * size};
         pen += glyph.Advance * size;
         if (glyph.Space || !glyph.Index) continue;
@@ -82,7 +76,7 @@ void DrawLine(const TextLines& lines, const TextLines::Line& line, Vec2 origin, 
             at = {std::floor(quarters / GlyphAtlas::Shifts), std::floor(at.Y + 0.5f)};
             shift = static_cast<int>(quarters - at.X * GlyphAtlas::Shifts);
         }
-        const int drawnSize = std::min(size, GlyphAtlas::LargestSize);
+        const int drawnSize = std::clamp(size, 1, GlyphAtlas::LargestSize);
         const auto& picture = atlas.Find(*glyph.Face, glyph.Index, drawnSize, shift);
         if (!picture.Texture) continue;
         const float stretch = static_cast<float>(size) / drawnSize;
@@ -113,7 +107,7 @@ bool Fits(std::string_view text, const TextStyle& style, Vec2 area) {
 
 int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smallest) {
     const auto& face = FaceOf(style);
-    const int own = SizeOf(style);
+    const int own = style.FontSize;
     if (!face) return own;
     const float width = style.WordWrap ? area.X : TextLines::AnyWidth;
     const TextTerms terms{.Rich = style.RichText, .Wrap = style.WordWrap, .Size = own, .SmallestSize = smallest,
@@ -135,7 +129,7 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     if (style.Clipping) clip.emplace(area, area.Position());
 
     // Where the text is only moved, its glyphs take whole pixels of the screen.
-    Vec2 corner = area.Position() + style.ContentOffset;
+    Vec2 corner = area.Position();
     const Matrix transform = Gui::Transform();
     std::optional<Gui::TransformScope> pixels;
     if (transform.IsTranslation()) {
@@ -144,6 +138,10 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     }
     const Vec2 place = PlaceOf(style.Alignment);
     float top = corner.Y + (area.Height - lines.Size.Y) * place.Y;
+    if (style.CentersInk && place.Y == 0.5f && lines.Lines.size() == 1) {
+        const auto& line = lines.Lines[0];
+        top += (lines.Text->Highest + lines.Text->Lowest) / 2 * style.FontSize - (line.Ascent - line.Height / 2);
+    }
     for (const auto& line : lines.Lines) {
         const Vec2 origin{corner.X + (area.Width - line.Width) * place.X, top + line.Ascent};
         DrawLine(lines, line, origin, style, pixels.has_value());

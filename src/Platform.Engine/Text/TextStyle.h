@@ -27,12 +27,12 @@ constexpr auto EnumMembers(TextAnchor) {
 // How a label looks. A plain value: copy it and change what differs.
 struct TextStyle {
     std::shared_ptr<const Font> Face;  // none: the game's body font
-    int FontSize = 0;                  // in pixels; 0: the font's own size
+    int FontSize = 16;                 // in pixels
     TextAnchor Alignment = TextAnchor::UpperLeft;
     bool WordWrap = false;
     bool RichText = false;  // <color=#rrggbb>, <size=n>, &lt; and &gt;
     bool Clipping = false;  // cut what does not fit; otherwise it overflows evenly around the anchor
-    Vec2 ContentOffset;
+    bool CentersInk = false;  // a single line in the middle is placed by its characters, not by the font's line
     Color TextColor = Color::Bytes(114, 55, 45);
 };
 

@@ -62,21 +62,6 @@ TEST(LocalizedTextRenderingTest, EachLanguageHasItsLetters) {
     }
 }
 
-TEST(LocalizedTextRenderingTest, ALineOfKanjiIsCentredByItsInk) {
-    const Scope scope("ja");
-    TextStyle style = StyleOf("Fredoka-SemiBold", 100);
-    EXPECT_EQ(SelectCenteredSingleLineStyle("始める", style).ContentOffset.Y, 0) << "not in the middle";
-    style.Alignment = Platform::TextAnchor::MiddleCenter;
-    EXPECT_EQ(SelectCenteredSingleLineStyle("PLAY", style).ContentOffset.Y, 0) << "no other font";
-    EXPECT_EQ(SelectCenteredSingleLineStyle("始\nめ", style).ContentOffset.Y, 0);
-
-    const auto centred = SelectCenteredSingleLineStyle("始", style);
-    const auto ink = *centred.Face->Ink(U'始', 100);
-    const float middleOfLine = centred.Face->LineHeight(100) / 2;
-    const float baseline = centred.Face->Ascent() * 100 / Platform::Font::OwnSize + centred.ContentOffset.Y;
-    EXPECT_NEAR(baseline - (ink.Minimum + ink.Maximum) / 2, middleOfLine, 0.01);
-}
-
 TEST(LocalizedTextRenderingTest, TranslationsShrinkToTwoThirds) {
     const std::string text = "Geschwindigkeitsbegrenzung";
     const Rect small{0, 0, 50, 100};

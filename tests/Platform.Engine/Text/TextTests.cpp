@@ -178,6 +178,13 @@ TEST_F(TextPictureTest, AnchorsPlaceTheText) {
     }
 }
 
+TEST_F(TextPictureTest, ALineMayBeCentredByItsInk) {
+    style = {.Face = StyleOf("NotoSansCJK/NotoSansJP-Bold", 1).Face, .FontSize = 60,
+        .Alignment = TextAnchor::MiddleCenter, .CentersInk = true, .TextColor = {}};
+    for (const char* text : {"始", "ト", "一"})
+        EXPECT_NEAR(InkBounds(Draw([&] { Text::Draw({0, 0, 300, 150}, text, style); })).Center().Y, 75, 1) << text;
+}
+
 TEST_F(TextPictureTest, ClippingCutsAndOtherwiseTheTextOverflowsBothWays) {
     style.Alignment = TextAnchor::MiddleCenter;
     const Rect narrow{130, 50, 40, 50};
