@@ -41,7 +41,7 @@ struct PopupFrame {
 };
 
 // A popup for as long as this object lives: it dims the page and is the canvas of what lies on the popup. Its own
-// buttons act; every other tap ends here.
+// buttons act; every other tap ends here. The page is drawn before it, with `Gui::EnabledScope below(false)`.
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);
