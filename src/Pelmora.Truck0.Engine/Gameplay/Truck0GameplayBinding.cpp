@@ -1,27 +1,34 @@
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
+#include "Platform.Engine/Resources/Resources.h"
+
 namespace Pelmora::Truck0::Engine {
 
-using Application::Truck0GrayboxFlowController;
-using Application::Truck0ShopGameplayLoadout;
+using namespace Application;
 
 namespace {
 
 constexpr std::uint64_t Seed = 42;  // the player's level and attempts make every run another
 
+const std::shared_ptr<const Truck0RuntimeBalanceConfiguration>& Balance() {
+    static const auto balance = [] {
+        const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
+        if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
+        return std::make_shared<const Truck0RuntimeBalanceConfiguration>(Truck0RuntimeBalanceConfiguration::Parse(*text));
+    }();
+    return balance;
+}
+
 }  // namespace
 
-Truck0GameplayBinding::Truck0GameplayBinding(std::shared_ptr<const Application::Truck0ShopCatalog> catalog,
-    Truck0GrayboxFlowController::RuntimeBalancePtr balance, Presentation::TruckScreenHooks hooks,
-    Presentation::IPelmoraSfxPlayer& player)
-    : TruckGameplayScreen(catalog, std::move(hooks), player), catalog(std::move(catalog)), balance(std::move(balance)),
-      kitchenSounds(player) {}
+Truck0GameplayBinding::Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
+    : TruckGameplayScreen(Truck0ShopCatalog::CreateV1(), std::move(hooks), player), kitchenSounds(player) {}
 
 std::unique_ptr<Presentation::ITruckRun> Truck0GameplayBinding::CreateRun(
     const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {
     auto next = std::make_unique<Truck0Run>(Truck0GrayboxFlowController::CreatePersistent(progress.TruckLevel, Seed,
         progress.AttemptIndex, progress.EndlessRunIndex,
-        std::make_shared<const Truck0ShopGameplayLoadout>(*catalog, purchasedItemIds), balance));
+        std::make_shared<const Truck0ShopGameplayLoadout>(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance()));
     run = next.get();
     view.emplace([this](const Truck0Control& control) { Press(control); });
     return next;

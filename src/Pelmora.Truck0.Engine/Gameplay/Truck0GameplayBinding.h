@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0ReferenceGameplayView.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0Run.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
@@ -11,8 +10,7 @@ namespace Pelmora::Truck0::Engine {
 // The screen of the ramen truck.
 class Truck0GameplayBinding final : public Presentation::TruckGameplayScreen {
 public:
-    Truck0GameplayBinding(std::shared_ptr<const Application::Truck0ShopCatalog> catalog,
-        Application::Truck0GrayboxFlowController::RuntimeBalancePtr balance, Presentation::TruckScreenHooks hooks,
+    explicit Truck0GameplayBinding(Presentation::TruckScreenHooks hooks,
         Presentation::IPelmoraSfxPlayer& player = Presentation::PelmoraSfxPlayer::GetOrCreate());
 
 private:
@@ -25,11 +23,9 @@ private:
 
     void Press(const Truck0Control& control);
 
-    std::shared_ptr<const Application::Truck0ShopCatalog> catalog;
-    Application::Truck0GrayboxFlowController::RuntimeBalancePtr balance;
     Truck0SoundEffectCoordinator kitchenSounds;
-    const Truck0Run* run = nullptr;                      // of the screen
-    std::optional<Truck0ReferenceGameplayView> view;  // of this run
+    const Truck0Run* run = nullptr;                   // the screen's
+    std::optional<Truck0ReferenceGameplayView> view;  // of that run
 };
 
 }  // namespace Pelmora::Truck0::Engine

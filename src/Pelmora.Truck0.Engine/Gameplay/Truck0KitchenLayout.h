@@ -72,6 +72,7 @@ constexpr Truck0Control Serve{"assembly.plate", Kinds::SubmitPlate, Targets::Pla
 constexpr Truck0Control Discard{"hud.trash", Kinds::DiscardPlate, Targets::Plate};
 
 constexpr Rect TeaTray{2687, 1492, 960, 427}, TeaPot{2796, 1426, 410, 303};
+constexpr Rect TeaPotHit{2850, 1440, 372, 305};  // without the corner where a bowl is seen
 constexpr Truck0Control PourTea{"tea.machine", Kinds::StartTeaBatch, Targets::TeaMachine};
 constexpr std::array<Rect, 3> TeaCups{Rect{2960, 1690, 138, 178}, {3165, 1690, 138, 178}, {3364, 1690, 138, 178}};
 constexpr std::array<Truck0Control, 3> ServeTea{Truck0Control{"tea.cup-0", Kinds::SubmitTea, "tea-cup-0"},

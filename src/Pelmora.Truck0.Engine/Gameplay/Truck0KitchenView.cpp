@@ -9,10 +9,10 @@
 namespace Pelmora::Truck0::Engine {
 
 using namespace Truck0KitchenLayout;
-using Application::Truck0GameplayController;
-using Application::Truck0ShopGameplayLoadout;
 using Domain::NoodleStationState;
 using Domain::TeaCupState;
+using Presentation::Canvas;
+using Platform::Vec2;
 
 namespace {
 
@@ -45,102 +45,117 @@ bool IsUnlocked(const Domain::Truck0RecipeLoadoutFixture& recipes, std::string_v
     return recipes.IsSideUnlocked(itemId) || recipes.IsAddonUnlocked(itemId);
 }
 
+// A pot stands in the lower half of its picture; above it hangs the strainer with noodles that are ready.
+bool IsOnPot(const Canvas& screen, const Rect& station, bool isReady, Vec2 pixel) {
+    const Vec2 point = screen.Unmap({pixel.X, pixel.Y, 0, 0}).Position() - station.Position();
+    return point.Y > 170 || (isReady && point.Y > 50 && point.X > 70 && point.X < 290);
+}
+
 }  // namespace
 
-void Truck0KitchenView::Control(const Canvas& screen, const Truck0Control& control, const Rect& area) const {
-    if (screen.Button(control.Id, area)) press(control);
-}
-
-// Of two controls that overlap the one that is drawn here first takes the press.
-void Truck0KitchenView::Draw(const Canvas& screen, const Truck0GameplayController& run) {
-    const auto& truck = *run.ShopGameplayLoadout();
+// The pictures from back to front, then the controls from front to back: what the player sees takes the press.
+void Truck0KitchenView::Draw(const Canvas& screen, const Run& run) {
     DrawNoodles(screen, run);
-    DrawIngredients(screen, truck);
-    DrawBowls(screen, truck);
+    DrawIngredients(screen, run);
     DrawPlate(screen, run);
     DrawTea(screen, run);
-    DrawTips(screen, run);
+
+    TouchNoodles(screen, run);
+    TouchTea(screen, run);
+    TouchIngredients(screen, run);
+    const auto now = run.NowMilliseconds();
+    if (Presentation::GameplayTipJarView::Draw(screen, TipJar, {run.Rules().PendingTipEventCount(), tipsTakenAt, tipsRemindedAt}, now)) {
+        tipsTakenAt = now;
+        press(CollectTips);
+    }
 }
 
-void Truck0KitchenView::DrawNoodles(const Canvas& screen, const Truck0GameplayController& run) {
+void Truck0KitchenView::DrawNoodles(const Canvas& screen, const Run& run) {
     const auto now = run.NowMilliseconds();
-    const auto states = run.Rules().NoodleStations();  // as they are before a press
+    const auto& states = run.Rules().NoodleStations();
     for (std::size_t station = 0; station < states.size(); ++station) {
-        const bool cooks = states[station] == NoodleStationState::Cooking;
-        if (!cooks) cookingSince[station] = -1;
+        if (states[station] != NoodleStationState::Cooking) cookingSince[station] = -1;
         else if (cookingSince[station] < 0) cookingSince[station] = now;
-
         screen.Art(PotArt(states[station], now - cookingSince[station]), NoodleStations[station]);
-        if (states[station] == NoodleStationState::Locked) continue;
-        auto control = StartNoodles[station];
-        if (states[station] == NoodleStationState::Ready) control.Command = Kinds::TakeNoodles;
-        Control(screen, control, NoodleStations[station]);
     }
     for (std::size_t station = 0; station < states.size(); ++station)
         if (cookingSince[station] >= 0) Truck0SteamView::Draw(screen, static_cast<int>(station), now - cookingSince[station]);
 }
 
-void Truck0KitchenView::DrawIngredients(const Canvas& screen, const Truck0ShopGameplayLoadout& truck) const {
+void Truck0KitchenView::TouchNoodles(const Canvas& screen, const Run& run) const {
+    for (const std::size_t station : {2, 3, 0, 1}) {  // the front row first
+        const auto state = run.Rules().NoodleStations()[station];
+        if (state == NoodleStationState::Locked) continue;
+        const bool isReady = state == NoodleStationState::Ready;
+        auto control = StartNoodles[station];
+        if (isReady) control.Command = Kinds::TakeNoodles;
+        const Rect& area = NoodleStations[station];
+        const struct { const Canvas& Screen; const Rect& Area; bool IsReady; } pot{screen, area, isReady};
+        if (screen.Button(control.Id, area, true, [&pot](Vec2 pixel) { return IsOnPot(pot.Screen, pot.Area, pot.IsReady, pixel); }))
+            press(control);
+    }
+}
+
+void Truck0KitchenView::DrawIngredients(const Canvas& screen, const Run& run) const {
+    const auto& truck = *run.ShopGameplayLoadout();
     screen.Art("Truck0/gameplay/addon/addon-shelf", AddonShelf);
     screen.Art("Truck0/gameplay/main1", Broth);
     for (const auto& ingredient : Ingredients) {
-        if (IsUnlocked(*truck.RecipeLoadout, ingredient.ItemId)) {
-            screen.Art(ingredient.Art, ingredient.Area);
-            Control(screen, ingredient.Control, ingredient.Hit());
-        } else if (!ingredient.LockedArt.empty()) {
-            screen.Art(ingredient.LockedArt, ingredient.LockedArea);
-        }
+        if (IsUnlocked(*truck.RecipeLoadout, ingredient.ItemId)) screen.Art(ingredient.Art, ingredient.Area);
+        else if (!ingredient.LockedArt.empty()) screen.Art(ingredient.LockedArt, ingredient.LockedArea);
     }
-    Control(screen, AddBroth, Expanded(Broth, 10));
+    for (std::size_t bowl = 0; bowl < Bowls.size(); ++bowl)
+        if (const std::string_view id = PlaceBowl[bowl].Target; truck.RecipeLoadout->IsBowlUnlocked(id))
+            screen.Art(BowlArt[bowl][Truck0DishView::BowlTier(truck, id)], Bowls[bowl]);
 }
 
-void Truck0KitchenView::DrawBowls(const Canvas& screen, const Truck0ShopGameplayLoadout& truck) const {
-    for (std::size_t bowl = 0; bowl < Bowls.size(); ++bowl) {
-        const std::string_view id = PlaceBowl[bowl].Target;
-        if (!truck.RecipeLoadout->IsBowlUnlocked(id)) continue;
-        screen.Art(BowlArt[bowl][Truck0DishView::BowlTier(truck, id)], Bowls[bowl]);
-        Control(screen, PlaceBowl[bowl], Expanded(Bowls[bowl], 12));
-    }
+void Truck0KitchenView::TouchIngredients(const Canvas& screen, const Run& run) const {
+    const auto touch = [&](const Truck0Control& control, const Rect& area) {
+        if (screen.Button(control.Id, area)) press(control);
+    };
+    const auto& recipes = *run.ShopGameplayLoadout()->RecipeLoadout;
+    for (const auto& ingredient : Ingredients)
+        if (IsUnlocked(recipes, ingredient.ItemId)) touch(ingredient.Control, ingredient.Hit());
+    touch(AddBroth, Expanded(Broth, 10));
+    for (std::size_t bowl = 0; bowl < Bowls.size(); ++bowl)
+        if (recipes.IsBowlUnlocked(PlaceBowl[bowl].Target)) touch(PlaceBowl[bowl], Expanded(Bowls[bowl], 12));
+    touch(Serve, PlateHit);
 }
 
-void Truck0KitchenView::DrawPlate(const Canvas& screen, const Truck0GameplayController& run) const {
+void Truck0KitchenView::DrawPlate(const Canvas& screen, const Run& run) const {
     screen.Art("Truck0/gameplay/assemble-plate", AssemblyPlate);
     const auto& plate = run.Rules().Plate();
     if (plate.HasBowl())
         Truck0DishView::Draw(screen, AssembledDish, 1,
             {plate.BowlId, plate.HasNoodles, plate.HasBroth, plate.SideId, plate.AddonIds}, *run.ShopGameplayLoadout());
-    Control(screen, Serve, PlateHit);
 }
 
-void Truck0KitchenView::DrawTea(const Canvas& screen, const Truck0GameplayController& run) const {
+void Truck0KitchenView::DrawTea(const Canvas& screen, const Run& run) const {
     const auto& truck = *run.ShopGameplayLoadout();
     const auto& set = truck.TeaSetTier > 0 ? FineTeaSet : PlainTeaSet;
-    const auto cups = run.Rules().TeaCups();
-    const auto isPouring = [](TeaCupState cup) { return cup == TeaCupState::Pouring; };
-    const auto isFull = [](TeaCupState cup) { return cup == TeaCupState::Full; };
+    const auto& cups = run.Rules().TeaCups();
+    const auto pouring = std::ranges::find(cups, TeaCupState::Pouring);
 
     screen.Art("Truck0/gameplay/smalldish/teaplate", TeaTray);
-    if (std::ranges::none_of(cups, isPouring)) screen.Art(set.Pot, TeaPot);
+    if (pouring == cups.end()) screen.Art(set.Pot, TeaPot);
     if (truck.IsDecorationOwned("d11")) screen.Art("Truck0/gameplay/deco/t0-d11", {3206, 1492, 184, 196});
-    for (std::size_t cup = 0; cup < cups.size(); ++cup) {
-        if (cups[cup] == TeaCupState::Locked || cups[cup] == TeaCupState::Recovering) continue;
-        screen.Art(cups[cup] == TeaCupState::Empty ? set.EmptyCup : set.FullCup, TeaCups[cup]);
-        // A cup reaches into the touch area of the pot. Only one that can be served is meant there.
-        if (isFull(cups[cup])) Control(screen, ServeTea[cup], TeaCups[cup]);
-    }
-    Control(screen, PourTea, Expanded(TeaPot, 16));
-    for (std::size_t cup = 0; cup < cups.size(); ++cup) {
-        if (cups[cup] == TeaCupState::Empty || isPouring(cups[cup])) Control(screen, ServeTea[cup], TeaCups[cup]);
-        if (isPouring(cups[cup])) screen.Art(set.PouringPot, PouringPot(TeaCups[cup]));
-    }
+    for (std::size_t cup = 0; cup < cups.size(); ++cup)
+        if (cups[cup] != TeaCupState::Locked && cups[cup] != TeaCupState::Recovering)
+            screen.Art(cups[cup] == TeaCupState::Empty ? set.EmptyCup : set.FullCup, TeaCups[cup]);
+    if (pouring != cups.end()) screen.Art(set.PouringPot, PouringPot(TeaCups[pouring - cups.begin()]));
 }
 
-void Truck0KitchenView::DrawTips(const Canvas& screen, const Truck0GameplayController& run) {
-    const auto now = run.NowMilliseconds();
-    const int tips = run.Rules().PendingTipEventCount();
-    if (!Presentation::GameplayTipJarView::Draw(screen, TipJar, {tips, tipsTakenAt, tipsRemindedAt}, now)) return;
-    tipsTakenAt = now;
-    press(CollectTips);
+void Truck0KitchenView::TouchTea(const Canvas& screen, const Run& run) const {
+    const auto touch = [&](const Truck0Control& control, const Rect& area) {
+        if (screen.Button(control.Id, area)) press(control);
+    };
+    // The touch area of the pot reaches over a cup. Only one that can be served is meant there.
+    const auto cups = run.Rules().TeaCups();
+    for (std::size_t cup = 0; cup < cups.size(); ++cup)
+        if (cups[cup] == TeaCupState::Full) touch(ServeTea[cup], TeaCups[cup]);
+    touch(PourTea, TeaPotHit);
+    for (std::size_t cup = 0; cup < cups.size(); ++cup)
+        if (cups[cup] == TeaCupState::Empty || cups[cup] == TeaCupState::Pouring) touch(ServeTea[cup], TeaCups[cup]);
 }
 
 }  // namespace Pelmora::Truck0::Engine

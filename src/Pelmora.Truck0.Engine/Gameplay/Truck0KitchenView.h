@@ -23,14 +23,16 @@ public:
 
 private:
     using Canvas = Presentation::Canvas;
+    using Run = Application::Truck0GameplayController;
 
-    void Control(const Canvas& screen, const Truck0Control& control, const Rect& area) const;
-    void DrawNoodles(const Canvas& screen, const Application::Truck0GameplayController& run);
-    void DrawIngredients(const Canvas& screen, const Application::Truck0ShopGameplayLoadout& truck) const;
-    void DrawBowls(const Canvas& screen, const Application::Truck0ShopGameplayLoadout& truck) const;
-    void DrawPlate(const Canvas& screen, const Application::Truck0GameplayController& run) const;
-    void DrawTea(const Canvas& screen, const Application::Truck0GameplayController& run) const;
-    void DrawTips(const Canvas& screen, const Application::Truck0GameplayController& run);
+    void DrawNoodles(const Canvas& screen, const Run& run);
+    void DrawIngredients(const Canvas& screen, const Run& run) const;
+    void DrawPlate(const Canvas& screen, const Run& run) const;
+    void DrawTea(const Canvas& screen, const Run& run) const;
+
+    void TouchNoodles(const Canvas& screen, const Run& run) const;
+    void TouchIngredients(const Canvas& screen, const Run& run) const;
+    void TouchTea(const Canvas& screen, const Run& run) const;
 
     Press press;
     std::array<std::int64_t, 4> cookingSince{-1, -1, -1, -1};
