@@ -133,7 +133,7 @@ void ShopView::Notice(const ShopViewModel& model) {
         purchasedItem = openItem;
         purchasedAt = now;
     }
-    if (IsBetween(purchasedAt, ThanksFrom, ThanksUntil)) CloseItem();
+    if (purchasedAt && now - *purchasedAt >= ThanksFrom) CloseItem();
 
     const auto isPurchased = [](const ShopViewItem& one) { return one.State == TruckShopItemState::Purchased; };
     if (!model.Items.empty() && std::ranges::all_of(model.Items, isPurchased)) mood = Mood::AllPurchased;
@@ -149,7 +149,7 @@ bool ShopView::IsBetween(std::optional<std::int64_t> start, int from, int until)
 }
 
 const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
-    const auto item = std::ranges::find(model.Items, openItem, [](const ShopViewItem& one) { return one.Terms.ItemId; });
+    const auto item = std::ranges::find_if(model.Items, [&](const ShopViewItem& one) { return one.Terms.ItemId == openItem; });
     return item == model.Items.end() ? nullptr : &*item;
 }
 

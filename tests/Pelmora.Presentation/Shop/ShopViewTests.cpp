@@ -133,6 +133,12 @@ TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     visit.Wait(2000);
     EXPECT_EQ(visit.View.ThankedItemId(), "");
     EXPECT_TRUE(seller("seller0"));
+
+    visit.Screen.Press("shop.shelf.d4");
+    visit.Set(4, Purchased);
+    visit.Wait(0);
+    visit.Wait(60'000);
+    EXPECT_FALSE(visit.IsItemOpen()) << "the phone slept meanwhile";
 }
 
 TEST(ShopViewTests, SellerCelebratesStarsOnceAndAnEmptyShelfForGood) {
