@@ -1,13 +1,14 @@
 #include <queue>
 
-#include "../../tests/Pelmora.Truck0.Application/Support/RamenPlayer.h"
 #include "Bench.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
+#include "Pelmora.Truck0.Application/Simulation/RamenPlayer.h"
 
 namespace Pelmora::Truck0::Application {
 
 using namespace Core::Domain;
+using namespace Domain;
 
 namespace {
 

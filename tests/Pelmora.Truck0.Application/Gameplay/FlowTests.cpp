@@ -3,7 +3,7 @@
 #include "Pelmora.Core.Domain/Gameplay/SettlementFailureQuotes.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GrayboxFlowController.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RuntimeRunIdentity.h"
-#include "Pelmora.Truck0.Application/Support/RamenPlayer.h"
+#include "Pelmora.Truck0.Application/Simulation/RamenPlayer.h"
 
 namespace Pelmora::Truck0::Application {
 
