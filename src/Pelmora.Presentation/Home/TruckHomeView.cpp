@@ -55,12 +55,6 @@ TruckHomeAction TruckHomeView::Draw(const Canvas& page, const TruckHomeSnapshot&
     return pressed;
 }
 
-std::vector<std::string> TruckHomeView::Pictures(std::string_view truckId) {
-    const auto& artwork = TruckHomeArtworkCatalog::Require(truckId);
-    return {artwork.BackgroundPath, artwork.TitlePath, "Shared/UI/star-yellow", "Shared/UI/star-grey", "Shared/UI/btn-setting",
-        "Shared/UI/btn-play", "Shared/UI/btn-shop", "Shared/UI/btn-trucks", "Shared/UI/coin-number", "Shared/UI/gem-number"};
-}
-
 Rect TruckHomeView::TitleRect(const Canvas& page) {
     const Rect safe = page.Unmap(page.SafeArea()), corner = page.Unmap(page.CornerArea());
     return {Inside(Title.X, Title.Width, corner.X, corner.XMax()), Inside(Title.Y, Title.Height, safe.Y, safe.YMax()),

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 
@@ -25,8 +24,6 @@ class TruckHomeView {
 public:
     // What the player pressed.
     static TruckHomeAction Draw(const Canvas& page, const TruckHomeSnapshot& home);
-    // What its first frame needs, to be prepared before.
-    static std::vector<std::string> Pictures(std::string_view truckId);
 
     static Rect TitleRect(const Canvas& page);
     // The main buttons from the top, the small ones from the left.

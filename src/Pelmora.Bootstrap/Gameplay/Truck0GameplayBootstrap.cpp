@@ -1,0 +1,85 @@
+#include "Pelmora.Bootstrap/Gameplay/Truck0GameplayBootstrap.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Bootstrap {
+
+using Platform::Task;
+
+void Truck0GameplayBootstrap::OnStart() {
+    music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, true);
+    loading = SceneLoadingPresenter::BeginInitialization();
+    Platform::Forget(StartAsync(shared_from_this()), "gameplay");
+}
+
+Task<> Truck0GameplayBootstrap::StartAsync(std::shared_ptr<Truck0GameplayBootstrap> self) {
+    const auto loading = self->loading;
+    const auto token = self->lifetime.Token();
+    try {
+        co_await loading->WaitForFirstFrameAsync();
+        const auto player = co_await Truck0PlayerServices::CreateAsync();
+        loading->ReportProgress(0.65);
+        const auto profile = co_await Truck0PlayerServices::LoadEntryProfileAsync(player);
+        token.ThrowIfCancellationRequested();
+        self->pages = std::make_unique<GlobalPlayerPages>(player, self->music);
+        auto& pages = *self->pages;
+        pages.Context().HostReady = [host = self.get()] { return host->screen && host->screen->CanOpenWallet(); };
+        pages.Wallet().Changed = [host = self.get()](const auto& wallet) { return host->screen->TakeWallet(wallet.Wallet()); };
+        co_await pages.InitializeAsync();
+        token.ThrowIfCancellationRequested();
+        loading->ReportProgress(0.8);
+
+        const auto& truckId = profile.CurrentTruckId;
+        const auto startMode = loading->Request.StartMode;
+        const auto& owned = pages.Context().Wallet->OwnedTruckIds;
+        if (!player->TruckRegistry->CanEnter(truckId, std::ranges::find(owned, truckId) != owned.end(), startMode))
+            co_return SceneLoadingPresenter::LoadScene(Scenes::Home);
+
+        auto& screen = TruckScreens::Create(truckId, self->Owner(), {
+            .Player = player->SourceOf(truckId),
+            .Localization = &pages.Context().Localization,
+            .Music = self->music,
+            .MusicEnabled = [context = &pages.Context()] { return context->Settings->MusicEnabled; },
+            .LeaveForHome = [] { SceneLoadingPresenter::LoadScene(Scenes::Home); },
+            .ShowMessage = [context = &pages.Context()](std::string textKey) { context->ShowToast(std::move(textKey)); },
+            .PagesBlockInput = [context = &pages.Context()] { return context->Gates().BlocksWalletCommerceInput(); },
+        });
+        co_await screen.OpenAsync(startMode == Core::Domain::TruckContentModule::Shop, token);
+        token.ThrowIfCancellationRequested();
+        self->screen = &screen;
+        co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](Presentation::DrawObserver observe) {
+            screen.Observe(std::move(observe));
+            screen.OnGui();
+            screen.Observe({});
+        }));
+        token.ThrowIfCancellationRequested();
+        screen.SetEnabled(true);
+    } catch (...) {
+        if (token.IsCancellationRequested()) co_return;
+        Platform::LogFailure("gameplay", std::current_exception());
+        SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
+    }
+}
+
+void Truck0GameplayBootstrap::OnUpdate(double) {
+    if (pages) pages->Tick();
+}
+
+void Truck0GameplayBootstrap::OnGui() {
+    if (!pages || loading->IsVisible()) return;
+    const Presentation::LocalizedTextRendering::Scope texts(pages->Context().Localization);
+    pages->Draw(Presentation::Canvas::OfScreen({}, [this] { pages->Context().Play(Presentation::PelmoraSfxCue::TapUi); }), true);
+}
+
+void Truck0GameplayBootstrap::OnDestroy() {
+    lifetime.Cancel();
+    pages.reset();
+    music.reset();
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,231 @@
+#include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
+#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Presentation/Home/HomeFailureView.h"
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Bootstrap {
+
+using namespace Core::Application;
+using namespace Presentation;
+using Core::Domain::TruckContentModule;
+using Core::Domain::TruckRegistration;
+using Core::Domain::TruckUnlockCurrency;
+using Platform::Task;
+using Truck0::Application::Truck0ShopLedgerCommitStatus;
+using Truck0::Application::Truck0ShopLedgerOutcome;
+
+void TruckHomeEntry::OnStart() {
+    music = PelmoraMusicPlayer::GetShared().Acquire({}, true);
+    loading = SceneLoadingPresenter::BeginInitialization();
+    Platform::Forget(StartAsync(shared_from_this()), "home");
+}
+
+Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
+    const auto loading = self->loading;
+    const auto token = self->lifetime.Token();
+    try {
+        co_await loading->WaitForFirstFrameAsync();
+        self->player = co_await Truck0PlayerServices::CreateAsync();
+        loading->ReportProgress(0.65);
+        self->profile = co_await Truck0PlayerServices::LoadEntryProfileAsync(self->player);
+        token.ThrowIfCancellationRequested();
+        loading->ReportProgress(0.8);
+        self->pages = std::make_unique<GlobalPlayerPages>(self->player, self->music);
+        self->pages->Context().HostReady = [home = self.get()] { return !home->leaving && !home->saving && !home->pendingUnlock; };
+        co_await self->pages->InitializeAsync();
+        token.ThrowIfCancellationRequested();
+        co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
+            TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), self->HomeSnapshot());
+        }));
+        if (!loading->Request.Notice.empty()) self->pages->Context().ShowToast(loading->Request.Notice);
+    } catch (...) {
+        if (token.IsCancellationRequested()) co_return;
+        Platform::LogFailure("home", std::current_exception());
+        self->failure = Platform::Describe(std::current_exception());
+        loading->Abort();
+    }
+}
+
+void TruckHomeEntry::OnDestroy() {
+    lifetime.Cancel();
+    pages.reset();
+    music.reset();
+}
+
+void TruckHomeEntry::OnUpdate(double) {
+    if (pages) pages->Tick();
+    RouteMusic();
+}
+
+void TruckHomeEntry::RouteMusic() {
+    const bool plays = IsReady() && !leaving && pages->Gates().Page != GlobalPlayerPage::DailyLoading;
+    if (plays) {
+        const auto page = [&] {
+            switch (pages->Gates().Page) {
+            case GlobalPlayerPage::Settings: return PelmoraMusicPage::Settings;
+            case GlobalPlayerPage::Daily: return PelmoraMusicPage::DailyReward;
+            case GlobalPlayerPage::Travel: return PelmoraMusicPage::Travel;
+            case GlobalPlayerPage::Calendar: return PelmoraMusicPage::Calendar;
+            default: return trucksOpen ? PelmoraMusicPage::Trucks : PelmoraMusicPage::Home;
+            }
+        }();
+        music->SetPage(page, PelmoraMusicCatalog::TruckIndex(profile->CurrentTruckId));
+    }
+    music->SetSuspended(!plays);
+}
+
+void TruckHomeEntry::OnGui() {
+    if (loading->IsVisible()) return;
+    const auto screen = Canvas::OfScreen(Observe, [this] {
+        if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
+    });
+    if (!IsReady()) {
+        if (HomeFailureView::Draw(screen, failure) && !std::exchange(leaving, true)) SceneLoadingPresenter::LoadScene(Scenes::Home);
+        return;
+    }
+    const LocalizedTextRendering::Scope texts(pages->Context().Localization);
+    const auto gates = pages->Gates();
+    if (!gates.CoversHome()) {
+        // A purchase that must be repeated leaves only its own button.
+        const Gui::EnabledScope enabled(trucksOpen && pendingUnlock ? CanAct() : CanNavigate() || gates.CanRetryWallet());
+        trucksOpen ? DrawTrucks(screen) : DrawHome(screen);
+    }
+    pages->Draw(screen, trucksOpen);
+}
+
+TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
+    const auto& wallet = *pages->Context().Wallet;
+    return {.TruckId = profile->CurrentTruckId, .Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
+        .Coins = wallet.CoinBalance, .Gems = wallet.GemBalance};
+}
+
+void TruckHomeEntry::DrawHome(const Canvas& screen) {
+    const auto action = TruckHomeView::Draw(screen, HomeSnapshot());
+    if (action == TruckHomeAction::None) return;
+    // Without a wallet nothing can begin: a tap anywhere asks for it again.
+    if (!CanNavigate()) return pages->Wallet().Retry();
+    switch (action) {
+    case TruckHomeAction::Play: return OpenModule(TruckContentModule::Gameplay);
+    case TruckHomeAction::Shop: return OpenModule(TruckContentModule::Shop);
+    case TruckHomeAction::Settings: return pages->Settings().Open();
+    case TruckHomeAction::Trucks: trucksOpen = true; return;
+    default: return;  // the view draws these buttons only for areas that exist
+    }
+}
+
+void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
+    const auto& wallet = *pages->Context().Wallet;
+    TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance, .Gems = wallet.GemBalance, .CanClosePopup = CanNavigate(),
+        .CanPurchase = CanAct()};
+    for (const auto& truck : player->TruckRegistry->Trucks())
+        snapshot.Cards.push_back({.Truck = truck, .Owned = Owns(truck.TruckId), .Current = truck.TruckId == profile->CurrentTruckId,
+            .Interactive = TruckScreens::Exists(truck.TruckId), .Stars = StarsOf(truck)});
+    const auto action = trucks.Draw(screen, snapshot);
+    switch (action.Kind) {
+    case TrucksPageAction::Back:
+        if (CanNavigate()) trucksOpen = false;
+        break;
+    case TrucksPageAction::Select:
+        if (CanNavigate()) SelectTruck(action.TruckId);
+        break;
+    case TrucksPageAction::Unlock:
+        if (CanAct()) UnlockTruck(action.TruckId);
+        break;
+    default:
+        break;
+    }
+}
+
+void TruckHomeEntry::OpenModule(TruckContentModule module) {
+    const auto& truck = profile->CurrentTruckId;
+    if (!TruckScreens::Exists(truck) || !player->TruckRegistry->CanEnter(truck, Owns(truck), module))
+        return pages->Context().ShowToast("home.coming-soon");
+    leaving = true;
+    SceneLoadingPresenter::LoadScene(Scenes::Gameplay, {.StartMode = module});
+}
+
+void TruckHomeEntry::SelectTruck(std::string truckId) {
+    Platform::Forget(SelectAsync(shared_from_this(), std::move(truckId)), "truck selection");
+}
+
+Task<> TruckHomeEntry::SelectAsync(std::shared_ptr<TruckHomeEntry> self, std::string truckId) {
+    self->saving = true;
+    std::string notice;
+    try {
+        const auto result = co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
+            self->profile->ProfileRevision, truckId, self->pages->Context().Wallet->OwnedTruckIds);
+        if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
+            self->profile = result.Snapshot;
+            self->trucksOpen = false;
+        } else {
+            self->profile = co_await Truck0PlayerServices::LoadEntryProfileAsync(self->player);
+            notice = "home.selection-changed";
+        }
+    } catch (...) {
+        Platform::LogFailure("truck selection", std::current_exception());
+        notice = "home.selection-save-failed";
+    }
+    self->saving = false;
+    if (self->pages && !notice.empty()) self->pages->Context().ShowToast(notice);
+}
+
+void TruckHomeEntry::UnlockTruck(std::string truckId) {
+    if (pendingUnlock ? pendingUnlock->TruckId != truckId : Owns(truckId)) return;
+    if (!pendingUnlock)
+        pendingUnlock = PendingTruckUnlock{"truck.unlock." + truckId + "." + Platform::NewGuid(), truckId,
+            pages->Context().Wallet->LedgerRevision};
+    Platform::Forget(UnlockAsync(shared_from_this(), *pendingUnlock), "truck unlock");
+}
+
+Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, PendingTruckUnlock unlock) {
+    self->saving = true;
+    std::optional<Truck0::Application::Truck0ShopLedgerCommitResult> result;
+    try {
+        result = co_await self->player->Ledger->UnlockTruckAsync(unlock.OperationId, unlock.ExpectedRevision, unlock.TruckId);
+    } catch (...) {
+        Platform::LogFailure("truck unlock", std::current_exception());
+    }
+    self->saving = false;
+    if (!self->pages) co_return;
+    auto& pages = self->pages->Context();
+    auto& trucks = self->trucks;
+    if (!result) {
+        if (trucks.PopupTruckId() != unlock.TruckId) trucks.OpenUnlock(unlock.TruckId);
+        trucks.ShowRefused(pages.ResolveText("trucks.purchase-retry"));
+        co_return;
+    }
+    self->pendingUnlock.reset();
+    pages.Wallet = result->Snapshot;
+    if (result->Status == Truck0ShopLedgerCommitStatus::StaleExpectedRevision) {
+        trucks.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
+    } else if (result->Outcome == Truck0ShopLedgerOutcome::InsufficientFunds) {
+        const bool gems = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() == TruckUnlockCurrency::Gem;
+        pages.ShowToast(std::string(CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
+    } else {
+        trucks.ShowPurchased();
+        if (result->Status != Truck0ShopLedgerCommitStatus::Recorded || result->Outcome != Truck0ShopLedgerOutcome::Applied) co_return;
+        pages.Play(PelmoraSfxCue::MoneySpend);
+        self->pages->Celebrations().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
+            [home = self.get()] { return !home->trucks.PopupOpen(); });
+    }
+}
+
+bool TruckHomeEntry::Owns(std::string_view truckId) const {
+    return std::ranges::find(pages->Context().Wallet->OwnedTruckIds, truckId) != pages->Context().Wallet->OwnedTruckIds.end();
+}
+
+int TruckHomeEntry::StarsOf(const TruckRegistration& truck) const {
+    const auto& purchased = pages->Context().Wallet->PurchasedItemIdsForTruck(truck.TruckId);
+    return static_cast<int>(TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchased.size()), truck.CatalogItemCount));
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,52 @@
+#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Gui/Gui.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+
+namespace Pelmora::Bootstrap::AssetWarmup {
+
+using Platform::Task;
+
+std::vector<std::string> Rehearse(const std::function<void(Presentation::DrawObserver)>& draw) {
+    std::vector<std::string> pictures;
+    auto* const renderer = Platform::Painter::Renderer();
+    Platform::Painter::SetRenderer(nullptr);
+    Platform::Event repaint;
+    Platform::Gui::RunPass(repaint, Platform::Phone::Screen(), "rehearsal", [&] {
+        draw([&](const Presentation::GameplayDrawObservation& drawn) {
+            if (drawn.SourceCanvas.Width > 1) pictures.push_back(drawn.Id);
+        });
+    });
+    Platform::Painter::SetRenderer(renderer);
+    return pictures;
+}
+
+Task<> PrepareTextures(std::vector<std::string> paths) {
+    std::vector<Task<>> running;
+    for (const auto& path : paths)
+        if (const auto texture = Platform::Resources::LoadTexture(path)) running.push_back(texture->Prepare());
+    for (const auto& task : running) {
+        try {
+            co_await task;
+        } catch (const Platform::Exception&) {
+            // Drawing it will say what is wrong.
+        }
+    }
+}
+
+void PrepareInteractions() {
+    Platform::Forget(PrepareTextures({
+        "Truck0/UI/btn-resume", "Truck0/UI/popup-small", "Truck0/UI/btn-close", "Truck0/UI/btn-grey", "Truck0/UI/popup-big",
+        "Truck0/UI/star-yellow", "Truck0/UI/star-grey", "Truck0/UI/reward-coin", "Truck0/UI/reward-claimed",
+        "Truck0/UI/btn-back", "Truck0/UI/btn-next", "Truck0/UI/btn-replay", "Truck0/end-dialogue/text-congrats",
+        "Truck0/end-dialogue/end-overlay", "Truck0/end-dialogue/btn-shop", "Truck0/end-dialogue/gameloss",
+        "Truck0/end-dialogue/icon-truck0", "Truck0/end-dialogue/icon-truck1", "Truck2/end-dialogue/icon-truck2",
+    }), "picture warm-up");
+    Platform::Forget(Presentation::PelmoraSfxPlayer::GetOrCreate().PrepareAsync(), "sound warm-up");
+}
+
+}  // namespace Pelmora::Bootstrap::AssetWarmup

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/Task.h"
+
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+
+// Reads pictures and sounds before they are needed, side by side on the worker threads.
+namespace Pelmora::Bootstrap::AssetWarmup {
+
+// The pictures of a screen's first frame, learned by letting it draw for nobody but the observer.
+std::vector<std::string> Rehearse(const std::function<void(Presentation::DrawObserver)>& draw);
+
+// Completes when all are ready to be drawn. A missing picture keeps nobody waiting: the log names it.
+Platform::Task<> PrepareTextures(std::vector<std::string> paths);
+
+// Starts to prepare what the first taps show and play: popups, buttons, the settlement, the sound effects.
+void PrepareInteractions();
+
+}  // namespace Pelmora::Bootstrap::AssetWarmup

@@ -1,0 +1,29 @@
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
+
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
+
+namespace Pelmora::Bootstrap {
+
+using Platform::World;
+
+Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin(bool nativePresentation) {
+    auto* presenter = World::Current().Find<OperationLoadingPresenter>();
+    if (!presenter) {
+        auto& object = World::Current().Create("Operation loading");
+        object.Keep();
+        presenter = &object.Add<OperationLoadingPresenter>(true);
+    }
+    return presenter->state.Begin(nativePresentation);
+}
+
+void OperationLoadingPresenter::OnGui() {
+    if (!state.IsWaiting()) return;
+    Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), state.ElapsedMilliseconds());
+    if (Presentation::Gui::Current().IsMouse()) Presentation::Gui::Use();
+}
+
+void OperationLoadingPresenter::OnFocus(bool focused) {
+    if (!focused) state.NativePresentationTookFocus();
+}
+
+}  // namespace Pelmora::Bootstrap

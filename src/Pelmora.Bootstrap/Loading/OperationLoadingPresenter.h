@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Core.Application/Navigation/OperationWaitState.h"
+#include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+
+namespace Pelmora::Bootstrap {
+
+// The ring that turns over everything while a service of the phone answers.
+class OperationLoadingPresenter final : public Platform::Component {
+public:
+    OperationLoadingPresenter() : Component(-20000) {}
+
+    // Waits until the lease ends. A native presentation has a screen of its own, which takes over from the ring.
+    static Core::Application::OperationWaitState::Lease Begin(bool nativePresentation);
+
+    void OnGui() override;
+    void OnFocus(bool focused) override;
+
+private:
+    Presentation::EngineUnscaledSessionClock clock;
+    Core::Application::OperationWaitState state{clock};
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,91 @@
+#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
+
+#include <functional>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+#include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::LoadingIllustrationSelection;
+using Platform::Task;
+using Platform::World;
+
+SceneLoadingPresenter::Session::Session() {
+    const auto seed = std::hash<std::string>()(Platform::NewGuid());
+    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(seed, LoadingIllustrationSelection::RandomStreamId);
+    illustrations = LoadingIllustrationSelection::Create(*random);
+}
+
+void SceneLoadingPresenter::Session::ReportProgress(double value) {
+    if (visible && firstFrame.IsDone()) progress.ReportProgress(value);
+}
+
+Task<> SceneLoadingPresenter::Session::CompleteAsync(std::shared_ptr<Session> session, std::vector<std::string> pictures) {
+    co_await session->firstFrame.Task();
+    co_await AssetWarmup::PrepareTextures(std::move(pictures));
+    if (!session->visible) throw Platform::OperationCanceledException("The loading owner has ended.");
+    session->visible = false;
+    AssetWarmup::PrepareInteractions();
+}
+
+void SceneLoadingPresenter::Session::Abort() {
+    visible = false;
+    firstFrame.Cancel();
+}
+
+void SceneLoadingPresenter::Session::Draw() {
+    const auto screen = Presentation::Canvas::OfScreen();
+    const auto now = clock.Now().Milliseconds;
+    const bool first = !firstFrame.IsDone();
+    if (Presentation::Gui::IsRepaint() && first) startedAt = now;
+    Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), now - startedAt);
+    if (Presentation::Gui::IsRepaint()) firstFrame.Complete();
+    // Nothing below the page is touched.
+    if (Presentation::Gui::Current().IsMouse()) Presentation::Gui::Use();
+}
+
+std::shared_ptr<SceneLoadingPresenter::Session> SceneLoadingPresenter::BeginInitialization() {
+    auto* presenter = World::Current().Find<SceneLoadingPresenter>();
+    if (!presenter) {
+        auto& object = World::Current().Create("Scene loading");
+        object.Keep();
+        presenter = &object.Add<SceneLoadingPresenter>(true);
+    }
+    if (!presenter->session || !presenter->session->IsVisible()) presenter->session = std::make_shared<Session>();
+    return presenter->session;
+}
+
+void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
+    Platform::Forget(LoadSceneAsync(std::move(scene), std::move(request)), "scene loading");
+}
+
+Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
+    const auto session = BeginInitialization();
+    session->Request = std::move(request);
+    try {
+        co_await session->WaitForFirstFrameAsync();
+        co_await World::Current().Load(scene);
+        session->ReportProgress(0.5);
+        co_return;
+    } catch (...) {
+        Platform::LogFailure("scene " + scene, std::current_exception());
+    }
+    if (scene == Scenes::Home) session->Abort();
+    else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
+}
+
+void SceneLoadingPresenter::OnGui() {
+    if (session && session->IsVisible()) session->Draw();
+}
+
+void SceneLoadingPresenter::OnDestroy() {
+    if (session) session->Abort();
+}
+
+}  // namespace Pelmora::Bootstrap

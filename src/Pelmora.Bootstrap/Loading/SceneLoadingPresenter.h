@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/Cancellation.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Core.Application/Navigation/LoadingProgressPresentation.h"
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+
+namespace Pelmora::Bootstrap {
+
+// The names of the game's scenes.
+namespace Scenes {
+inline const std::string Start = "00_Bootstrap";
+inline const std::string Home = "10_Shell";
+inline const std::string Gameplay = "20_Gameplay";
+}  // namespace Scenes
+
+// What the scene that opens a loading page tells the scene that closes it.
+struct SceneRequest {
+    Core::Domain::TruckContentModule StartMode = Core::Domain::TruckContentModule::Gameplay;
+    std::string Notice;  // key of a text that home shows the player
+};
+
+// The page that covers the change from one scene to the next, until the new scene has what it needs.
+class SceneLoadingPresenter final : public Platform::Component {
+public:
+    // One showing of the page. It outlives the scene that opened it.
+    class Session {
+    public:
+        Session();
+
+        bool IsVisible() const { return visible; }
+        // Work begins when the player sees the page, not before.
+        Platform::Task<> WaitForFirstFrameAsync() const { return firstFrame.Task(); }
+        // The bar never goes back.
+        void ReportProgress(double value);
+        // Prepares the pictures that the screen below shows first, then gives way to it.
+        static Platform::Task<> CompleteAsync(std::shared_ptr<Session> session, std::vector<std::string> pictures);
+        void Abort();
+
+        SceneRequest Request;
+
+    private:
+        friend class SceneLoadingPresenter;
+        void Draw();
+
+        Presentation::EngineUnscaledSessionClock clock;
+        Core::Application::LoadingProgressPresentation progress{clock};
+        std::vector<std::string> illustrations;
+        Platform::CompletionSource<> firstFrame;
+        std::int64_t startedAt = 0;
+        bool visible = true;
+    };
+
+    SceneLoadingPresenter() : Component(-19000) {}
+
+    // For the host of a new scene: goes on with the page that is open, or opens it.
+    static std::shared_ptr<Session> BeginInitialization();
+    // Changes the scene behind the page. When the new scene cannot be opened, the player lands at home and is told so.
+    static void LoadScene(std::string scene, SceneRequest request = {});
+
+    void OnGui() override;
+    void OnDestroy() override;
+
+private:
+    static Platform::Task<> LoadSceneAsync(std::string scene, SceneRequest request);
+
+    std::shared_ptr<Session> session;
+};
+
+}  // namespace Pelmora::Bootstrap

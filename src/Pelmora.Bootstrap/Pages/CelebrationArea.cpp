@@ -1,0 +1,37 @@
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Presentation/Pages/CelebrationOverlayView.h"
+
+namespace Pelmora::Bootstrap {
+
+namespace {
+
+constexpr int TextStaysMilliseconds = 1200;  // after the last confetti
+
+}  // namespace
+
+CelebrationArea::CelebrationArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock)
+    : pages(std::move(pages)),
+      timeline(clock, Core::Domain::DeterministicRandomStreamFactory::Shared().Create(42, "presentation.celebration.v1")) {}
+
+void CelebrationArea::Celebrate(const std::string& operationId, std::string textKey, std::function<bool()> mayStart) {
+    if (known.insert(operationId).second) waiting.push_back({operationId, std::move(textKey), std::move(mayStart)});
+}
+
+void CelebrationArea::Tick() {
+    if (waiting.empty() || !waiting.front().MayStart() || timeline.IsActive() || pages->Toast.IsVisible() ||
+        !pages->Gates().CanCelebrate())
+        return;
+    const Party party = std::move(waiting.front());
+    waiting.pop_front();
+    timeline.TryStart(party.OperationId);
+    pages->ShowToast(party.TextKey, static_cast<int>(timeline.TotalDurationMilliseconds()) + TextStaysMilliseconds);
+    pages->Play(Presentation::PelmoraSfxCue::Celebrate);
+}
+
+void CelebrationArea::DrawOverlay(const Presentation::Canvas& screen) {
+    Presentation::CelebrationOverlayView::Draw(screen, timeline.Sample());
+}
+
+}  // namespace Pelmora::Bootstrap

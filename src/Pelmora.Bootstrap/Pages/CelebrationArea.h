@@ -1,0 +1,35 @@
+#pragma once
+
+#include <deque>
+#include <set>
+
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Core.Application/Navigation/CelebrationTimeline.h"
+
+namespace Pelmora::Bootstrap {
+
+// Party poppers for a new truck or a new place, one party after the other, as soon as nothing else wants attention.
+class CelebrationArea final : public PageArea {
+public:
+    CelebrationArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock);
+
+    // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back while
+    // the popup of the deed is still open.
+    void Celebrate(const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
+
+    void Tick() override;
+    void DrawOverlay(const Presentation::Canvas& screen) override;
+
+private:
+    struct Party {
+        std::string OperationId, TextKey;
+        std::function<bool()> MayStart;
+    };
+
+    std::shared_ptr<PagesContext> pages;
+    Core::Application::CelebrationTimeline timeline;
+    std::deque<Party> waiting;
+    std::set<std::string> known;
+};
+
+}  // namespace Pelmora::Bootstrap

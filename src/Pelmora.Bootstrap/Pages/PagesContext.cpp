@@ -1,0 +1,55 @@
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+
+#include "Platform.Base/Log.h"
+
+namespace Pelmora::Bootstrap {
+
+using Platform::Task;
+
+PagesContext::PagesContext(std::shared_ptr<Truck0PlayerServices> player,
+    std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
+    : Player(std::move(player)), Music(std::move(music)),
+      Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock) {}
+
+PageGates PagesContext::Gates() const {
+    PageGates gates{.Page = Page, .Loaded = Settings && Wallet, .Disposed = IsDisposed(), .HostReady = HostReady(),
+        .Working = operating};
+    for (const auto& area : Areas) area->Report(gates);
+    return gates;
+}
+
+void PagesContext::StartOperation(std::function<Task<>()> work) {
+    if (!operating && !IsDisposed()) Platform::Forget(Observe(shared_from_this(), std::move(work)), "pages");
+}
+
+Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<Task<>()> work) {
+    self->operating = true;
+    try {
+        co_await work();
+    } catch (...) {
+        if (!self->IsDisposed()) {
+            Platform::LogFailure("pages", std::current_exception());
+            self->ShowToast("globalPages.saveFailed");
+        }
+    }
+    self->operating = false;
+}
+
+void PagesContext::ShowToast(std::string key, std::optional<int> holdMilliseconds) {
+    if (IsDisposed()) return;
+    // Resolved when it shows, in the language of that moment.
+    Toast.Enqueue([self = weak_from_this(), key = std::move(key)] {
+        const auto pages = self.lock();
+        return pages ? pages->ResolveText(key) : key;
+    }, holdMilliseconds);
+}
+
+void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
+    if (!IsDisposed() && Settings && Settings->SfxEnabled) Presentation::PelmoraSfxPlayer::GetOrCreate().Play(cue);
+}
+
+void PagesContext::Dispose() {
+    lifetime.Cancel();
+}
+
+}  // namespace Pelmora::Bootstrap

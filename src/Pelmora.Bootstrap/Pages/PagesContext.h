@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/Cancellation.h"
+
+#include "Pelmora.Bootstrap/Pages/PageArea.h"
+#include "Pelmora.Bootstrap/Player/Truck0PlayerServices.h"
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
+#include "Pelmora.Core.Application/Navigation/ToastQueue.h"
+#include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+
+namespace Pelmora::Bootstrap {
+
+// What the areas of the pages share: the player, the open page, the one operation that runs, messages, sounds and texts.
+// Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
+class PagesContext : public std::enable_shared_from_this<PagesContext> {
+public:
+    PagesContext(std::shared_ptr<Truck0PlayerServices> player, std::shared_ptr<Presentation::IPelmoraMusicSession> music,
+        const Core::Domain::ISessionClock& clock);
+
+    const std::shared_ptr<Truck0PlayerServices> Player;
+    const std::shared_ptr<Presentation::IPelmoraMusicSession> Music;
+    Core::Application::RuntimeLocalizationService Localization;
+    Core::Application::ToastQueue Toast;
+
+    GlobalPlayerPage Page = GlobalPlayerPage::Home;
+    std::optional<Core::Application::PlayerSettingsSnapshot> Settings;
+    std::optional<Truck0::Application::Truck0ShopLedgerSnapshot> Wallet;
+    // Whether the screen around the pages can take a changed wallet now.
+    std::function<bool()> HostReady = [] { return true; };
+
+    // In drawing order.
+    std::vector<std::shared_ptr<PageArea>> Areas;
+    PageGates Gates() const;
+
+    // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
+    void StartOperation(std::function<Platform::Task<>()> work);
+
+    void ShowToast(std::string key, std::optional<int> holdMilliseconds = {});
+    void Play(Presentation::PelmoraSfxCue cue) const;
+    std::string ResolveText(std::string_view key) const { return Localization.Resolve(key); }
+
+    Platform::CancellationToken Lifetime() const { return lifetime.Token(); }
+    bool IsDisposed() const { return lifetime.IsCancellationRequested(); }
+    void Dispose();
+
+private:
+    static Platform::Task<> Observe(std::shared_ptr<PagesContext> self, std::function<Platform::Task<>()> work);
+
+    Platform::CancellationSource lifetime;
+    bool operating = false;
+};
+
+}  // namespace Pelmora::Bootstrap

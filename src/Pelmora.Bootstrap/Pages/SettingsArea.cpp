@@ -1,0 +1,107 @@
+#include "Pelmora.Bootstrap/Pages/SettingsArea.h"
+
+#include "Platform.Engine/Phone/Phone.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::PlayerSettingsCommitStatus;
+using Platform::Task;
+using Presentation::SettingsPageActionKind;
+
+SettingsArea::SettingsArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock,
+    const PageLinks& links, std::function<void(const std::string&)> openLink)
+    : pages(std::move(pages)), links(links), openLink(std::move(openLink)), languages(clock) {
+    if (!this->openLink)
+        this->openLink = [this](const std::string& address) {
+            if (!Platform::Phone::OpenLink(address)) this->pages->ShowToast("globalPages.serviceUnavailable");
+        };
+}
+
+void SettingsArea::Open() {
+    if (!pages->Gates().CanNavigateHome()) return;
+    pages->Page = GlobalPlayerPage::Settings;
+}
+
+void SettingsArea::Report(PageGates& gates) const {
+    gates.LanguageListOpen |= languagesOpen;
+}
+
+void SettingsArea::Tick() {
+    const auto& settings = *pages->Settings;
+    if (appliedRevision == settings.Revision) return;
+    appliedRevision = settings.Revision;
+    Presentation::PelmoraSfxPlayer::GetOrCreate().SetSoundEffectsEnabled(settings.SfxEnabled);
+    pages->Music->SetEnabled(settings.MusicEnabled);
+}
+
+void SettingsArea::DrawPage(const Presentation::Canvas& page) {
+    if (pages->Page != GlobalPlayerPage::Settings) return;
+    const auto& settings = *pages->Settings;
+    const auto action = Presentation::SettingsPageView::Draw(page, {
+        .MusicEnabled = settings.MusicEnabled,
+        .SfxEnabled = settings.SfxEnabled,
+        .Locale = settings.Locale,
+        .Busy = pages->Gates().IsBusy(),
+        .HasHelp = !links.HelpAddress.empty(),
+        .HasLinks = !links.Games.empty() && !links.Socials.empty(),
+    });
+    if (action) Act(*action);
+}
+
+void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
+    if (!pages->Gates().CanActOnSettings()) return;
+    switch (action.Kind) {
+    case SettingsPageActionKind::Back:
+        pages->Page = GlobalPlayerPage::Home;
+        break;
+    case SettingsPageActionKind::SetMusic:
+        Start(Change::Music, action.Enabled);
+        break;
+    case SettingsPageActionKind::SetSfx:
+        Start(Change::Sfx, action.Enabled);
+        break;
+    case SettingsPageActionKind::ChooseLanguage:
+        languagesOpen = true;
+        break;
+    case SettingsPageActionKind::ContactHelp:
+        openLink(links.HelpDraft("", [this](std::string_view key) { return pages->ResolveText(key); }));
+        break;
+    case SettingsPageActionKind::OpenGame:
+        openLink(links.Games.at(action.Index));
+        break;
+    case SettingsPageActionKind::OpenSocial:
+        openLink(links.Socials.at(action.Index));
+        break;
+    default:  // accounts and advertising have areas of their own
+        break;
+    }
+}
+
+void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
+    const auto choice = languages.Draw(screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
+    if (!choice) return;
+    if (choice->empty()) languagesOpen = false;
+    else Start(Change::Locale, false, *choice);
+}
+
+void SettingsArea::Start(Change change, bool enabled, std::string locale) {
+    pages->StartOperation([self = shared_from_this(), change, enabled, locale = std::move(locale)] {
+        return Save(self, change, enabled, locale);
+    });
+}
+
+Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale) {
+    auto& pages = *self->pages;
+    auto& store = pages.Player->SettingsPersistence;
+    const auto revision = pages.Settings->Revision;
+    const auto result = co_await (change == Change::Music ? store.SetMusicAsync(revision, enabled)
+                                  : change == Change::Sfx ? store.SetSfxAsync(revision, enabled)
+                                                          : store.SetLocaleAsync(revision, locale));
+    if (pages.IsDisposed()) co_return;
+    pages.Settings = result.Snapshot;
+    pages.Localization.ApplyCommittedLocale(pages.Settings->Locale);
+    if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision) pages.ShowToast("globalPages.settingsChanged");
+    else if (change == Change::Locale) self->languagesOpen = false;
+}
+
+}  // namespace Pelmora::Bootstrap

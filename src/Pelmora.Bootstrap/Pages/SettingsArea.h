@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Pelmora.Bootstrap/Pages/PageLinks.h"
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+#include "Pelmora.Presentation/Settings/SettingsPageView.h"
+
+namespace Pelmora::Bootstrap {
+
+// The settings page with its list of languages. What the player changes is saved first and heard or read a moment later.
+class SettingsArea final : public PageArea, public std::enable_shared_from_this<SettingsArea> {
+public:
+    SettingsArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock,
+        const PageLinks& links = PageLinks::Ours(), std::function<void(const std::string&)> openLink = {});
+
+    void Open();
+
+    void Report(PageGates& gates) const override;
+    void Tick() override;
+    void DrawPage(const Presentation::Canvas& page) override;
+    void DrawOverlay(const Presentation::Canvas& screen) override;
+
+private:
+    enum class Change { Music, Sfx, Locale };
+
+    void Act(const Presentation::SettingsPageAction& action);
+    void Start(Change change, bool enabled, std::string locale = {});
+    static Platform::Task<> Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale);
+
+    std::shared_ptr<PagesContext> pages;
+    const PageLinks& links;
+    std::function<void(const std::string&)> openLink;
+    Presentation::SettingsLanguageSelectionView languages;
+    bool languagesOpen = false;
+    std::int64_t appliedRevision = -1;
+};
+
+}  // namespace Pelmora::Bootstrap

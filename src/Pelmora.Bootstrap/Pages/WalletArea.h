@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+
+namespace Pelmora::Bootstrap {
+
+// Keeps the pages' view of coins, gems and ownership up to date, and passes it on to the screen around them.
+class WalletArea final : public PageArea, public std::enable_shared_from_this<WalletArea> {
+public:
+    explicit WalletArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)) {}
+
+    // Receives every new wallet; false when it cannot take it now and wants to be asked again.
+    std::function<bool(const Truck0::Application::Truck0ShopLedgerSnapshot&)> Changed;
+
+    // Reads the wallet anew. After a failure everything that needs coins waits until a later reading succeeds.
+    Platform::Task<> RefreshAsync() { return RefreshAsync(shared_from_this()); }
+    // The player's own attempt after a failure.
+    void Retry();
+
+    void Report(PageGates& gates) const override;
+    void Tick() override;
+
+private:
+    static Platform::Task<> RefreshAsync(std::shared_ptr<WalletArea> self);
+    static Platform::Task<> RecoverAsync(std::shared_ptr<WalletArea> self);
+    void Publish();
+
+    std::shared_ptr<PagesContext> pages;
+    Platform::AsyncGate reading;
+    int refreshes = 0;  // running and waiting
+    bool unknown = false, undelivered = false;
+    double nextRecoveryAt = 0;
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,85 @@
+#include <iostream>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
+#include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Integrations/Persistence/SaveFolder.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+class GameTests : public testing::Test {
+protected:
+    GameTests() {
+        Platform::SetLogSink([this](Platform::LogLevel, std::string_view source, std::string_view message) {
+            log.push_back(std::string(source) + ": " + std::string(message));
+        });
+    }
+    ~GameTests() override {
+        Platform::SetLogSink({});
+        if (HasFailure())
+            for (const auto& line : log) std::cerr << line << '\n';
+    }
+
+    Integrations::SaveFolder folder;
+    std::vector<std::string> log;
+};
+
+TEST_F(GameTests, WhatThePlayerChangesIsFoundAgainAfterClosingTheWindow) {
+    {
+        GameStage game(folder.Folder);
+        ASSERT_TRUE(game.Press("home.settings"));
+        ASSERT_TRUE(game.Press("settings.action.SetMusic"));
+        ASSERT_TRUE(game.WaitFor("settings.music.off"));
+        ASSERT_TRUE(game.Press("settings.action.ChooseLanguage"));
+        ASSERT_TRUE(game.Press("settings.languageSelection.choose.de"));
+        // The window closes while the language is being saved.
+    }
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("home.play.text", "START"));
+    ASSERT_TRUE(game.Press("home.settings"));
+    EXPECT_TRUE(game.WaitFor("settings.music.off"));
+    ASSERT_TRUE(game.Press("settings.action.Back"));
+    EXPECT_TRUE(game.WaitFor("home.play"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+    ASSERT_TRUE(game.Press("hud.back"));
+    ASSERT_TRUE(game.Press("return.confirm"));
+    ASSERT_TRUE(game.Press("home.shop"));
+    ASSERT_TRUE(game.WaitFor("shop.back"));
+    ASSERT_TRUE(game.Press("shop.back"));
+    EXPECT_TRUE(game.WaitFor("home.play"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
+    folder.Put(folder.Store->PrimaryPath(), "{\"schemaVersion\":99}");
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitFor("home.failure.retry"));
+    EXPECT_TRUE(game.Text("home.failure.detail").starts_with("PLAYER SAVE ERROR: InvalidDataException: ")) << game.Text("home.failure.detail");
+    EXPECT_EQ(folder.Primary(), "{\"schemaVersion\":99}") << "what the game does not understand stays as it is";
+    folder.Put(folder.Store->PrimaryPath(), nullptr);
+    ASSERT_TRUE(game.Press("home.failure.retry"));
+    EXPECT_TRUE(game.WaitFor("home.play"));
+    log.clear();
+}
+
+TEST_F(GameTests, ATruckThatDoesNotOpenLeadsBackHome) {
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitFor("home.play"));
+    GameStage::World().Register(Scenes::Gameplay, [](Platform::World&) { throw Platform::InvalidOperationException("broken"); });
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitFor("global.toast.text"));
+    EXPECT_EQ(game.Text("global.toast.text"), "Loading failed. Please try again.");
+    EXPECT_TRUE(game.Press("home.settings")) << "home is in order";
+    log.clear();
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+#include "Pelmora.Bootstrap/Pages/PageGates.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+// What the player may do in a state, one word for each permission.
+std::string Allowed(const PageGates& gates) {
+    std::string words;
+    const auto add = [&](const char* word, bool allowed) {
+        if (allowed) words += (words.empty() ? "" : " ") + std::string(word);
+    };
+    add("leave", gates.CanLeaveScope());
+    add("finish", gates.CanResolveHomeSourceOperation());
+    add("navigate", gates.CanNavigateHome());
+    add("exchange", gates.CanOpenWalletCommerce());
+    add("cook", !gates.BlocksWalletCommerceInput());
+    add("page", gates.PageTakesInput());
+    add("settings", gates.CanActOnSettings());
+    add("language", gates.CanUseLanguageList());
+    add("reload", gates.CanRetryWallet());
+    add("celebrate", gates.CanCelebrate());
+    return words;
+}
+
+TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
+    using Page = GlobalPlayerPage;
+    const struct {
+        const char* State;
+        std::function<void(PageGates&)> Change;
+        const char* Allowed;
+    } cases[] = {
+        {"home at rest", [](auto&) {}, "leave finish navigate exchange cook page celebrate"},
+        {"not loaded yet", [](auto& g) { g.Loaded = false; }, "leave cook page celebrate"},
+        {"disposed", [](auto& g) { g.Disposed = true; }, "cook page celebrate"},
+        {"the screen below is busy", [](auto& g) { g.HostReady = false; }, "leave finish cook page celebrate"},
+        {"a save runs", [](auto& g) { g.Working = true; }, "page"},
+        {"the cloud is being applied", [](auto& g) { g.CloudWorking = true; }, "leave finish navigate page"},
+        {"a question about the cloud", [](auto& g) { g.CloudCovers = true; }, ""},
+        {"exchange open", [](auto& g) { g.PanelOpen = true; }, ""},
+        {"gift open", [](auto& g) { g.RewardOpen = true; }, ""},
+        {"an exchange without an answer", [](auto& g) { g.ExchangeUnresolved = true; }, "exchange page celebrate"},
+        {"a journey without an answer", [](auto& g) { g.ChangeUnresolved = true; }, "cook page celebrate"},
+        {"wallet unknown", [](auto& g) { g.WalletUnknown = true; }, "page reload celebrate"},
+        {"settings", [](auto& g) { g.Page = Page::Settings; }, "leave exchange cook page settings celebrate"},
+        {"settings without a wallet", [](auto& g) { g.Page = Page::Settings; g.WalletUnknown = true; },
+            "page settings reload celebrate"},
+        {"settings while saving", [](auto& g) { g.Page = Page::Settings; g.Working = true; }, "page"},
+        {"languages", [](auto& g) { g.Page = Page::Settings; g.LanguageListOpen = true; }, "language"},
+        {"languages while saving", [](auto& g) { g.LanguageListOpen = g.Working = true; }, ""},
+        {"account options", [](auto& g) { g.Page = Page::Settings; g.AccountOpen = true; }, ""},
+        {"daily rewards", [](auto& g) { g.Page = Page::Daily; }, "leave exchange cook page celebrate"},
+        {"daily rewards without a wallet", [](auto& g) { g.Page = Page::Daily; g.WalletUnknown = true; }, "reload celebrate"},
+        {"daily rewards loading", [](auto& g) { g.Page = Page::DailyLoading; }, "page"},
+        {"travel loading", [](auto& g) { g.Page = Page::Travel; }, "leave cook page celebrate"},
+        {"travel", [](auto& g) { g.Page = Page::Travel; g.TravelReady = true; }, "leave exchange cook page celebrate"},
+        {"travel without a wallet", [](auto& g) { g.Page = Page::Travel; g.TravelReady = g.WalletUnknown = true; },
+            "page reload celebrate"},
+    };
+    for (const auto& [state, change, allowed] : cases) {
+        PageGates gates{.Loaded = true};
+        change(gates);
+        EXPECT_EQ(Allowed(gates), allowed) << state;
+    }
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
