@@ -14,7 +14,6 @@ namespace Pelmora::Presentation {
 
 using Core::Domain::RunStatus;
 namespace TruckShopPolicy = Core::Application::TruckShopPolicy;
-using Platform::Phone::RealTime;
 using Platform::Task;
 
 namespace {
@@ -33,6 +32,7 @@ TruckGameplayScreen::TruckGameplayScreen(std::shared_ptr<const TruckCareer::Cata
       truckIndex(PelmoraMusicCatalog::TruckIndex(this->catalog->TruckId())), pictures("Truck" + std::to_string(truckIndex)),
       career(std::make_shared<TruckCareer>(this->catalog, this->hooks)), sounds(player), shopSounds(player) {
     career->Purchased = [this](std::size_t before, std::size_t now) {
+        Sounds().Play(PelmoraSfxCue::MoneySpend);
         shopSounds.Purchased(TruckStars(before), TruckStars(now));
     };
     career->Rewarded = [this] { Sounds().Play(PelmoraSfxCue::MoneyEarn); };
@@ -78,9 +78,10 @@ void TruckGameplayScreen::OnQuit() {
 }
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
+    time += seconds;
     if (leaves && !career->IsSaving()) return Leave();
     if (run) UpdateRun(seconds);
-    sounds.Tick(RealTime());
+    sounds.Tick(time);
     UpdateMusic();
 }
 
@@ -127,7 +128,7 @@ Task<> TruckGameplayScreen::StartRun() {
     trash.Reset();
     starsEarnedAt.fill(-1);
     sounds.Reset(run->Score().Stars);
-    runStartedAt = RealTime();
+    runStartedAt = time;
     auto begins = career->BeginRun();
     Rest();
     TakeEvents();
@@ -136,14 +137,13 @@ Task<> TruckGameplayScreen::StartRun() {
 
 void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
-    settledAt = RealTime();
+    settledAt = time;
     sounds.EnterSettlement(run->Score().Stars, settledAt);
 }
 
 void TruckGameplayScreen::OpenShop() {
     page = Page::Shop;
     sounds.LeaveSettlement();
-    shopSounds.Reset();
     shopSounds.Enter();
     shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
     shelfRevision = -1;  // the truck may have reached another level
@@ -187,7 +187,7 @@ void TruckGameplayScreen::TakeEvents() {
 }
 
 void TruckGameplayScreen::ShowTrash() {
-    trash.Show(RealTime());
+    trash.Show(time);
 }
 
 // Drawing
@@ -239,7 +239,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     screen.Fill("window", Sky);
     if (const auto* travel = Travel()) TravelGameplayPresentation::DrawBackground(screen, *travel);
     DrawKitchen(screen);
-    if (career->Place() == TruckCareer::PlaceState::Loading && RealTime() - runStartedAt > PatienceSeconds)
+    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
         GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
 }
 
@@ -260,7 +260,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     footer.Satisfaction = score.Satisfaction;
     footer.Stars = score.Stars;
     for (int star = 0; star < 3; ++star) footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
-    footer.TrashOpen = trash.IsVisible(RealTime());
+    footer.TrashOpen = trash.IsVisible(time);
     footer.TrashText = Text("gameplay.trash");
     switch (GameplayFooterView::Draw(screen, pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
@@ -298,7 +298,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         .TotalCoins = income.Total, .RewardedCoins = hooks.SettlementRewardPolicy.Coins(income.Total),
         .RewardedClaimed = career->IsRewarded(), .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
-    const auto elapsed = static_cast<std::int64_t>((RealTime() - settledAt) * 1000);
+    const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
     switch (SettlementView::Draw(screen, model, elapsed)) {
     case SettlementAction::None: break;
     case SettlementAction::Back: (model.PersistenceFailed ? asksToLeave : leaves) = true; break;

@@ -128,7 +128,8 @@ private:
     ShopView shop;
     ShopViewModel shelf;
     std::int64_t shelfRevision = -1;  // of the wallet that the shelf shows
-    double runStartedAt = 0, settledAt = 0;  // in real time
+    double time = 0;  // in which the screen was shown, in seconds
+    double runStartedAt = 0, settledAt = 0;
 
     DrawObserver observer;
     std::optional<Canvas> canvas;

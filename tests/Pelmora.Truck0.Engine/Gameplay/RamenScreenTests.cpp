@@ -5,31 +5,219 @@
 namespace Pelmora::Truck0::Engine {
 namespace {
 
-// Plays a run to its end and waits for the settlement.
-void PlayRun(RamenStage& stage) {
-    for (int moves = 0; moves < 500 && !stage.Shows("settlement.back"); ++moves) stage.Play();
-    ASSERT_TRUE(stage.WaitFor("settlement.back"));
-    Platform::MainQueue::PumpUntil([] { return false; }, std::chrono::milliseconds(1500));  // the stars pop up
-    stage.Pass();
-}
+using Presentation::PelmoraSfxCue;
 
-TEST(RamenScreenTests, ACareerGoesOnAfterARestart) {
+TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
     RamenPlayerSave save;
     save.Give(1000);
-    std::int64_t earned = 0;
     {
         RamenStage stage(save);
-        PlayRun(stage);
-        earned = save.Wallet().CoinBalance - 1000;
-        EXPECT_GT(earned, 0);
+        stage.PlayToEnd();
+        const auto coins = save.Wallet().CoinBalance;
+        EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(coins - 1000));
+        EXPECT_GT(coins, 1000);
         EXPECT_EQ(save.Level(), 2);
+
         ASSERT_TRUE(stage.Press("settlement.next"));
-        stage.Wait(1);
+        EXPECT_TRUE(stage.WaitUntil([&] { stage.Wait(0.1); return stage.Text("hud.data-time") == "1:59"; }));
         EXPECT_EQ(stage.Text("hud.data-level"), "2");
+        EXPECT_EQ(stage.Text("hud.data-money"), "0");
+        stage.PlayToEnd();
+        ASSERT_TRUE(stage.Press("settlement.shop"));
+        stage.Pass();
+        const auto before = save.Wallet();
+        ASSERT_TRUE(stage.Press("shop.shelf.e0-0"));
+        ASSERT_TRUE(stage.Press("shop.purchase"));
+        ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
+        EXPECT_EQ(save.Wallet().PurchasedItemIds(), std::vector<std::string>{"e0-0"});
+        EXPECT_LT(save.Wallet().CoinBalance, before.CoinBalance);
+        stage.Press("shop.close");
+        stage.Press("shop.back");
+        stage.Pass();
+        EXPECT_EQ(stage.Homeward, 1);
     }
+    const auto wallet = save.Wallet();
+    const int level = save.Level();
     save.Restart();
-    EXPECT_EQ(save.Wallet().CoinBalance, 1000 + earned);
-    EXPECT_EQ(RamenStage(save).Text("hud.data-level"), "2");
+    RamenStage stage(save);
+    EXPECT_EQ(stage.Text("hud.data-level"), std::to_string(level));
+    EXPECT_EQ(save.Wallet().CoinBalance, wallet.CoinBalance);
+    EXPECT_TRUE(stage.Press("bowl.bowl1")) << "what was bought";
+    EXPECT_TRUE(stage.Shows("Truck0/gameplay/maindish/bowl1-0"));
+}
+
+TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
+    RamenPlayerSave save;
+    save.BuyEverything();
+    save.SetLevel(5);
+    RamenStage stage(save);
+    for (const char* pot : {"noodle.station-0", "noodle.station-1", "noodle.station-2", "noodle.station-3"}) stage.Press(pot);
+    const auto count = [&](std::string_view art) {
+        return std::ranges::count(stage.Drawn(), art, &Presentation::GameplayDrawObservation::Id);
+    };
+    EXPECT_EQ(count("Truck0/gameplay/main0/pot1-0"), 4) << "pots in two rows overlap";
+    stage.Wait(6.2);
+    stage.Press("bowl.bowl1");
+    // The strainer over a pot of the front row hangs before a pot of the back row.
+    const auto strainer = Presentation::Canvas::OfScreen().Map({269 + 180, 1355 + 120, 0, 0}).Position();
+    stage.Tap(strainer);
+    EXPECT_EQ(count("Truck0/gameplay/main0/pot2"), 3);
+    stage.Tap(strainer);
+    EXPECT_EQ(count("Truck0/gameplay/main0/pot2"), 3) << "the pot behind it is not meant";
+    stage.Press("hud.trash");
+    EXPECT_TRUE(stage.Shows("Truck0/gameplay/trash-open"));
+    EXPECT_FALSE(stage.Shows("Truck0/gameplay/maindish/main0"));
+}
+
+TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    const auto clock = [&] { stage.Wait(2); return stage.Text("hud.data-time"); };
+    EXPECT_EQ(clock(), "1:58");
+
+    stage.Press("hud.pause");
+    EXPECT_EQ(clock(), "1:58");
+    stage.Press("noodle.station-0");
+    EXPECT_FALSE(stage.Shows("Truck0/gameplay/main0/pot1-0")) << "the kitchen is covered";
+    stage.Press("hud.back");
+    ASSERT_TRUE(stage.Shows("return.confirm"));
+    stage.Press("hud.pause");
+    EXPECT_TRUE(stage.Shows("return.confirm"));
+    EXPECT_FALSE(stage.Shows("pause.resume"));
+    stage.Press("return.close");
+    EXPECT_EQ(clock(), "1:58") << "it was paused before the question";
+    stage.Press("pause.resume");
+    EXPECT_EQ(clock(), "1:56");
+
+    stage.SetFocus(false);
+    EXPECT_EQ(clock(), "1:56");
+    stage.SetFocus(true);
+    EXPECT_EQ(clock(), "1:56") << "only the player goes on";
+    stage.Press("pause.resume");
+    EXPECT_EQ(clock(), "1:54");
+
+    stage.Press("hud.back");
+    stage.Press("return.confirm");
+    stage.Pass();
+    EXPECT_EQ(stage.Homeward, 1);
+}
+
+TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    const auto isHandOn = [&](const Rect& place) {
+        const auto* hand = stage.Find(stage.Shows("Shared/UI/hand0") ? "Shared/UI/hand0" : "Shared/UI/hand1");
+        return hand && Presentation::Canvas::OfScreen().Map(place).Contains(hand->Rect.Position() + Platform::Vec2{10, 10});
+    };
+    using namespace Truck0KitchenLayout;
+    EXPECT_TRUE(isHandOn(NoodleStations[0]));
+    stage.Press("noodle.station-0");
+    EXPECT_TRUE(isHandOn(Bowls[0]));
+    stage.Press("bowl.bowl0");
+    EXPECT_TRUE(isHandOn(Broth));
+    stage.Press("hud.pause");
+    EXPECT_FALSE(isHandOn(Broth));
+}
+
+// When the disk fails
+
+TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    stage.Errors.emplace();
+    save.Disk->Works = false;
+    stage.PlayToEnd();
+    ASSERT_TRUE(stage.Shows("settlement.retry-save"));
+    stage.Press("settlement.retry-save");
+    EXPECT_TRUE(stage.WaitUntil([&] { return stage.Screen->MayQuit(); }));
+    EXPECT_TRUE(stage.Shows("settlement.retry-save"));
+
+    stage.Press("settlement.back");
+    ASSERT_TRUE(stage.Shows("return.confirm")) << "leaving would lose them";
+    stage.Press("return.close");
+    EXPECT_EQ(stage.Homeward, 0);
+
+    save.Disk->Works = true;
+    EXPECT_EQ(save.Level(), 1);
+    stage.Press("settlement.retry-save");
+    ASSERT_TRUE(stage.WaitFor("settlement.next"));
+    EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance));
+    EXPECT_EQ(save.Level(), 2);
+}
+
+TEST(RamenScreenTests, ARunWithoutAPlaceCanBeRetriedOrLeft) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    stage.PlayToEnd();
+    stage.Errors.emplace();
+    save.Disk->Works = false;
+    stage.Press("settlement.next");
+    ASSERT_TRUE(stage.WaitFor("travel.retry"));
+    EXPECT_TRUE(stage.Shows("travel.back"));
+    save.Disk->Works = true;
+    stage.Press("travel.retry");
+    EXPECT_TRUE(stage.WaitUntil([&] { stage.Wait(0.1); return stage.Text("hud.data-time") == "1:58"; }));
+}
+
+TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
+    RamenPlayerSave save;
+    save.Give(1000);
+    RamenStage stage(save, true);
+    stage.Press("shop.shelf.e0-0");
+    stage.Errors.emplace();
+    save.Disk->Works = false;
+    stage.Press("shop.purchase");
+    ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Messages.empty(); }));
+    EXPECT_EQ(stage.Messages, std::vector<std::string>{"trucks.purchase-retry"});
+    save.Disk->Works = true;
+    stage.Press("shop.purchase");
+    ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
+    EXPECT_EQ(save.Wallet().PurchasedItemIds(), std::vector<std::string>{"e0-0"});
+    stage.Press("shop.close");
+    stage.Press("shop.back");
+    stage.Pass();
+    EXPECT_EQ(stage.Homeward, 1);
+}
+
+TEST(RamenScreenTests, WhatThePlayerCannotPayForIsSaid) {
+    RamenPlayerSave save;
+    RamenStage stage(save, true);
+    stage.Press("shop.shelf.e0-0");
+    stage.Press("shop.purchase");
+    ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Messages.empty(); }));
+    EXPECT_EQ(stage.Messages, std::vector<std::string>{"purchase.notEnoughCoins"});
+}
+
+// Ads
+
+TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
+    RamenPlayerSave save;
+    Presentation::TruckScreenHooks hooks{.Player = save.Source()};
+    const Platform::CompletionSource<> ad;
+    int levelDuringAd = 0;
+    hooks.BeforeSettlementAdAsync = [&](std::string, Platform::CancellationToken) {
+        levelDuringAd = -1;
+        return ad.Task();
+    };
+    hooks.PlaySettlementRewardedAsync = [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
+        const auto wallet = save.Ledger->LoadAsync();
+        return [](auto loading) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
+            co_return (co_await loading).Wallet();
+        }(wallet);
+    };
+    RamenStage stage(std::move(hooks));
+    for (int moves = 0; moves < 500 && levelDuringAd == 0; ++moves) stage.Play();
+    ASSERT_TRUE(stage.WaitUntil([&] { return levelDuringAd != 0; }));
+    EXPECT_EQ(save.Level(), 2);
+    stage.Wait(1);
+    EXPECT_FALSE(stage.Shows("settlement.back"));
+    ad.Complete();
+    ASSERT_TRUE(stage.WaitFor("settlement.back"));
+    stage.Wait(1.5);
+
+    stage.Press("settlement.reward");
+    EXPECT_TRUE(stage.WaitFor("Truck0/UI/reward-claimed"));
+    EXPECT_TRUE(stage.Heard(PelmoraSfxCue::MoneyEarn));
 }
 
 }  // namespace

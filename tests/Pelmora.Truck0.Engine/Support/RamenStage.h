@@ -1,10 +1,14 @@
 #pragma once
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
+#include <fstream>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/World.h"
@@ -20,6 +24,32 @@ namespace Pelmora::Truck0::Engine {
 using Platform::MainQueue::Await;
 using Presentation::PelmoraSfxCue;
 
+// A save's files, for as long as the disk works.
+class FailingDisk final : public Core::Application::IAtomicSaveStore {
+    using Text = Core::Application::StoredText;
+    using Token = Platform::CancellationToken;
+
+public:
+    explicit FailingDisk(std::shared_ptr<IAtomicSaveStore> files) : files(std::move(files)) {}
+
+    bool Works = true;
+
+    Platform::Task<Text> ReadPrimaryAsync(Token token) override { return Files().ReadPrimaryAsync(token); }
+    Platform::Task<Text> ReadBackupAsync(Token token) override { return Files().ReadBackupAsync(token); }
+    Platform::Task<> CommitAsync(Text text, Token token) override { return Files().CommitAsync(text, token); }
+    Platform::Task<> RestorePrimaryAsync(Text text, Token token) override { return Files().RestorePrimaryAsync(text, token); }
+    const std::shared_ptr<Core::Application::SaveGameSynchronization>& Synchronization() const override {
+        return files->Synchronization();
+    }
+
+private:
+    IAtomicSaveStore& Files() const {
+        if (!Works) throw Platform::IOException("The disk fails.");
+        return *files;
+    }
+    std::shared_ptr<IAtomicSaveStore> files;
+};
+
 // A player of the ramen truck with a save in a folder of its own.
 class RamenPlayerSave {
 public:
@@ -27,7 +57,7 @@ public:
 
     // The game starts anew and finds what is in the folder.
     void Restart() {
-        const auto repository = Folder.Repository();
+        const auto repository = std::make_shared<Core::Application::SaveGameRepository>(Disk);
         Ledger = std::make_shared<Application::Truck0ShopLedgerPersistenceService>(repository, "local-1",
             Application::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
         ProgressStore.emplace(repository, "local-1");
@@ -63,6 +93,7 @@ public:
     }
 
     Integrations::SaveFolder Folder;
+    std::shared_ptr<FailingDisk> Disk = std::make_shared<FailingDisk>(Folder.Store);
     std::shared_ptr<Application::Truck0ShopLedgerPersistenceService> Ledger;
 
 private:
@@ -74,6 +105,10 @@ class RamenStage {
 public:
     explicit RamenStage(const RamenPlayerSave& save, bool inShop = false) : RamenStage({.Player = save.Source()}, inShop) {}
     explicit RamenStage(Presentation::TruckScreenHooks hooks, bool inShop = false) {
+        Platform::SetLogSink([this](Platform::LogLevel level, std::string_view source, std::string_view message) {
+            if (Errors) Errors->emplace_back(message);
+            else if (level == Platform::LogLevel::Error) ADD_FAILURE() << source << ": " << message;
+        });
         hooks.Localization = &localization;
         hooks.LeaveForHome = [this] { ++Homeward; };
         hooks.ShowMessage = [this](std::string key) { Messages.push_back(std::move(key)); };
@@ -83,11 +118,16 @@ public:
         Screen->SetEnabled(true);
         Pass();
     }
+    ~RamenStage() {
+        world.Clear();
+        Platform::SetLogSink({});
+    }
+    RamenStage(const RamenStage&) = delete;
 
     Truck0GameplayBinding* Screen;
     int Homeward = 0;                   // how often the screen left for home
     std::vector<std::string> Messages;  // text keys
-    std::vector<PelmoraSfxCue> Sounds() const { return sounds.Cues; }
+    std::optional<std::vector<std::string>> Errors;  // what is logged; without a list it fails the test
     bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(sounds.Cues, cue) != sounds.Cues.end(); }
 
     // One frame of the game.
@@ -102,11 +142,15 @@ public:
     void Wait(double seconds) {
         for (; seconds > 0; seconds -= 0.05) Pass(0.05);
     }
-    // Frames of real time, until something shows.
-    bool WaitFor(std::string_view id) {
-        return Platform::MainQueue::PumpUntil([&] { Pass(); return Shows(id); }, std::chrono::seconds(5));
+    // Frames in which work in the background goes on, until something shows.
+    bool WaitFor(std::string_view id) { return WaitUntil([&] { return Shows(id); }); }
+    bool WaitUntil(const std::function<bool()>& condition) {
+        return Platform::MainQueue::PumpUntil([&] { Pass(0.01); return condition(); }, std::chrono::seconds(5));
     }
 
+    void SetFocus(bool focused) { world.Focus(focused); }
+
+    const std::vector<Presentation::GameplayDrawObservation>& Drawn() const { return drawn; }
     void Paint() {
         drawn.clear();
         world.Repaint();
@@ -135,6 +179,12 @@ public:
         Paint();
     }
 
+    // Plays on to the end of the run, until its settlement takes presses.
+    void PlayToEnd() {
+        for (int moves = 0; moves < 500 && !Shows("settlement.back"); ++moves) Play();
+        WaitFor("settlement.back");
+        Wait(1.5);
+    }
     // Some time in which the player looks at the screen and does one thing.
     void Play(double seconds = 0.25) {
         Wait(seconds);
