@@ -31,17 +31,21 @@ constexpr const char* Usage = R"(Plays the ramen truck without a screen.
 // The number in this place of the command line, or the one to take where there is none.
 template <class Number>
 Number ReadNumber(const std::vector<std::string>& words, std::size_t place, std::optional<Number> otherwise = {}) {
-    if (place >= words.size() && otherwise) return *otherwise;
-    const auto number = place < words.size() ? Platform::ParseInteger<Number>(words[place]) : std::nullopt;
-    if (!number) throw Platform::ArgumentException(place < words.size() ? "Not a number: " + words[place] : "A number is missing.");
+    if (place >= words.size()) {
+        if (!otherwise) throw Platform::ArgumentException("A number is missing.");
+        return *otherwise;
+    }
+    const auto number = Platform::ParseInteger<Number>(words[place]);
+    if (!number) throw Platform::ArgumentException("Not a number: " + words[place]);
     return *number;
 }
 
 int Fuzz(std::uint64_t runs, std::uint64_t seed) {
     const auto summary = Truck0SimulationFuzzRunner::RunSeeds(seed, runs);
     const auto& stars = summary.RunsByStars;
-    std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2] << " with two, "
-              << stars[1] << " with one, " << stars[0] << " without.\nOutcome of all: " << summary.OutcomeHash << '\n';
+    std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2]
+              << " with two, " << stars[1] << " with one, " << stars[0] << " without.\n"
+              << "Outcome of all: " << summary.OutcomeHash << '\n';
     return 0;
 }
 
@@ -69,7 +73,8 @@ int Probe(std::uint64_t seed) {
 
 int Run(const std::vector<std::string>& words) {
     const std::string command = words.empty() ? "" : words[0];
-    if (command == "fuzz") return Fuzz(ReadNumber<std::uint64_t>(words, 1, 10'000), ReadNumber<std::uint64_t>(words, 2, 0));
+    if (command == "fuzz")
+        return Fuzz(ReadNumber<std::uint64_t>(words, 1, 10'000), ReadNumber<std::uint64_t>(words, 2, 0));
     if (command == "verify" && words.size() > 1) return Verify(std::span(words).subspan(1));
     if (command == "probe") return Probe(ReadNumber<std::uint64_t>(words, 1, 0));
     if (command == "record") {
