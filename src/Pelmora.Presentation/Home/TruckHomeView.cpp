@@ -50,7 +50,7 @@ TruckHomeAction TruckHomeView::Draw(const Canvas& page, const TruckHomeSnapshot&
     if (home.HasTravel) button("home.travel", "Shared/UI/btn-travel", TruckHomeAction::Travel);
     button("home.trucks", "Shared/UI/btn-trucks", TruckHomeAction::Trucks);
 
-    PlayerWalletView::Draw(page, home.Coins, home.Gems);
+    PlayerWalletView::Draw(page, home.Coins, home.Gems, home.HasExchange);
     if (home.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin)) pressed = TruckHomeAction::Exchange;
     return pressed;
 }

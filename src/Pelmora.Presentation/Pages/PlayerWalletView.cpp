@@ -23,8 +23,9 @@ Rect PlayerWalletView::Area(const Canvas& page, PurchaseCurrency currency) {
     return {left, corner.Y + 62, BoxSize.X, BoxSize.Y};
 }
 
-void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t gems) {
-    DrawBox(page, "Shared/UI/coin-number", "wallet.coin.value", Area(page, PurchaseCurrency::Coin), coins);
+void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange) {
+    DrawBox(page, hasExchange ? "Shared/UI/coin-number" : "Shared/UI/coin-number-plain", "wallet.coin.value",
+        Area(page, PurchaseCurrency::Coin), coins);
     DrawBox(page, "Shared/UI/gem-number", "wallet.gem.value", Area(page, PurchaseCurrency::Diamond), gems);
 }
 

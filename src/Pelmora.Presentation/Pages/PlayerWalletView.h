@@ -12,7 +12,8 @@ enum class PurchaseCurrency { Coin, Diamond };
 class PlayerWalletView {
 public:
     static Rect Area(const Canvas& page, PurchaseCurrency currency);
-    static void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems);
+    // The coins carry a plus where more of them can be had.
+    static void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange);
     // The box as a button; a page makes only those buttons that do something.
     static bool Button(const Canvas& page, PurchaseCurrency currency, bool enabled = true);
 };

@@ -100,7 +100,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     page.Art("Shared/ShopUI/bg", {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
     DrawSeller(page);
     page.Art("Shared/ShopUI/table", Table);
-    PlayerWalletView::Draw(page, model.CoinBalance, model.GemBalance);
+    PlayerWalletView::Draw(page, model.CoinBalance, model.GemBalance, model.HasExchange);
 
     ShopAction action;
     const Rect back = BackButtonArea(page, {24, 32});

@@ -20,7 +20,7 @@ using Core::Domain::TruckUnlockCurrency;
 constexpr Vec2 CardSize{1134, 1396};
 constexpr float FirstCard = 122, CardStep = 1240, CardTop = 639;
 constexpr float PreviewOpacity = 0.4f;
-constexpr Rect Lock{399, 923, 343, 342};
+constexpr Rect Lock{399, 923, 343, 342}, ComingSoonArea{40, 1034, CardSize.X - 80, 100};
 
 constexpr LabelStyle CardTitle{.Size = 104, .Font = LabelFont::SemiBold, .Color = Color::Bytes(125, 56, 44)};
 constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color = Color::Bytes(188, 160, 153)};
@@ -54,7 +54,8 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
     }
     card.Art("Shared/Trucks/linebox", whole);
     if (!truck.Owned) {
-        card.Art("Shared/Trucks/btn-lock", Lock);
+        if (truck.Interactive) card.Art("Shared/Trucks/btn-lock", Lock);
+        else card.Label("trucks.coming-soon." + truck.Truck.TruckId, ComingSoonArea, Resolve("home.coming-soon"), ComingSoon);
         return;
     }
     card.Label("trucks.title." + truck.Truck.TruckId, {60, 928, CardSize.X - 120, 120}, Name(truck.Truck), CardTitle);
@@ -76,7 +77,7 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
         const Gui::EnabledScope below(!PopupOpen());
         action = DrawCards(page, trucks);
     }
-    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems);
+    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, trucks.HasExchange);
     if (trucks.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !PopupOpen())) action = {TrucksPageAction::Back, {}};
     // A popup that this very press opened waits for the next pass.
@@ -107,7 +108,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
     const Canvas card = scrolled.At(CardCorner(page, last));
     card.Art("Shared/Trucks/icon-comingsoon", {118, 66, 898, 794});
     card.Art("Shared/Trucks/linebox", {0, 1, CardSize.X, CardSize.Y});
-    card.Label("trucks.coming-soon", {40, 1034, CardSize.X - 80, 100},
+    card.Label("trucks.coming-soon", ComingSoonArea,
         Resolve("trucks.coming-soon"), ComingSoon);
     return action;
 }

@@ -32,7 +32,7 @@ TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
 TEST_P(PageWidgetTests, TheWalletStaysInItsCornerAndCanBePressed) {
     std::vector<PurchaseCurrency> pressed;
     Stage stage([&](const Canvas& page) {
-        PlayerWalletView::Draw(page, 1'234'567, 89);
+        PlayerWalletView::Draw(page, 1'234'567, 89, true);
         for (const auto currency : {PurchaseCurrency::Coin, PurchaseCurrency::Diamond})
             if (PlayerWalletView::Button(page, currency)) pressed.push_back(currency);
     }, GetParam());
