@@ -81,7 +81,7 @@ Start Run(const std::filesystem::path& folder) {
 const Bench::Case start("start", [] {
     if (const char* folder = std::getenv(ProbeFolder)) {
         Platform::Phone::SetDataFolder(folder);
-        RegisterScenes();
+        Register();
         auto& probe = Platform::World::Current().Create("probe");
         probe.Keep();
         probe.Add<Probe>(true);

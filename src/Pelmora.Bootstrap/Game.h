@@ -4,8 +4,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Makes the game's scenes known to the world.
-void RegisterScenes();
+// Makes the game's scenes and trucks known; the first scene is Scenes::Start.
+void Register();
 
 // Whether everything that the player did is on the disk.
 bool MayQuit();

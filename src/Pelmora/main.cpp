@@ -7,7 +7,7 @@
 
 int main() {
     try {
-        Pelmora::Bootstrap::RegisterScenes();
+        Pelmora::Bootstrap::Register();
         return Platform::RunEngine({.Title = "Pelmora", .MayQuit = Pelmora::Bootstrap::MayQuit},
             Pelmora::Bootstrap::Scenes::Start);
     } catch (...) {

@@ -1,38 +1,27 @@
 #include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
 
-#include <functional>
 #include <map>
-#include <string>
-
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
 namespace Pelmora::Bootstrap::TruckScreens {
 
-using Presentation::TruckGameplayScreen;
-using Presentation::TruckScreenHooks;
-
 namespace {
 
-using Factory = std::function<TruckGameplayScreen&(Platform::GameObject& scene, TruckScreenHooks hooks)>;
-
-const std::map<std::string, Factory, std::less<>>& Factories() {
-    static const std::map<std::string, Factory, std::less<>> factories{
-        {"truck0", [](Platform::GameObject& scene, TruckScreenHooks hooks) -> TruckGameplayScreen& {
-            return scene.Add<Truck0::Engine::Truck0GameplayBinding>(false, std::move(hooks));
-        }},
-    };
-    return factories;
-}
+std::map<std::string, Factory, std::less<>> factories;
 
 }  // namespace
 
-bool Exists(std::string_view truckId) {
-    return Factories().contains(truckId);
+void Add(std::string truckId, Factory create) {
+    factories[std::move(truckId)] = std::move(create);
 }
 
-TruckGameplayScreen& Create(std::string_view truckId, Platform::GameObject& scene, TruckScreenHooks hooks) {
-    const auto factory = Factories().find(truckId);
-    if (factory == Factories().end())
+bool Exists(std::string_view truckId) {
+    return factories.contains(truckId);
+}
+
+Presentation::TruckGameplayScreen& Create(std::string_view truckId, Platform::GameObject& scene,
+    Presentation::TruckScreenHooks hooks) {
+    const auto factory = factories.find(truckId);
+    if (factory == factories.end())
         throw Platform::InvalidOperationException("No gameplay plugin is registered for the selected truck.");
     return factory->second(scene, std::move(hooks));
 }

@@ -9,6 +9,8 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
+using Platform::MainQueue::Await;
+
 class GameTests : public testing::Test {
 protected:
     GameTests() {
@@ -56,6 +58,30 @@ TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
     ASSERT_TRUE(game.Press("shop.back"));
     EXPECT_TRUE(game.WaitFor("home.play"));
     EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
+    {
+        const auto player = Await(Truck0PlayerServices::CreateAsync(folder.Folder));
+        Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Gem, 100, "test-gift"));
+    }
+    GameStage game(folder.Folder);
+    TruckScreens::Add("truck1", [](auto&, auto) -> Presentation::TruckGameplayScreen& { throw Platform::NotSupportedException("parked"); });
+    ASSERT_TRUE(game.Press("home.trucks"));
+    ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
+    // The disk takes nothing for a moment.
+    std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
+    ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
+    ASSERT_TRUE(game.WaitForText("trucks.unlock.feedback", "Unable to save purchase. Retry safely."));
+    game.Press("trucks.unlock.close");
+    EXPECT_TRUE(game.Find("trucks.unlock.purchase")) << "what is not decided stays open";
+    std::filesystem::remove_all(folder.Store->TempPath());
+    ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
+    EXPECT_EQ(game.Text("wallet.gem.value"), "60");
+    ASSERT_TRUE(game.Press("trucks.select.truck1"));
+    EXPECT_TRUE(game.WaitFor("Shared/Home/truck1-title"));
+    log.clear();
 }
 
 TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {

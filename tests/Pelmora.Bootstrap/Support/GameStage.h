@@ -22,7 +22,7 @@ class GameStage {
 public:
     explicit GameStage(const std::filesystem::path& dataFolder) {
         Platform::Phone::SetDataFolder(dataFolder);
-        RegisterScenes();
+        Register();
         Platform::Forget(World().Load(Scenes::Start), "first scene");
         World().EndFrame();
     }
