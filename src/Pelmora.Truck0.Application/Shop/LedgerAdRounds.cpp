@@ -134,10 +134,11 @@ void LedgerChecks::ValidateInterstitialSources(
     };
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
+    std::int64_t rounds = 0, rewards = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
-        const auto entry = economy.Find(source.OperationId);
-        require(entry && entry->Sequence == source.Sequence && entry->SourceIdentity == source.Identity &&
+        const auto* entry = economy.Find(source.OperationId, source.Sequence);
+        require(entry && entry->SourceIdentity == source.Identity &&
                     entry->Kind == LedgerOperationKind::Credit && entry->IsApplied() &&
                     entry->Currency == Truck0ShopCurrency::Coin && entry->SourceTruck() == source.TruckId,
             "Interstitial source is missing its exact immutable economy entry.");
@@ -145,6 +146,7 @@ void LedgerChecks::ValidateInterstitialSources(
             require(LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
             const auto daily = journals.DailySources.Find(source.OperationId);
             require(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
+            ++rounds;
             continue;
         }
         const auto settlement = economy.Find(source.ParentId);
@@ -153,18 +155,15 @@ void LedgerChecks::ValidateInterstitialSources(
                     IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
                     source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
             "Verified reward source differs from its parent settlement and actual grant.");
+        ++rewards;
     }
-    const auto requireReceipts = [&](auto needsReceipt, bool isReward, const char* message) {
-        for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
-            const auto& entry = economy.Entries()[i];
-            if (!needsReceipt(entry.Reason)) continue;
-            const auto source = sources.Find(entry.OperationId);
-            require(source && source->IsReward == isReward, message);
-        }
-    };
-    requireReceipts([](std::string_view reason) { return reason == LedgerReasons::VerifiedAdReward; }, true,
-        "Verified reward grant is missing its atomic proof/reset receipt.");
-    requireReceipts(LedgerReasons::IsAdRound, false, "Opted-in settlement is missing its atomic advertising receipt.");
+    for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
+        const auto& reason = economy.Entries()[i].Reason;
+        rounds -= LedgerReasons::IsAdRound(reason);
+        rewards -= reason == LedgerReasons::VerifiedAdReward;
+    }
+    require(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
+    require(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -43,6 +43,12 @@ public:
     const EntryList& Entries() const { return entries; }
     // The entry of an operation, or null.
     std::shared_ptr<const LedgerEntry> Find(std::string_view operationId) const { return entries.Find(operationId); }
+    // The same for those who also know its sequence.
+    const LedgerEntry* Find(std::string_view operationId, std::int64_t sequence) const {
+        if (sequence < 1 || sequence > Revision()) return nullptr;
+        const auto& entry = entries[static_cast<std::size_t>(sequence - 1)];
+        return entry.OperationId == operationId ? &entry : nullptr;
+    }
     std::int64_t Revision() const { return static_cast<std::int64_t>(entries.Size()); }
     std::int64_t CoinBalance() const { return coins; }
     std::int64_t GemBalance() const { return gems; }

@@ -232,6 +232,7 @@ void LedgerChecks::ValidateTravelState(
     };
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
+    std::int64_t unlocks = 0, rounds = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
         require(receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
@@ -240,31 +241,27 @@ void LedgerChecks::ValidateTravelState(
             require(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
                 "Travel source references an unowned truck.");
         }
-        const auto entry = economy.Find(receipt.OperationId);
         if (receipt.SourceSequence == 0) {
-            require(!entry, "A non-economic Travel visit reuses an economy identity.");
+            require(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
             continue;
         }
-        require(entry && entry->Sequence == receipt.SourceSequence && entry->SourceIdentity == receipt.SourceIdentity,
+        const auto* entry = economy.Find(receipt.OperationId, receipt.SourceSequence);
+        require(entry && entry->SourceIdentity == receipt.SourceIdentity,
             "Travel source and its economy entry must have been saved atomically.");
         CheckTravelSource(receipt, *entry, journals, configuration);
+        unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
+        rounds += LedgerReasons::IsTravelRound(entry->Reason);
     }
-    const auto requireReceipts = [&](auto needsReceipt, const char* message) {
-        for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i)
-            if (const auto& entry = economy.Entries()[i]; needsReceipt(entry)) {
-                const auto receipt = journals.Travel.FindOperation(entry.OperationId);
-                require(receipt && receipt->SourceSequence > 0, message);
-            }
-    };
-    requireReceipts([](const LedgerEntry& entry) { return entry.Kind == LedgerOperationKind::TravelLocationUnlock; },
-        "Travel purchase has no durable Travel unlock receipt.");
-    requireReceipts([](const LedgerEntry& entry) { return LedgerReasons::IsTravelRound(entry.Reason); },
-        "A Travel-marked settlement is missing its atomic completed-round receipt.");
-    // An entry may also be newer than a visit with its id.
-    if (checked)
-        requireReceipts(
-            [&](const LedgerEntry& entry) { return journals.Travel.FindOperation(entry.OperationId) != nullptr; },
-            "A non-economic Travel visit reuses an economy identity.");
+    for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
+        const auto& entry = economy.Entries()[i];
+        unlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
+        rounds -= LedgerReasons::IsTravelRound(entry.Reason);
+        // A visit from before may have the id of a new entry.
+        const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
+        require(!visit, "A non-economic Travel visit reuses an economy identity.");
+    }
+    require(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    require(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application
