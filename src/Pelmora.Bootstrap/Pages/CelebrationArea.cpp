@@ -7,7 +7,8 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-constexpr int TextStaysMilliseconds = 1200;  // after the last confetti
+// How long the text stays, beyond its slide-in, after the last confetti.
+const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
 
 }  // namespace
 

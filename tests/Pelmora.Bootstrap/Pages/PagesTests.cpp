@@ -1,0 +1,111 @@
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
+
+#include "Pelmora.Integrations/Persistence/SaveFolder.h"
+#include "Pelmora.Presentation/Support/Stage.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Platform::MainQueue::Await;
+using Platform::MainQueue::PumpUntil;
+using Presentation::Canvas;
+
+class PagesTests : public testing::Test {
+protected:
+    PagesTests() {
+        Platform::SetLogSink([](auto...) {});
+        Await(pages.InitializeAsync());
+    }
+    ~PagesTests() override { Platform::SetLogSink({}); }
+
+    std::string Message() {
+        pages.Tick();
+        return pages.Context().Toast.IsVisible() ? pages.Context().Toast.Content() : "";
+    }
+
+    Integrations::SaveFolder folder;
+    Presentation::StageClock clock;
+    std::shared_ptr<Truck0PlayerServices> player = Await(Truck0PlayerServices::CreateAsync(folder.Folder));
+    GlobalPlayerPages pages{player, Presentation::NullPelmoraMusicSession::Instance(), clock};
+};
+
+TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
+    Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Coin, 50, "test-gift"));
+    const auto save = folder.Primary();
+    folder.Put(folder.Store->PrimaryPath(), "damaged");
+    EXPECT_THROW(Await(pages.Wallet().RefreshAsync()), Platform::InvalidDataException);
+    EXPECT_FALSE(pages.Gates().CanNavigateHome());
+    pages.Wallet().Retry();
+    EXPECT_TRUE(PumpUntil([&] { return !Message().empty(); }));
+
+    folder.Put(folder.Store->PrimaryPath(), save.c_str());
+    pages.Wallet().Retry();
+    EXPECT_TRUE(PumpUntil([&] { return pages.Gates().CanNavigateHome(); }));
+    EXPECT_EQ(pages.Context().Wallet->CoinBalance, 50);
+}
+
+TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
+    std::vector<std::int64_t> taken;
+    bool ready = false, busy = true;
+    pages.Context().HostReady = [&] { return ready; };
+    pages.Wallet().Changed = [&](const auto& wallet) {
+        if (!busy) taken.push_back(wallet.CoinBalance);
+        return !busy;
+    };
+    Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Coin, 50, "test-gift"));
+    Await(pages.Wallet().RefreshAsync());
+    ready = true;
+    pages.Tick();
+    EXPECT_TRUE(taken.empty());
+    busy = false;
+    pages.Tick();
+    pages.Tick();
+    EXPECT_EQ(taken, std::vector<std::int64_t>{50});
+}
+
+TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
+    pages.Settings().Open();
+    Await(player->SettingsPersistence.SetSfxAsync(0, false));
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
+    ASSERT_TRUE(stage.Press("settings.action.SetMusic"));
+    EXPECT_TRUE(PumpUntil([&] { return Message() == "Settings changed. Please try again."; }));
+    EXPECT_TRUE(stage.Shows("settings.music.on"));
+    EXPECT_TRUE(stage.Shows("settings.sfx.off"));
+}
+
+TEST_F(PagesTests, OnePartyFollowsTheOther) {
+    bool popupClosed = false;
+    pages.Celebrations().Celebrate("unlock.1", "celebration.truck-unlocked", [&] { return popupClosed; });
+    pages.Celebrations().Celebrate("unlock.1", "celebration.truck-unlocked");
+    pages.Celebrations().Celebrate("unlock.2", "celebration.location-unlocked");
+    EXPECT_EQ(Message(), "");
+    popupClosed = true;
+    EXPECT_EQ(Message(), "Yayyy! You got a new Pelmora!!");
+    clock.Milliseconds += 5199;  // 3.8 s of confetti, 1.2 s to read on, 0.2 s to fade
+    EXPECT_EQ(Message(), "Yayyy! You got a new Pelmora!!");
+    clock.Milliseconds += 1;
+    EXPECT_EQ(Message(), "New location discovered!!");
+    clock.Milliseconds += 6000;
+    EXPECT_EQ(Message(), "") << "the same deed is celebrated once";
+}
+
+TEST_F(PagesTests, LinksLeaveTheGame) {
+    const PageLinks links{.Games = {"game0", "game1", "game2", "game3", "game4", "game5"},
+        .Socials = {"photos", "clips", "videos", "site", "shop"}, .HelpAddress = "help@example.org"};
+    std::vector<std::string> opened;
+    const auto settings = std::make_shared<SettingsArea>(pages.Context().shared_from_this(), clock, links,
+        [&](const std::string& address) { opened.push_back(address); });
+    settings->Open();
+    Presentation::Stage stage([&](const Canvas& screen) { settings->DrawPage(screen); });
+    for (const char* action : {"OpenGame.2", "OpenSocial.4", "ContactHelp"}) stage.Press(std::string("settings.action.") + action);
+    EXPECT_EQ(opened, (std::vector<std::string>{"game2", "shop", "mailto:help@example.org?subject=Pelmora%20Game%20Bug%20Report"
+        "&body=Please%20describe%20the%20bug%20you%20encountered%20here."}));
+    EXPECT_NE(links.HelpDraft("é 1", [](auto) { return ""; }).find("body=Player%20ID%3A%20%C3%A9%201%0A"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
