@@ -77,7 +77,8 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
     const double load = Bench::Seconds([&] { Await(ledgers[next++].LoadAsync()); });
 
     const Core::Application::DailyRewardSourceContext day(
-        {Core::Application::TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2040-01-01", "Europe/Berlin"), "clock.v1"},
+        {Core::Application::TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2040-01-01", "Europe/Berlin"),
+            "clock.v1"},
         DailyRewardDaySnapshot{Core::Application::TrustedTimeState::Fresh,
             Core::Domain::DailyRewardDay("2040-01-01", "Europe/Berlin"), "clock.v1"});
     std::vector<Core::Domain::TravelRunContext> runs;

@@ -23,7 +23,8 @@ TruckLedgerSnapshot::TruckLedgerSnapshot(std::string truckId, std::int64_t revis
     : TruckId(std::move(truckId)), Revision(revision), CoinBalance(coins), GemBalance(gems),
       PurchasedItemIds(Sorted(std::move(purchasedItems))), OwnedTruckIds(Sorted(std::move(ownedTrucks))),
       SaveRevision(saveRevision) {
-    if (!Domain::TruckRegistry::IsValidTruckId(TruckId)) throw Platform::ArgumentException("Invalid truck ID.", "truckId");
+    if (!Domain::TruckRegistry::IsValidTruckId(TruckId))
+        throw Platform::ArgumentException("Invalid truck ID.", "truckId");
     for (const auto number : {revision, coins, gems}) Platform::RequireAtLeast(number, 0, "revision");
 }
 

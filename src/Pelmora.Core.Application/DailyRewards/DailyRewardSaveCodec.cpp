@@ -66,20 +66,20 @@ std::string DailyRewardSaveCodec::WriteState(const DailyRewardState& state) {
     const auto number = [](auto member) { return static_cast<std::int32_t>(member); };
     auto events = JsonValue::Array(), claims = JsonValue::Array();
     for (const auto& event : state.Events())
-        events.Add(JsonValue::Object({{"dayKey", event->Day.Key},
-            {"lockedTimeZoneIdentity", event->Day.LockedTimeZoneIdentity}, {"id", event->Id},
-            {"kind", number(event->Kind)}, {"truckId", event->TruckId}, {"won", event->Won ? 1 : 0},
-            {"stars", event->Stars}, {"previousTruckStars", event->PreviousTruckStars},
-            {"currentTruckStars", event->CurrentTruckStars}}));
+        events.Add(JsonValue::Object(
+            {{"dayKey", event->Day.Key}, {"lockedTimeZoneIdentity", event->Day.LockedTimeZoneIdentity},
+                {"id", event->Id}, {"kind", number(event->Kind)}, {"truckId", event->TruckId},
+                {"won", event->Won ? 1 : 0}, {"stars", event->Stars}, {"previousTruckStars", event->PreviousTruckStars},
+                {"currentTruckStars", event->CurrentTruckStars}}));
     for (const auto& claim : state.Claims())
-        claims.Add(JsonValue::Object({{"dayKey", claim->Day.Key},
-            {"lockedTimeZoneIdentity", claim->Day.LockedTimeZoneIdentity}, {"operationId", claim->OperationId},
-            {"taskId", number(claim->TaskId)}, {"rewardGems", claim->RewardGems},
-            {"recordedEventCount", claim->RecordedEventCount}}));
-    return CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", DailyRewardState::SchemaVersion},
-        {"policyVersion", DailyRewardState::PolicyVersion}, {"dayKey", state.Day().Key},
-        {"lockedTimeZoneIdentity", state.Day().LockedTimeZoneIdentity}, {"events", std::move(events)},
-        {"claims", std::move(claims)}}));
+        claims.Add(JsonValue::Object(
+            {{"dayKey", claim->Day.Key}, {"lockedTimeZoneIdentity", claim->Day.LockedTimeZoneIdentity},
+                {"operationId", claim->OperationId}, {"taskId", number(claim->TaskId)},
+                {"rewardGems", claim->RewardGems}, {"recordedEventCount", claim->RecordedEventCount}}));
+    return CanonicalJson::Serialize(JsonValue::Object(
+        {{"schemaVersion", DailyRewardState::SchemaVersion}, {"policyVersion", DailyRewardState::PolicyVersion},
+            {"dayKey", state.Day().Key}, {"lockedTimeZoneIdentity", state.Day().LockedTimeZoneIdentity},
+            {"events", std::move(events)}, {"claims", std::move(claims)}}));
 }
 
 std::shared_ptr<const DailyRewardState> DailyRewardSaveCodec::ReadState(std::string_view stateJson) {
@@ -104,7 +104,7 @@ DailyRewardSaveRecord DailyRewardSaveCodec::Read(const SaveGamePayloadDocument& 
     const auto revision = node->ReadInteger("revision");
     const auto state = node->ReadText("stateJson");
     Require(CanonicalJson::HasOnlyProperties(*node, {"schemaVersion", "revision", "stateJson"}) &&
-                node->ReadInteger("schemaVersion") == Version && revision > 0 && state,
+            node->ReadInteger("schemaVersion") == Version && revision > 0 && state,
         "Daily rewards must be an exact supported versioned object.");
     return {ReadState(*state), *revision};
 }
@@ -112,7 +112,8 @@ DailyRewardSaveRecord DailyRewardSaveCodec::Read(const SaveGamePayloadDocument& 
 void DailyRewardSaveCodec::Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record) {
     if (record.Revision <= 0) throw Platform::ArgumentOutOfRangeException("revision");
     document.Set({}, Root,
-        JsonValue::Object({{"schemaVersion", Version}, {"revision", record.Revision}, {"stateJson", WriteState(*record.State)}}));
+        JsonValue::Object(
+            {{"schemaVersion", Version}, {"revision", record.Revision}, {"stateJson", WriteState(*record.State)}}));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -14,7 +14,8 @@ struct DailyRewardSourceContext {
     DailyRewardSourceContext(DailyRewardDaySnapshot originalDay, std::optional<DailyRewardDaySnapshot> currentDay)
         : OriginalDay(std::move(originalDay)), CurrentDay(std::move(currentDay)) {
         if (!OriginalDay.IsFresh())
-            throw Platform::ArgumentException("The original source day needs captured trusted evidence.", "originalDay");
+            throw Platform::ArgumentException(
+                "The original source day needs captured trusted evidence.", "originalDay");
     }
 
     bool CanRecord() const { return CurrentDay && CurrentDay->IsFresh() && CurrentDay->Day == OriginalDay.Day; }

@@ -26,8 +26,10 @@ class IFirstHomeGiftLedger {
 public:
     virtual ~IFirstHomeGiftLedger() = default;
 
-    virtual Platform::Task<FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Platform::CancellationToken token = {}) = 0;
-    virtual Platform::Task<FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Platform::CancellationToken token = {}) = 0;
+    virtual Platform::Task<FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(
+        Platform::CancellationToken token = {}) = 0;
+    virtual Platform::Task<FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(
+        Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(
         Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<FirstHomeGiftCommitResult> ClaimFirstHomeGiftAsync(std::int64_t expectedGiftRevision,

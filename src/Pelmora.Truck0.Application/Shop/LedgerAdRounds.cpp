@@ -61,7 +61,8 @@ Task<InterstitialLedgerResult> Truck0ShopLedgerPersistenceService::ReserveInters
 
 Task<InterstitialLedgerResult> Truck0ShopLedgerPersistenceService::ResolveInterstitialAsync(
     InterstitialShowProof proof, Token token) {
-    return LedgerTransaction::Run(context,
+    return LedgerTransaction::Run(
+        context,
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
@@ -74,7 +75,8 @@ Task<InterstitialLedgerResult> Truck0ShopLedgerPersistenceService::ResolveInters
 }
 
 Task<InterstitialLedgerResult> Truck0ShopLedgerPersistenceService::AbandonInterruptedInterstitialAsync(Token token) {
-    return LedgerTransaction::Run(context,
+    return LedgerTransaction::Run(
+        context,
         [](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto& outstanding = journal.State()->Outstanding();
@@ -138,9 +140,9 @@ void LedgerChecks::ValidateInterstitialSources(
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);
-        require(entry && entry->SourceIdentity == source.Identity &&
-                    entry->Kind == LedgerOperationKind::Credit && entry->IsApplied() &&
-                    entry->Currency == Truck0ShopCurrency::Coin && entry->SourceTruck() == source.TruckId,
+        require(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
+                entry->IsApplied() && entry->Currency == Truck0ShopCurrency::Coin &&
+                entry->SourceTruck() == source.TruckId,
             "Interstitial source is missing its exact immutable economy entry.");
         if (!source.IsReward) {
             require(LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
@@ -151,9 +153,9 @@ void LedgerChecks::ValidateInterstitialSources(
         }
         const auto settlement = economy.Find(source.ParentId);
         require(entry->Reason == LedgerReasons::VerifiedAdReward &&
-                    source.OperationId == source.ParentId + ".rewarded-match" && settlement &&
-                    IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
-                    source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
+                source.OperationId == source.ParentId + ".rewarded-match" && settlement &&
+                IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
+                source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
             "Verified reward source differs from its parent settlement and actual grant.");
         ++rewards;
     }

@@ -62,7 +62,8 @@ std::string LedgerConfiguration::Describe() const {
             std::to_string(truck.CatalogItemCount);
         auto prices = truck.HistoricalUnlockPrices;
         prices.insert(prices.begin(), truck.UnlockPrice);
-        for (const auto& price : prices) text += ";" + Platform::EnumName(price.Currency) + std::to_string(price.Amount);
+        for (const auto& price : prices)
+            text += ";" + Platform::EnumName(price.Currency) + std::to_string(price.Amount);
     }
     for (const auto& [truckId, catalog] : current) text += "\ncurrent=" + KeyOf(truckId, catalog->Fingerprint());
     for (const auto& [key, catalog] : historical) text += "\nhistorical=" + key;

@@ -54,9 +54,9 @@ DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& d
 
 void ValidateDailyCredit(const LedgerEntry& entry, DailyRewardTaskId taskId) {
     Require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
-                entry.Currency == Truck0ShopCurrency::Gem &&
-                entry.Amount == DailyRewardPolicy::GetDefinition(taskId).RewardGems && entry.Moves(entry.Amount) &&
-                entry.TruckId.empty() && entry.Reason == ClaimReason(taskId),
+            entry.Currency == Truck0ShopCurrency::Gem &&
+            entry.Amount == DailyRewardPolicy::GetDefinition(taskId).RewardGems && entry.Moves(entry.Amount) &&
+            entry.TruckId.empty() && entry.Reason == ClaimReason(taskId),
         "Daily claim economy credit does not match its pinned reward identity.");
 }
 

@@ -47,8 +47,7 @@ struct StarRatings {
     std::int32_t Before, After;
 
     StarRatings(const LedgerEntry& purchase, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
-        const auto& catalog =
-            configuration.ResolveEntryPurchaseCatalog(purchase.TruckId, purchase.CatalogFingerprint);
+        const auto& catalog = configuration.ResolveEntryPurchaseCatalog(purchase.TruckId, purchase.CatalogFingerprint);
         const auto rate = [&](std::int64_t revision) {
             const auto& owned = economy.OwnershipAt(revision).PurchasedItemIdsForTruck(purchase.TruckId);
             return static_cast<std::int32_t>(Core::Application::TruckShopPolicy::GetTruckStarRating(
@@ -75,7 +74,8 @@ DailySourceReceipt ReadReceipt(const JsonValue& node, const std::string& operati
     const auto sequence = node.ReadInteger("sourceSequence");
     const auto identity = node.ReadText("sourceIdentity"), version = node.ReadText("timeSourceVersion"),
                stateJson = node.ReadText("eventStateJson");
-    Require(node.Members().size() == 4 && sequence > 0 && identity && version && !Platform::IsBlank(*version) && stateJson,
+    Require(
+        node.Members().size() == 4 && sequence > 0 && identity && version && !Platform::IsBlank(*version) && stateJson,
         "Daily source receipt has missing or invalid fields.");
     const auto state = DailyRewardSaveCodec::ReadState(*stateJson);
     Require(state->Events().Size() == 1 && state->Claims().Empty() && state->Events()[0].Id == EventId(operationId),
@@ -107,8 +107,8 @@ void LedgerDailySources::RecordDailyPurchaseSource(
     const StarRatings stars(purchase, save.Economy(), save.Configuration());
     if (stars.Before >= stars.After) return;
     RecordDailySource(save, purchase, *context,
-        DailyRewardEvent::PermanentTruckStarUpgrade(*context->OriginalDay.Day, EventId(purchase.OperationId),
-            purchase.TruckId, stars.Before, stars.After));
+        DailyRewardEvent::PermanentTruckStarUpgrade(
+            *context->OriginalDay.Day, EventId(purchase.OperationId), purchase.TruckId, stars.Before, stars.After));
 }
 
 void LedgerDailySources::ValidateDailyRoundReplay(const LedgerTransaction& save, const std::string& operationId,
@@ -144,7 +144,8 @@ LedgerJournals::DailySourceList LedgerDailySources::Read(const Core::Application
     Require(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == Version && stored,
         "Daily sources require an exact supported versioned object.");
     for (const auto& [name, node] : stored->Members()) {
-        Require(Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
+        Require(
+            Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
         receipts.Add(ReadReceipt(node, std::string(name)));
     }
     return receipts;
@@ -167,18 +168,18 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     Require(receipt.Sequence == entry.Sequence && receipt.SourceIdentity == entry.SourceIdentity,
         "Daily source receipt does not match its immutable economy source.");
     Require(entry.IsApplied() && event.Day.LockedTimeZoneIdentity == state.Day().LockedTimeZoneIdentity &&
-                event.Day.Key <= state.Day().Key,
+            event.Day.Key <= state.Day().Key,
         "Daily source outcome or original day is invalid.");
     switch (event.Kind) {
         case DailyRewardEventKind::RoundCompleted:
             Require(entry.Kind == LedgerOperationKind::Credit && entry.Currency == Truck0ShopCurrency::Coin &&
-                        LedgerReasons::IsSettlement(entry.Reason) && event.TruckId == entry.SourceTruck(),
+                    LedgerReasons::IsSettlement(entry.Reason) && event.TruckId == entry.SourceTruck(),
                 "Daily round source is not a matching settled round.");
             break;
         case DailyRewardEventKind::VerifiedPostGameReward: {
             const auto reward = journals.Interstitial.Sources().Find(entry.OperationId);
             Require(entry.Kind == LedgerOperationKind::Credit && entry.Reason == LedgerReasons::VerifiedAdReward &&
-                        event.TruckId == entry.SourceTruck() && reward && reward->IsReward,
+                    event.TruckId == entry.SourceTruck() && reward && reward->IsReward,
                 "Daily bonus is missing its verified completion and actual atomic grant.");
             break;
         }
@@ -236,7 +237,8 @@ void LedgerChecks::ValidateDailySources(
             if (const auto receipt = receipts.Find(entries[i].OperationId))
                 CheckDailySource(*receipt, entries[i], journals, configuration);
         for (auto i = checked ? checked->DailySources.Size() : 0; i < receipts.Size(); ++i)
-            Require(entries.Contains(receipts[i].OperationId), "Daily source receipt is missing its economy transaction.");
+            Require(
+                entries.Contains(receipts[i].OperationId), "Daily source receipt is missing its economy transaction.");
     }
     if (state) CheckDailyProgress(*state, receipts);
 }

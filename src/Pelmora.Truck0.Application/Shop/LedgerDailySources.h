@@ -16,7 +16,8 @@ namespace LedgerDailySources {
 using Context = std::optional<Core::Application::DailyRewardSourceContext>;
 
 // Each records its event when the context still stands for its day.
-void RecordDailyRoundSource(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);
+void RecordDailyRoundSource(
+    LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);
 void RecordVerifiedReward(LedgerTransaction& save, const LedgerEntry& reward, const Context& context);
 // Only of a purchase that raises the truck's stars.
 void RecordDailyPurchaseSource(LedgerTransaction& save, const LedgerEntry& purchase, const Context& context);

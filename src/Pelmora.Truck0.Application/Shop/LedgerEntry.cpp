@@ -41,6 +41,7 @@ std::string Identify(const LedgerEntryFields& entry) {
 
 }  // namespace
 
-LedgerEntry::LedgerEntry(LedgerEntryFields fields) : LedgerEntryFields(std::move(fields)), SourceIdentity(Identify(*this)) {}
+LedgerEntry::LedgerEntry(LedgerEntryFields fields)
+    : LedgerEntryFields(std::move(fields)), SourceIdentity(Identify(*this)) {}
 
 }  // namespace Pelmora::Truck0::Application

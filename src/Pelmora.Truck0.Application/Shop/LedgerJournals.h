@@ -34,9 +34,9 @@ struct LedgerJournals {
     Core::Application::FirstHomeGiftSaveRecord FirstHomeGift;
 };
 
-// Whether the journals agree with the ledger, both ways: every receipt names its entry, every entry that needs a receipt
-// has it. Each check fails with an InvalidDataException. What `checked`, an earlier state of the same journals, holds is
-// not looked at again.
+// Whether the journals agree with the ledger, both ways: every receipt names its entry, every entry that needs a
+// receipt has it. Each check fails with an InvalidDataException. What `checked`, an earlier state of the same journals,
+// holds is not looked at again.
 namespace LedgerChecks {
 
 using JournalCheck = void(

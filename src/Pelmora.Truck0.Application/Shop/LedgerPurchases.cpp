@@ -33,7 +33,8 @@ Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truck
 
 std::int32_t ReadLevel(const LedgerTransaction& save, std::string_view truckId) {
     if (truckId == "truck0")
-        return Truck0ProgressPersistenceService::ReadProgress(save.Document(), save.SaveGameRevision()).State.TruckLevel;
+        return Truck0ProgressPersistenceService::ReadProgress(save.Document(), save.SaveGameRevision())
+            .State.TruckLevel;
     return Core::Application::TruckPlayerProfilePersistenceService::ReadProgress(save.Document(), truckId).TruckLevel;
 }
 
@@ -48,8 +49,7 @@ void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const 
     try {
         item = &catalog.RequirePurchase(itemId);
     } catch (const Platform::KeyNotFoundException&) {
-        throw InvalidDataException(
-            "Truck shop purchase replay references an unknown item.", std::current_exception());
+        throw InvalidDataException("Truck shop purchase replay references an unknown item.", std::current_exception());
     }
     if (recorded.ItemId != item->ItemId)
         throw InvalidDataException("Truck shop purchase replay does not match its durable ledger item.");

@@ -88,8 +88,8 @@ void RoundSources::CheckTravelReplay(
         return;
     }
     const auto matches = [&] {
-        return Core::Domain::TravelRunContext(*save.Configuration().Travel(), operationId, truckId,
-            receipt->LocationIndex, receipt->PriorVisitDays)
+        return Core::Domain::TravelRunContext(
+            *save.Configuration().Travel(), operationId, truckId, receipt->LocationIndex, receipt->PriorVisitDays)
             .Matches(*Travel);
     };
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||

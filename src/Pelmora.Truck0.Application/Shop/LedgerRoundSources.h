@@ -24,7 +24,8 @@ struct RoundSources {
     void CheckReplay(const LedgerTransaction& save, const std::string& operationId, const std::string& truckId) const;
 
 private:
-    void RecordInterstitialRound(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
+    void RecordInterstitialRound(
+        LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
     void RecordTravelRound(LedgerTransaction& save, const LedgerEntry& settlement) const;
     void CheckInterstitialReplay(
         const LedgerTransaction& save, const std::string& operationId, const std::string& truckId) const;

@@ -41,8 +41,12 @@ inline constexpr std::string_view FirstHomeGift = "first-home-gift.claim.v1";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";
 
-constexpr bool IsAdRound(std::string_view reason) { return reason == AdRound || reason == TravelAdRound; }
-constexpr bool IsTravelRound(std::string_view reason) { return reason == TravelRound || reason == TravelAdRound; }
+constexpr bool IsAdRound(std::string_view reason) {
+    return reason == AdRound || reason == TravelAdRound;
+}
+constexpr bool IsTravelRound(std::string_view reason) {
+    return reason == TravelRound || reason == TravelAdRound;
+}
 constexpr bool IsSettlement(std::string_view reason) {
     return reason == Settlement || IsAdRound(reason) || IsTravelRound(reason);
 }

@@ -21,8 +21,8 @@ constexpr std::string_view CoinName = "coin", GemName = "gem";
 
 constexpr std::string_view EntryProperties[] = {"sequence", "kind", "outcome", "currency", "amount", "coinDelta",
     "gemDelta", "truckId", "itemId", "catalogFingerprint", "truckLevel", "reason"};
-constexpr std::string_view ExchangeEntryProperties[] = {"sequence", "kind", "outcome", "currency", "amount",
-    "coinDelta", "gemDelta", "exchangePolicyFingerprint"};
+constexpr std::string_view ExchangeEntryProperties[] = {
+    "sequence", "kind", "outcome", "currency", "amount", "coinDelta", "gemDelta", "exchangePolicyFingerprint"};
 
 // The one more property of some kinds, or none.
 std::string_view ParametersProperty(std::string_view kind) {
@@ -89,7 +89,8 @@ LedgerEntry ReadEntry(const JsonValue& node, std::string_view operationId) {
         if (!parameters.empty()) entry.DebugParametersJson = reader.Text(parameters);
     }
     // All names are different and were found, so their number tells whether there are others.
-    const auto count = isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
+    const auto count =
+        isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
     if (!reader.IsComplete() || node.Members().size() != count || !std::in_range<std::int32_t>(level))
         throw InvalidDataException((isExchange ? "Exchange ledger entry is missing or has unexpected fields: "
                                                : "Economy ledger entry is missing fields: ") +
@@ -135,8 +136,8 @@ LedgerHistory LedgerSaveCodec::Read(
     LedgerHistory history(configuration);
     const auto* root = document.Find({Root});
     if (!root) return history;
-    require(CanonicalJson::HasOnlyProperties(
-                *root, {"schemaVersion", "revision", "coinBalance", "gemBalance", "entries"}),
+    require(
+        CanonicalJson::HasOnlyProperties(*root, {"schemaVersion", "revision", "coinBalance", "gemBalance", "entries"}),
         "Economy ledger must be an exact versioned object.");
     const auto revision = root->ReadInteger("revision"), coins = root->ReadInteger("coinBalance"),
                gems = root->ReadInteger("gemBalance");
@@ -147,7 +148,8 @@ LedgerHistory LedgerSaveCodec::Read(
     std::vector<std::shared_ptr<const LedgerEntry>> entries;
     entries.reserve(stored->Members().size());
     for (const auto& [name, node] : stored->Members()) {
-        require(Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
+        require(
+            Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
         entries.push_back(std::make_shared<const LedgerEntry>(ReadEntry(node, name)));
     }
     std::ranges::stable_sort(entries, {}, &LedgerEntry::Sequence);
@@ -158,8 +160,7 @@ LedgerHistory LedgerSaveCodec::Read(
     return history;
 }
 
-void LedgerSaveCodec::WriteLast(
-    Core::Application::SaveGamePayloadDocument& document, const LedgerHistory& history) {
+void LedgerSaveCodec::WriteLast(Core::Application::SaveGamePayloadDocument& document, const LedgerHistory& history) {
     const auto& entry = history.Entries().Last();
     document.SetInt64({Root}, "schemaVersion", Version);
     document.SetInt64({Root}, "revision", history.Revision());

@@ -111,8 +111,8 @@ Platform::Task<Truck0SettlementLedgerCommitResult> Truck0ShopLedgerPersistenceSe
 
 Platform::Task<TruckSettlementLedgerCommitResult>
 Truck0ShopLedgerPersistenceService::ApplySettlementForTruckWithDailySourceAsync(std::string settlementOperationId,
-    std::string truckId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision,
-    std::int32_t stars, std::int64_t totalCoins, DailySource dailySource, Token token, TravelSource travelSource) {
+    std::string truckId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+    std::int64_t totalCoins, DailySource dailySource, Token token, TravelSource travelSource) {
     if (truckId == "truck0")
         throw Platform::ArgumentException(
             "Use the Truck 0 compatibility settlement entry point for Truck 0.", "truckId");

@@ -24,8 +24,8 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
     });
 }
 
-// A long history takes its time, so the journals are read side by side. Of several failures the first one in their order
-// comes up.
+// A long history takes its time, so the journals are read side by side. Of several failures the first one in their
+// order comes up.
 LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
     const auto begin = [](auto read) { return std::async(std::launch::async, read); };
     auto dailySources = begin([&] { return LedgerDailySources::Read(document); });
@@ -87,8 +87,8 @@ Platform::Task<LedgerTransaction::Replaced> LedgerTransaction::ApplyAsync(
 
 std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
     SaveGamePayloadDocument document, const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known) {
-    const bool isKnown = known && known->Configuration == configuration.Identity() &&
-        HaveEqualRoots(document, known->Document);
+    const bool isKnown =
+        known && known->Configuration == configuration.Identity() && HaveEqualRoots(document, known->Document);
     auto journals = isKnown ? known->Journals : nullptr;
     if (!journals) {
         journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));

@@ -31,11 +31,13 @@ struct LedgerContext {
 class LedgerTransaction {
 public:
     template <class Operation>
-    static auto Run(std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token)
-        -> Platform::Task<std::invoke_result_t<Operation&, LedgerTransaction&>> {
+    static auto Run(std::shared_ptr<const LedgerContext> context, Operation operation,
+        Platform::CancellationToken token) -> Platform::Task<std::invoke_result_t<Operation&, LedgerTransaction&>> {
         auto answer = std::make_shared<std::optional<std::invoke_result_t<Operation&, LedgerTransaction&>>>();
-        co_await RunAsync(std::move(context),
-            [answer, operation](LedgerTransaction& save) mutable { answer->emplace(operation(save)); }, std::move(token));
+        co_await RunAsync(
+            std::move(context),
+            [answer, operation](LedgerTransaction& save) mutable { answer->emplace(operation(save)); },
+            std::move(token));
         co_return std::move(**answer);
     }
 

@@ -91,11 +91,13 @@ Task<TravelLedgerResult> Truck0ShopLedgerPersistenceService::UnlockTravelLocatio
     LedgerArguments::RequireRevision(expectedLedgerRevision);
     context->Configuration.Travel()->Require(locationIndex);
     if (!visitingTruckId.empty()) context->Configuration.Trucks().Require(visitingTruckId);
-    const auto kind = visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
+    const auto kind =
+        visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
 
     const auto unlock = [=](LedgerTransaction& save) -> TravelLedgerResult {
         constexpr auto Refused = TravelCommitOutcome::PrerequisiteMissing;
-        if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused)) return *answer;
+        if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused))
+            return *answer;
         if (save.Journals().Travel.Revision() != expectedTravelRevision ||
             save.Economy().Revision() != expectedLedgerRevision)
             return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
@@ -104,8 +106,7 @@ Task<TravelLedgerResult> Truck0ShopLedgerPersistenceService::UnlockTravelLocatio
         const auto& configuration = save.Configuration();
         const auto& location = configuration.Travel()->Require(locationIndex);
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
-        const auto outcome =
-            isUnlocked ? Outcome::AlreadyPurchased : Evaluate(location, save.Economy(), configuration);
+        const auto outcome = isUnlocked ? Outcome::AlreadyPurchased : Evaluate(location, save.Economy(), configuration);
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
@@ -185,11 +186,12 @@ void LedgerRules::CheckTravelLocationUnlock(
     };
     const auto* location = FindLocation(configuration, entry.ItemId);
     require(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
-                entry.Currency == Truck0ShopCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
-                entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
+            entry.Currency == Truck0ShopCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
+            entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
         "Travel unlock provenance differs from its pinned configuration.");
-    require((entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
-                entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
+    require(
+        (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
+            entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
 }
 
@@ -205,19 +207,19 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
         case TravelOperationKind::UnlockLocation:
         case TravelOperationKind::UnlockAndVisit:
             require(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
-                        entry.ItemId == configuration.Travel()->Require(*receipt.LocationIndex).StableId &&
-                        ToTravelOutcome(entry.Outcome) == receipt.Outcome,
+                    entry.ItemId == configuration.Travel()->Require(*receipt.LocationIndex).StableId &&
+                    ToTravelOutcome(entry.Outcome) == receipt.Outcome,
                 "Travel unlock receipt differs from its purchase.");
             break;
         default: {
             require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
-                        entry.Currency == Truck0ShopCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
-                        entry.SourceTruck() == receipt.TruckId,
+                    entry.Currency == Truck0ShopCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
+                    entry.SourceTruck() == receipt.TruckId,
                 "Travel round must come from an actual completed settlement.");
             const auto daily = journals.DailySources.Find(receipt.OperationId);
             const auto round = journals.Interstitial.Sources().Find(receipt.OperationId);
             require((!daily || daily->Event.Stars == receipt.SettlementStars) &&
-                        (!round || (!round->IsReward && round->Stars == receipt.SettlementStars)),
+                    (!round || (!round->IsReward && round->Stars == receipt.SettlementStars)),
                 "Travel, Daily and advertising settlement results conflict.");
         }
     }

@@ -75,7 +75,7 @@ void LedgerRules::CheckTruckUnlock(
     const auto* truck = configuration.Trucks().TryGet(entry.TruckId);
     require(truck, "Truck unlock references an unknown truck.");
     require(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
-                entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
+            entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
         "Truck unlock provenance is invalid.");
     require(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
     require(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");

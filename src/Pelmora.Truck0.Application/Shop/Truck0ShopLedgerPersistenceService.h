@@ -36,8 +36,8 @@ struct InterstitialLedgerResult {
 
 // The one ledger of the game, for all trucks: coins, gems, shop items and trucks change only here.
 //
-// Every change carries an id of its own. The same id again gets the recorded answer, and a change that was decided on an
-// outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
+// Every change carries an id of its own. The same id again gets the recorded answer, and a change that was decided on
+// an outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
 // Arguments are checked before anything is loaded.
 //
 // The operations are defined in the Ledger… files, each with the rule that judges its entries in a stored save.
@@ -54,8 +54,8 @@ public:
     Platform::Task<Truck0ShopLedgerSnapshot> LoadAsync(Token token = {});
 
     // --- Shops and trucks. With a daily source, a purchase that raises the truck's stars counts for the daily tasks.
-    Commit PurchaseWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId,
-        std::string catalogFingerprint, DailySource dailySource, Token token = {});
+    Commit PurchaseWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::string itemId, std::string catalogFingerprint, DailySource dailySource, Token token = {});
     Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId,
         std::string catalogFingerprint, Token token = {});
     Commit PurchaseForTruckWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
@@ -146,8 +146,8 @@ public:
         std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
         Token token = {});
     Platform::Task<PlayerParameterModuleSnapshot> LoadPlayerParameterModuleAsync(Token token = {});
-    Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(std::string operationId,
-        std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});
+    Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(
+        std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});
 
 private:
     std::shared_ptr<const LedgerContext> context;

@@ -19,7 +19,8 @@ int Number(E member) {
 }
 
 void Write(std::ostream& text, const WalletSnapshot& wallet) {
-    text << wallet.Revision << " " << wallet.CoinBalance << "c " << wallet.GemBalance << "g @" << wallet.SaveGameRevision;
+    text << wallet.Revision << " " << wallet.CoinBalance << "c " << wallet.GemBalance << "g @"
+         << wallet.SaveGameRevision;
 }
 
 void Write(std::ostream& text, const Truck0ShopLedgerSnapshot& snapshot) {
@@ -38,8 +39,9 @@ void Write(std::ostream& text, const Truck0ShopLedgerCommitResult& result) {
 
 void Write(std::ostream& text, const TruckSettlementLedgerCommitResult& result) {
     const auto& progress = result.Progress;
-    text << Number(result.Status) << " level " << progress.State.TruckLevel << "." << progress.State.AttemptIndex << " r"
-         << progress.ProgressRevision << " " << progress.LastSettlementOperationId << " @" << progress.SaveGameRevision << " ";
+    text << Number(result.Status) << " level " << progress.State.TruckLevel << "." << progress.State.AttemptIndex
+         << " r" << progress.ProgressRevision << " " << progress.LastSettlementOperationId << " @"
+         << progress.SaveGameRevision << " ";
     Write(text, result.Ledger);
 }
 
@@ -79,10 +81,13 @@ public:
         // Now and then the caller is late, or repeats itself.
         const auto revision = std::max<std::int64_t>(0, now.LedgerRevision - (Chance(12) ? 1 : 0));
         const auto travelRevision = std::max<std::int64_t>(0, travel.Revision - (Chance(12) ? 1 : 0));
-        const auto id = Chance(8) && !ids.empty() ? ids[Below(ids.size())] : ids.emplace_back("op." + std::to_string(ids.size()));
+        const auto id =
+            Chance(8) && !ids.empty() ? ids[Below(ids.size())] : ids.emplace_back("op." + std::to_string(ids.size()));
         const std::string truck = "truck" + std::to_string(Below(3));
         switch (Below(11)) {
-            case 0: return Answering([=](auto& l) { return l.CreditAsync(id, revision, Truck0ShopCurrency::Gem, 7, "found"); });
+            case 0:
+                return Answering(
+                    [=](auto& l) { return l.CreditAsync(id, revision, Truck0ShopCurrency::Gem, 7, "found"); });
             case 1: return Answering([=](auto& l) { return l.CreditRewardForTruckAsync(id, revision, truck, 30); });
             case 2: return Answering([=](auto& l) { return l.UnlockTruckAsync(id, revision, truck); });
             case 3:
@@ -102,7 +107,8 @@ public:
             }
             case 6: {
                 const auto location = static_cast<std::int32_t>(Below(2));
-                return Answering([=](auto& l) { return l.VisitTravelLocationAsync(id, travelRevision, truck, location); });
+                return Answering(
+                    [=](auto& l) { return l.VisitTravelLocationAsync(id, travelRevision, truck, location); });
             }
             case 7: return Advertise(ledger, revision);
             default: return Settle(ledger, truck, id, revision);
@@ -125,7 +131,8 @@ private:
         const auto settle = Answering([=, day = Day()](auto& l) {
             return truck == "truck0"
                 ? l.ApplySettlementWithDailySourceAsync(id, progress, revision, stars, coins, day, {}, run)
-                : l.ApplySettlementForTruckWithDailySourceAsync(id, truck, progress, revision, stars, coins, day, {}, run);
+                : l.ApplySettlementForTruckWithDailySourceAsync(
+                      id, truck, progress, revision, stars, coins, day, {}, run);
         });
         return [this, settle, truck](Truck0ShopLedgerPersistenceService& l) {
             const auto answer = settle(l);
@@ -145,19 +152,19 @@ private:
             });
         }
         if (lastRound.empty() || Chance(2))
-            return Answering([=, round = lastRound.empty() ? "none" : lastRound](auto& l) {
-                return l.ReserveInterstitialAsync("decision." + number, round, true);
-            });
+            return Answering([=, round = lastRound.empty() ? "none" : lastRound](
+                                 auto& l) { return l.ReserveInterstitialAsync("decision." + number, round, true); });
         const VerifiedPostGameRewardProof proof("watched." + number, lastRound, lastTruck, "test");
-        return Answering([=, day = Day()](auto& l) { return l.CreditVerifiedPostGameRewardAsync(revision, proof, day); });
+        return Answering(
+            [=, day = Day()](auto& l) { return l.CreditVerifiedPostGameRewardAsync(revision, proof, day); });
     }
 
     // A trusted day that goes on from time to time, or none.
     std::optional<DailyRewardSourceContext> Day() {
         if (Chance(4)) return std::nullopt;
         if (Chance(20) && today < 28) ++today;
-        const DailyRewardDaySnapshot day{TrustedTimeState::Fresh,
-            DailyRewardDay("2026-02-" + std::to_string(today), "Europe/Berlin"), "test"};
+        const DailyRewardDaySnapshot day{
+            TrustedTimeState::Fresh, DailyRewardDay("2026-02-" + std::to_string(today), "Europe/Berlin"), "test"};
         return DailyRewardSourceContext(day, day);
     }
 

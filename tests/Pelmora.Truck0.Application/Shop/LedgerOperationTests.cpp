@@ -61,14 +61,19 @@ TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
     EXPECT_EQ(paid.Snapshot.CoinBalance, 341 + 170);
     EXPECT_EQ(Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt)).Status, Status::AlreadyRecorded);
     EXPECT_EQ(Failure([&] {
-        return Ledger.CreditVerifiedPostGameRewardAsync(2, {"proof.2", "run.1", "truck0", "ads.v1", half}, std::nullopt);
-    }), "Old direct rewards cannot be regranted or converted to verified evidence.");
+        return Ledger.CreditVerifiedPostGameRewardAsync(
+            2, {"proof.2", "run.1", "truck0", "ads.v1", half}, std::nullopt);
+    }),
+        "Old direct rewards cannot be regranted or converted to verified evidence.");
     EXPECT_EQ(Failure([&] {
-        return Ledger.CreditVerifiedPostGameRewardAsync(2, {"proof.3", "run.1", "truck1", "ads.v1", half}, std::nullopt);
-    }), "Verified post-game Rewarded requires its actual durable settlement.");
+        return Ledger.CreditVerifiedPostGameRewardAsync(
+            2, {"proof.3", "run.1", "truck1", "ads.v1", half}, std::nullopt);
+    }),
+        "Verified post-game Rewarded requires its actual durable settlement.");
     EXPECT_EQ(Failure([&] {
         return Ledger.CreditRewardAsync("free", 2, Truck0ShopCurrency::Coin, 5, "run-settlement-interstitial");
-    }), "Reserved advertising source reasons require their atomic source entry.");
+    }),
+        "Reserved advertising source reasons require their atomic source entry.");
 }
 
 TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
@@ -150,7 +155,8 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
 TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
     using namespace Core::Application;
     const auto day = [](std::string key) {
-        return DailyRewardDaySnapshot{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(key, "Europe/Berlin"), "test"};
+        return DailyRewardDaySnapshot{
+            TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(key, "Europe/Berlin"), "test"};
     };
     const DailyRewardSourceContext today(day("2026-03-01"), day("2026-03-01"));
     const DailyRewardSourceContext late(day("2026-03-01"), day("2026-03-02"));

@@ -19,13 +19,14 @@ JsonValue& Entry(SaveGamePayloadDocument& document, std::string_view id) {
 // A save that somebody has changed is refused with the first rule that it breaks, also when the same ledger has just
 // read it in order; once the file is as before, the ledger goes on.
 TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
-    Give(1000);                                                             // gift.0
-    Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));           // 300 coins
-    Await(Ledger.PurchaseAsync("buy.2", 2, "e0-2", Fingerprint));           // refused
+    Give(1000);                                                    // gift.0
+    Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));  // 300 coins
+    Await(Ledger.PurchaseAsync("buy.2", 2, "e0-2", Fingerprint));  // refused
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     const DailyRewardDaySnapshot day{
         TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2026-03-01", "Europe/Berlin"), "test"};
-    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, DailyRewardSourceContext(day, day), {}, run));
+    Await(
+        Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, DailyRewardSourceContext(day, day), {}, run));
     const auto sound = Document();
 
     struct Case {

@@ -29,8 +29,8 @@ struct LedgerFixture : testing::Test {
     static LedgerOptions Options() {
         using namespace Core::Domain;
         auto trucks = TruckRegistry::CreateM5T().Trucks();
-        trucks.emplace_back("truck2", "Burger", "", 20000, false, true, true, 27,
-            TruckContentReleaseState::EntryApproved, "test");
+        trucks.emplace_back(
+            "truck2", "Burger", "", 20000, false, true, true, 27, TruckContentReleaseState::EntryApproved, "test");
         return {
             .PurchaseCatalogs = {Truck0ShopCatalog::CreateV1(), Truck1::Application::Truck1ShopCatalog::CreateV1(),
                 Truck2::Application::Truck2ShopCatalog::CreateV1()},
@@ -41,7 +41,8 @@ struct LedgerFixture : testing::Test {
     }
     // A ledger of its own repository; over a new store it remembers nothing.
     Truck0ShopLedgerPersistenceService Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
-        return {std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
+        return {
+            std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
     }
 
     static Core::Application::StoredText TextOf(Store& store) { return Await(store.ReadPrimaryAsync({})); }

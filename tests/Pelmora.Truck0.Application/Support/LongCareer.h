@@ -23,8 +23,8 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     using Core::Domain::DailyRewardPolicy;
     constexpr int RoundsPerDay = 10;
     const auto dayOf = [](int round) {
-        const std::chrono::year_month_day day(std::chrono::sys_days(std::chrono::year(2026) / 1 / 1) +
-            std::chrono::days(round / RoundsPerDay));
+        const std::chrono::year_month_day day(
+            std::chrono::sys_days(std::chrono::year(2026) / 1 / 1) + std::chrono::days(round / RoundsPerDay));
         char key[11];
         std::snprintf(key, sizeof key, "%04d-%02u-%02u", int(day.year()), unsigned(day.month()), unsigned(day.day()));
         return Core::Domain::DailyRewardDay(key, "Europe/Berlin");
@@ -50,15 +50,16 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
             JsonValue::Object({{"sequence", entry.Sequence}, {"kind", "credit"}, {"outcome", "applied"},
                 {"currency", "coin"}, {"amount", income}, {"coinDelta", income}, {"gemDelta", 0}, {"truckId", ""},
                 {"itemId", ""}, {"catalogFingerprint", ""}, {"truckLevel", 0}, {"reason", entry.Reason}}));
-        const auto event = Core::Domain::DailyRewardEvent::RoundCompleted(dayOf(i),
-            "daily.source.v1." + Platform::Sha256Hex(entry.OperationId), "truck0", stars > 0, stars);
+        const auto event = Core::Domain::DailyRewardEvent::RoundCompleted(
+            dayOf(i), "daily.source.v1." + Platform::Sha256Hex(entry.OperationId), "truck0", stars > 0, stars);
         day = DailyRewardPolicy::AdvanceDay(day, event.Day).NextState;
         day = DailyRewardPolicy::RecordEvent(day, event).NextState;
-        LedgerDailySources::Write(document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
+        LedgerDailySources::Write(
+            document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
         actions += (i ? "," : "") +
-            CanonicalJson::Serialize(JsonValue::Object({{"kind", "round"}, {"operationId", entry.OperationId},
-                {"sequence", entry.Sequence}, {"identity", entry.SourceIdentity}, {"truckId", "truck0"}, {"level", 99},
-                {"stars", stars}}));
+            CanonicalJson::Serialize(
+                JsonValue::Object({{"kind", "round"}, {"operationId", entry.OperationId}, {"sequence", entry.Sequence},
+                    {"identity", entry.SourceIdentity}, {"truckId", "truck0"}, {"level", 99}, {"stars", stars}}));
         operations.emplace_back(TravelOperationFields{.OperationId = entry.OperationId,
             .Kind = TravelOperationKind::RoundCompleted,
             .TruckId = "truck0",
@@ -76,8 +77,8 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     journal.insert(journal.find(']'), actions);
     document.Set({}, "interstitialPolicy",
         JsonValue::Object({{"schemaVersion", 1}, {"revision", rounds}, {"journalJson", journal}}));
-    TravelSaveCodec::Write(document,
-        TravelSaveCodec::Restore(Core::Domain::TravelCatalog::CreateConfirmedV1(), std::move(operations)));
+    TravelSaveCodec::Write(
+        document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::CreateConfirmedV1(), std::move(operations)));
     Truck0ProgressPersistenceService::WriteProgress(document, {99, rounds, 0}, rounds, "level.99");
     return SaveGameJsonCodec::Create(rounds, installId, std::move(document));
 }
