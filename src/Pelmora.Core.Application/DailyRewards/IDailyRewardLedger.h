@@ -25,6 +25,11 @@ struct DailyRewardLedgerResult {
     std::string OperationId = {};  // of claims
 };
 
+// The check-in of a day. Sent again, it is the same event.
+inline Domain::DailyRewardEvent DailyCheckIn(const Domain::DailyRewardDay& day) {
+    return Domain::DailyRewardEvent::CheckIn(day, "daily.checkin." + day.Key);
+}
+
 // The daily tasks' way to the ledger. Every call needs a fresh trusted day.
 class IDailyRewardLedger {
 public:

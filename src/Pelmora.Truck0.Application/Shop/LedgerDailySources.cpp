@@ -22,7 +22,7 @@ using Platform::InvalidDataException;
 
 namespace {
 
-constexpr std::string_view Root = "dailyRewardSources", EventPrefix = "daily.source.v1.";
+constexpr std::string_view Root = "dailyRewardSources";
 constexpr std::int64_t Version = 1;
 
 void Require(bool condition, const char* message) {
@@ -30,7 +30,7 @@ void Require(bool condition, const char* message) {
 }
 
 std::string EventId(std::string_view operationId) {
-    return std::string(EventPrefix) + Platform::Sha256Hex(operationId);
+    return std::string(LedgerDailySources::EventPrefix) + Platform::Sha256Hex(operationId);
 }
 
 bool CanRecord(const LedgerDailySources::Context& context) {
@@ -202,7 +202,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
 
 // Each event that a source has brought must have its receipt.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
-    const auto isSource = [](const auto& event) { return event->Id.starts_with(EventPrefix); };
+    const auto isSource = [](const auto& event) { return event->Id.starts_with(LedgerDailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;
     Platform::RecordList<DailySourceReceipt, &DailySourceReceipt::EventId> ofToday;
     for (const auto& receipt : receipts)

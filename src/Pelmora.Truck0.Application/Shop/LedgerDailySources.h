@@ -15,6 +15,9 @@ namespace LedgerDailySources {
 
 using Context = std::optional<Core::Application::DailyRewardSourceContext>;
 
+// Of the events that are written here and nowhere else.
+inline constexpr std::string_view EventPrefix = "daily.source.v1.";
+
 // Each records its event when the context still stands for its day.
 void RecordDailyRoundSource(
     LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);

@@ -51,6 +51,7 @@ struct LedgerEntryFields {
 
     // Sets the delta of the entry's currency.
     void SetDelta(std::int64_t delta) { (Currency == Truck0ShopCurrency::Coin ? CoinDelta : GemDelta) = delta; }
+    bool operator==(const LedgerEntryFields&) const = default;
 };
 
 // One recorded operation. Name the fields that matter:

@@ -1,7 +1,5 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
 
-#include "Platform.Base/Errors.h"
-
 namespace Pelmora::Truck0::Application {
 
 void LedgerRules::Check(
@@ -12,7 +10,11 @@ void LedgerRules::Check(
         case ShopPurchase: return CheckShopPurchase(entry, before, configuration);
         case TruckUnlock: return CheckTruckUnlock(entry, before, configuration);
         case TravelLocationUnlock: return CheckTravelLocationUnlock(entry, before, configuration);
-        default: throw Platform::InvalidDataException("Unknown economy ledger operation kind.");
+        case GemToCoinExchange: return CheckGemToCoinExchange(entry, before, configuration);
+        case AdminAdjustment: return CheckAdminAdjustment(entry, before, configuration);
+        case DebugAdjustment: return CheckDebugAdjustment(entry, before, configuration);
+        case DebugOwnershipSnapshot: return CheckDebugOwnershipSnapshot(entry, before, configuration);
+        case DebugPlayerParameters: return CheckDebugPlayerParameters(entry, before, configuration);
     }
 }
 
@@ -29,12 +31,21 @@ bool LedgerRules::ChangesOwnership(const LedgerEntry& entry, const LedgerOwnersh
 
 void LedgerRules::ApplyOwnershipMutation(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration) {
-    if (entry.Kind == LedgerOperationKind::ShopPurchase) {
-        auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
-        if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
-    } else if (entry.Kind == LedgerOperationKind::TruckUnlock && entry.IsApplied()) {
-        ownership.TruckIds.insert(entry.TruckId);
-        ownership.PurchasedItemIds.try_emplace(entry.TruckId);
+    switch (entry.Kind) {
+        using enum LedgerOperationKind;
+        case ShopPurchase: {
+            auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
+            if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
+            break;
+        }
+        case TruckUnlock:
+            if (!entry.IsApplied()) break;
+            ownership.TruckIds.insert(entry.TruckId);
+            ownership.PurchasedItemIds.try_emplace(entry.TruckId);
+            break;
+        case DebugOwnershipSnapshot: return ApplyDebugOwnershipSnapshot(entry, ownership, configuration);
+        case DebugPlayerParameters: return ApplyDebugPlayerParameters(entry, ownership, configuration);
+        default: break;
     }
 }
 

@@ -37,6 +37,7 @@ LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const Ledge
         .DailyRewards = DailyRewardSaveCodec::Read(document),
         .Interstitial = interstitial.get(),
         .Travel = travel.get(),
+        .FirstHomeGift = FirstHomeGiftSaveCodec::Read(document),
     };
 }
 
@@ -44,6 +45,7 @@ void Check(const LedgerJournals& journals, const LedgerJournals* checked, const 
     LedgerChecks::ValidateDailySources(journals, checked, configuration);
     LedgerChecks::ValidateInterstitialSources(journals, checked, configuration);
     LedgerChecks::ValidateTravelState(journals, checked, configuration);
+    LedgerChecks::ValidateFirstHomeGiftState(journals, checked, configuration);
 }
 
 }  // namespace
@@ -166,6 +168,11 @@ void LedgerTransaction::Set(InterstitialSaveRecord journal) {
 void LedgerTransaction::Set(TravelSaveRecord journal) {
     TravelSaveCodec::Write(document, journal);
     Edit().Travel = std::move(journal);
+}
+
+void LedgerTransaction::Set(FirstHomeGiftSaveRecord journal) {
+    FirstHomeGiftSaveCodec::Write(document, journal);
+    Edit().FirstHomeGift = std::move(journal);
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -67,6 +67,7 @@ public:
     void Set(Core::Application::DailyRewardSaveRecord journal);
     void Set(Core::Application::InterstitialSaveRecord journal);
     void Set(Core::Application::TravelSaveRecord journal);
+    void Set(Core::Application::FirstHomeGiftSaveRecord journal);
     // Nodes that are no journal of the ledger: the trucks' progress.
     const Core::Application::SaveGamePayloadDocument& Document() const { return document; }
     Core::Application::SaveGamePayloadDocument& EditDocument();

@@ -4,6 +4,7 @@
 #include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerTransaction.h"
+#include "Pelmora.Truck0.Application/Shop/PlayerParameterValues.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
 
 // Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
@@ -211,6 +212,12 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                     ToTravelOutcome(entry.Outcome) == receipt.Outcome,
                 "Travel unlock receipt differs from its purchase.");
             break;
+        case TravelOperationKind::DebugOwnershipSnapshot:
+            require(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
+                    PlayerParameterValues::Parse(entry.DebugParametersJson).UnlockedLocationsMask ==
+                        receipt.UnlockedLocationsMask,
+                "Travel debug ownership differs from the complete Editor parameter request.");
+            break;
         default: {
             require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == Truck0ShopCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
@@ -234,7 +241,7 @@ void LedgerChecks::ValidateTravelState(
     };
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
-    std::int64_t unlocks = 0, rounds = 0;  // receipts less the entries that need one
+    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
         require(receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
@@ -252,17 +259,20 @@ void LedgerChecks::ValidateTravelState(
             "Travel source and its economy entry must have been saved atomically.");
         CheckTravelSource(receipt, *entry, journals, configuration);
         unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
+        parameters += entry->Kind == LedgerOperationKind::DebugPlayerParameters;
         rounds += LedgerReasons::IsTravelRound(entry->Reason);
     }
     for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
         const auto& entry = economy.Entries()[i];
         unlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
+        parameters -= entry.Kind == LedgerOperationKind::DebugPlayerParameters;
         rounds -= LedgerReasons::IsTravelRound(entry.Reason);
         // A visit from before may have the id of a new entry.
         const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
         require(!visit, "A non-economic Travel visit reuses an economy identity.");
     }
     require(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    require(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
     require(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
 }
 

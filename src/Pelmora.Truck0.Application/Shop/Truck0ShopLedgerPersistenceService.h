@@ -41,7 +41,11 @@ struct InterstitialLedgerResult {
 // Arguments are checked before anything is loaded.
 //
 // The operations are defined in the Ledger… files, each with the rule that judges its entries in a stored save.
-class Truck0ShopLedgerPersistenceService : public Core::Application::ITravelLedger {
+class Truck0ShopLedgerPersistenceService : public Core::Application::ITravelLedger,
+                                           public Core::Application::IDailyRewardLedger,
+                                           public Core::Application::IDailyRewardPageRecovery,
+                                           public Core::Application::IFirstHomeGiftLedger,
+                                           public Core::Application::IGemToCoinExchangeLedger {
     using Token = Platform::CancellationToken;
     using Commit = Platform::Task<Truck0ShopLedgerCommitResult>;
     using DailySource = std::optional<Core::Application::DailyRewardSourceContext>;
@@ -114,27 +118,30 @@ public:
 
     // --- Daily tasks.
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
-        Core::Application::DailyRewardDaySnapshot day, Token token = {});
+        Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
     Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
-        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardEvent value, Token token = {});
+        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardEvent value, Token token = {}) override;
     Platform::Task<Core::Application::DailyRewardLedgerResult> ClaimDailyRewardAsync(
-        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardTaskId taskId, Token token = {});
+        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardTaskId taskId,
+        Token token = {}) override;
     Platform::Task<Core::Application::DailyPageRecoveryResult> ResolveDailyPageOperationAsync(
         Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
-        std::int64_t minimumObservedSaveRevision, Token token = {});
+        std::int64_t minimumObservedSaveRevision, Token token = {}) override;
 
     // --- The first gift.
-    Platform::Task<Core::Application::FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Token token = {});
-    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Token token = {});
-    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(Token token = {});
+    Platform::Task<Core::Application::FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Token token = {}) override;
+    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Token token = {}) override;
+    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(
+        Token token = {}) override;
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> ClaimFirstHomeGiftAsync(
-        std::int64_t expectedGiftRevision, std::int64_t expectedLedgerRevision, Token token = {});
+        std::int64_t expectedGiftRevision, std::int64_t expectedLedgerRevision, Token token = {}) override;
 
     // --- Gems for coins.
-    std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const;
-    Platform::Task<Core::Application::WalletSnapshot> LoadWalletAsync(Token token = {});
+    std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const override;
+    Platform::Task<Core::Application::WalletSnapshot> LoadWalletAsync(Token token = {}) override;
     Platform::Task<Core::Application::CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,
-        std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint, Token token = {});
+        std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
+        Token token = {}) override;
 
     // --- Player support and development tools.
     Platform::Task<> ApplyAdminAdjustmentAsync(Core::Application::CloudAdminAdjustment request, Token token = {});

@@ -1,0 +1,223 @@
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangeWorkflow.h"
+
+#include <limits>
+
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CancellationToken;
+using Platform::InvalidDataException;
+using Platform::InvalidOperationException;
+using State = GemToCoinExchangeWorkflowState;
+using Issue = GemToCoinExchangeIssue;
+using Status = CurrencyExchangeCommitStatus;
+using Outcome = CurrencyExchangeOutcome;
+
+namespace {
+
+constexpr std::int64_t Maximum = std::numeric_limits<std::int64_t>::max();
+
+void Require(bool condition, const char* message) {
+    if (!condition) throw InvalidOperationException(message);
+}
+
+CurrencyExchangeCommitResult Validated(CurrencyExchangeCommitResult result) {
+    const bool isDurable = result.Outcome == Outcome::Applied || result.Outcome == Outcome::InsufficientFunds;
+    if (result.Status == Status::StaleExpectedRevision) {
+        if (result.Outcome != Outcome::NotEvaluated)
+            throw InvalidDataException("A stale exchange result cannot contain a durable outcome.");
+    } else if (!isDurable) {
+        throw InvalidDataException("The ledger returned an unsupported exchange result.");
+    }
+    return result;
+}
+
+}  // namespace
+
+bool GemToCoinExchangePageSnapshot::ExceedsCoinCapacity() const {
+    return Wallet && QuotedCoinAmount && Wallet->GemBalance >= GemQuantity &&
+        Maximum - Wallet->CoinBalance < *QuotedCoinAmount;
+}
+
+bool GemToCoinExchangePageSnapshot::CanSubmit() const {
+    return CanChangeQuantity() && WalletIsCurrent && Wallet && QuotedCoinAmount && !ExceedsCoinCapacity();
+}
+
+GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const {
+    GemToCoinExchangePageSnapshot now = *this;
+    const bool isQuiet = IsIdle() && Issue == GemToCoinExchangeIssue::None;
+    if (!Policy) {
+        if (isQuiet) now.Issue = GemToCoinExchangeIssue::PolicyUnavailable;
+        return now;
+    }
+    try {
+        now.QuotedCoinAmount = Policy->GetCoinAmount(GemQuantity);
+    } catch (const Platform::OverflowException&) {
+        if (isQuiet) now.Issue = GemToCoinExchangeIssue::QuoteOverflow;
+    }
+    if (IsIdle() && WalletIsCurrent && now.ExceedsCoinCapacity())
+        now.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
+    return now;
+}
+
+void GemToCoinExchangeWorkflow::Page::Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise) {
+    State = PendingIntent ? GemToCoinExchangeWorkflowState::RetryRequired : idle;
+    Issue = PendingIntent ? GemToCoinExchangeIssue::CommitResultUnknown : otherwise;
+}
+
+void GemToCoinExchangeWorkflow::Page::ClearPreviousDisplayResult() {
+    if (WalletIsCurrent) {
+        LastError = nullptr;
+        Issue = GemToCoinExchangeIssue::None;
+    }
+    LastCommitStatus.reset();
+    LastOutcome = CurrencyExchangeOutcome::NotEvaluated;
+}
+
+GemToCoinExchangeWorkflow::GemToCoinExchangeWorkflow(
+    std::shared_ptr<IGemToCoinExchangeLedger> ledger, std::function<std::string()> generator)
+    : newOperationId(std::move(generator)) {
+    page->Ledger = std::move(ledger);
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::OpenAsync(CancellationToken token) {
+    token.ThrowIfCancellationRequested();
+    Require(!page->IsVisible && page->State != State::Saving,
+        "The exchange page cannot open during an active page or commit.");
+    GemToCoinExchangePageSnapshot opened{.State = State::LoadingWallet, .IsVisible = true};
+    opened.Policy = page->Ledger->CurrentExchangePolicy();
+    opened.PendingIntent = page->PendingIntent;
+    if (opened.PendingIntent) opened.Issue = Issue::CommitResultUnknown;
+    static_cast<GemToCoinExchangePageSnapshot&>(*page) = std::move(opened);
+    ++page->Generation;
+    return LoadWalletAsync(page, std::move(token));
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ReloadWalletAsync(CancellationToken token) {
+    token.ThrowIfCancellationRequested();
+    Require(page->IsVisible && (page->State == State::Ready || page->State == State::RetryRequired),
+        "The wallet cannot refresh during a load or commit.");
+    page->State = State::LoadingWallet;
+    page->WalletIsCurrent = false;
+    page->LastError = nullptr;
+    ++page->Generation;
+    return LoadWalletAsync(page, std::move(token));
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(
+    PagePointer page, CancellationToken token) {
+    const auto generation = page->Generation;
+    std::optional<WalletSnapshot> wallet;
+    std::exception_ptr failure;
+    auto issue = Issue::None;
+    try {
+        wallet = co_await page->Ledger->LoadWalletAsync(token);
+        token.ThrowIfCancellationRequested();
+    } catch (const Platform::OperationCanceledException&) {
+        failure = std::current_exception();
+        issue = Issue::WalletRefreshRequired;
+    } catch (...) {
+        failure = std::current_exception();
+        issue = Issue::WalletUnavailable;
+    }
+    if (page->Generation != generation) co_return page->Describe();
+    if (!failure) {
+        page->Wallet = wallet;
+        page->Policy = page->Ledger->CurrentExchangePolicy();
+    }
+    page->WalletIsCurrent = !failure;
+    page->LastError = failure;
+    page->Settle(State::Ready, issue);
+    co_return page->Describe();
+}
+
+bool GemToCoinExchangeWorkflow::TryIncreaseQuantity() {
+    if (!page->CanChangeQuantity()) return false;
+    if (page->GemQuantity == Maximum) {
+        page->Issue = Issue::QuantityOverflow;
+        return false;
+    }
+    ++page->GemQuantity;
+    page->ClearPreviousDisplayResult();
+    return true;
+}
+
+bool GemToCoinExchangeWorkflow::TryDecreaseQuantity() {
+    if (!page->CanChangeQuantity() || page->GemQuantity == 1) return false;
+    --page->GemQuantity;
+    page->ClearPreviousDisplayResult();
+    return true;
+}
+
+bool GemToCoinExchangeWorkflow::TryClose() {
+    if (!page->CanClose()) return false;
+    if (!page->IsVisible) return true;
+    ++page->Generation;
+    page->IsVisible = false;
+    page->Settle(State::Closed, Issue::None);
+    return true;
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::SubmitAsync(CancellationToken beforeStartToken) {
+    beforeStartToken.ThrowIfCancellationRequested();
+    const auto shown = page->Describe();
+    Require(shown.CanSubmit(), "A new exchange is currently disabled.");
+    const auto policy = page->Ledger->CurrentExchangePolicy();
+    if (!policy || policy->Fingerprint() != shown.Policy->Fingerprint()) {
+        page->Policy = policy;
+        page->Issue = policy ? Issue::PolicyChanged : Issue::PolicyUnavailable;
+        throw InvalidOperationException(policy ? "The displayed quote changed; the player must review it."
+                                               : "New exchanges have no current policy.");
+    }
+    auto operationId = newOperationId();
+    Require(!Platform::IsBlank(operationId), "The operation ID generator returned an empty ID.");
+
+    page->PendingIntent = std::make_shared<const GemToCoinExchangeIntent>(
+        std::move(operationId), shown.Wallet->Revision, shown.GemQuantity, shown.Policy, *shown.QuotedCoinAmount);
+    page->LastCommitStatus.reset();
+    page->LastOutcome = Outcome::NotEvaluated;
+    return ExecuteIntentAsync(page);
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::RetryPendingAsync(CancellationToken beforeStartToken) {
+    beforeStartToken.ThrowIfCancellationRequested();
+    Require(page->CanRetryPending(), "There is no unresolved exchange to retry.");
+    return ExecuteIntentAsync(page);
+}
+
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync(PagePointer page) {
+    page->State = State::Saving;
+    page->Issue = Issue::None;
+    page->LastError = nullptr;
+    const auto intent = page->PendingIntent;
+    std::optional<CurrencyExchangeCommitResult> result;
+    try {
+        result = Validated(co_await page->Ledger->ExchangeGemsForCoinsAsync(intent->OperationId,
+            intent->ExpectedLedgerRevision, intent->GemAmount, intent->Policy->Fingerprint(), CancellationToken()));
+    } catch (...) {
+        page->LastError = std::current_exception();
+        page->WalletIsCurrent = false;
+        page->Settle(State::Ready, Issue::None);
+        co_return page->Describe();
+    }
+
+    page->PendingIntent = nullptr;
+    page->Wallet = result->Snapshot;
+    page->WalletIsCurrent = true;
+    page->LastCommitStatus = result->Status;
+    page->LastOutcome = result->Outcome;
+    if (result->Outcome == Outcome::Applied) {  // it closes the page
+        page->IsVisible = false;
+        ++page->Generation;
+    } else if (result->Status == Status::StaleExpectedRevision) {
+        page->Policy = page->Ledger->CurrentExchangePolicy();
+    }
+    page->Settle(page->IsVisible ? State::Ready : State::Closed,
+        result->Outcome == Outcome::Applied                   ? Issue::None
+            : result->Status == Status::StaleExpectedRevision ? Issue::StaleWallet
+                                                              : Issue::InsufficientFunds);
+    co_return page->Describe();
+}
+
+}  // namespace Pelmora::Core::Application
