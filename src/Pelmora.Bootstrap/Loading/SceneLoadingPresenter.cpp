@@ -50,32 +50,40 @@ void SceneLoadingPresenter::Session::Draw() {
     if (Presentation::Gui::Current().IsMouse()) Presentation::Gui::Use();
 }
 
+SceneLoadingPresenter& SceneLoadingPresenter::Current() {
+    if (auto* presenter = World::Current().Find<SceneLoadingPresenter>()) return *presenter;
+    auto& object = World::Current().Create("Scene loading");
+    object.Keep();
+    return object.Add<SceneLoadingPresenter>(true);
+}
+
 std::shared_ptr<SceneLoadingPresenter::Session> SceneLoadingPresenter::BeginInitialization() {
-    auto* presenter = World::Current().Find<SceneLoadingPresenter>();
-    if (!presenter) {
-        auto& object = World::Current().Create("Scene loading");
-        object.Keep();
-        presenter = &object.Add<SceneLoadingPresenter>(true);
-    }
-    if (!presenter->session || !presenter->session->IsVisible()) presenter->session = std::make_shared<Session>();
-    return presenter->session;
+    auto& session = Current().session;
+    if (!session || !session->IsVisible()) session = std::make_shared<Session>();
+    return session;
 }
 
 void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
+    if (std::exchange(Current().changes, true)) return;
     Platform::Forget(LoadSceneAsync(std::move(scene), std::move(request)), "scene loading");
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
     const auto session = BeginInitialization();
     session->Request = std::move(request);
+    bool failed = false;
     try {
         co_await session->WaitForFirstFrameAsync();
         co_await World::Current().Load(scene);
         session->ReportProgress(0.5);
-        co_return;
+    } catch (const Platform::OperationCanceledException&) {
+        co_return;  // the game ends
     } catch (...) {
         Platform::LogFailure("scene " + scene, std::current_exception());
+        failed = true;
     }
+    Current().changes = false;
+    if (!failed) co_return;
     if (scene == Scenes::Home) session->Abort();
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }

@@ -61,16 +61,19 @@ public:
 
     // For the host of a new scene: goes on with the page that is open, or opens it.
     static std::shared_ptr<Session> BeginInitialization();
-    // Changes the scene behind the page. When the new scene cannot be opened, the player lands at home and is told so.
+    // Changes the scene behind the page, one at a time. When the new scene cannot be opened, the player lands at home and
+    // is told so.
     static void LoadScene(std::string scene, SceneRequest request = {});
 
     void OnGui() override;
     void OnDestroy() override;
 
 private:
+    static SceneLoadingPresenter& Current();
     static Platform::Task<> LoadSceneAsync(std::string scene, SceneRequest request);
 
     std::shared_ptr<Session> session;
+    bool changes = false;  // a scene is on its way
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -60,6 +60,18 @@ TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
+    for (int frames = 0; frames < 12; ++frames) {
+        {
+            GameStage game(folder.Folder);
+            if (frames >= 6) game.Press("home.play");
+            for (int frame = 0; frame < frames % 6; ++frame) game.Frame();
+        }
+        EXPECT_FALSE(GameStage::World().Find<Platform::Component>()) << "something lives on after frame " << frames;
+    }
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     {
         const auto player = Await(Truck0PlayerServices::CreateAsync(folder.Folder));
@@ -80,7 +92,12 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
     EXPECT_EQ(game.Text("wallet.gem.value"), "60");
     ASSERT_TRUE(game.Press("trucks.select.truck1"));
-    EXPECT_TRUE(game.WaitFor("Shared/Home/truck1-title"));
+    ASSERT_TRUE(game.WaitFor("Shared/Home/truck1-title"));
+
+    // A truck that breaks down brings the player home.
+    ASSERT_TRUE(game.Press("home.play"));
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "Loading failed. Please try again."));
+    EXPECT_TRUE(game.Find("Shared/Home/truck1-title"));
     log.clear();
 }
 
