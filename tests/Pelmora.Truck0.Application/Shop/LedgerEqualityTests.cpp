@@ -3,7 +3,9 @@
 #include <set>
 #include <sstream>
 
+#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
+#include "Pelmora.Truck0.Application/Shop/PlayerParameterValues.h"
 #include "Pelmora.Truck0.Application/Support/LedgerFixture.h"
 
 namespace Pelmora::Truck0::Application {
@@ -55,6 +57,40 @@ void Write(std::ostream& text, const InterstitialLedgerResult& result) {
     text << Number(result.Status) << " i" << result.Record.Revision() << " " << result.Record.State()->PendingRounds();
 }
 
+void Write(std::ostream& text, const DailyRewardLedgerSnapshot& daily) {
+    text << daily.State->Day().Key << " r" << daily.Revision << " " << Number(daily.DayStatus);
+    for (const auto& task : daily.State->Tasks()) text << " " << task.Progress << Number(task.Status);
+    text << " ";
+    Write(text, daily.Wallet);
+}
+
+void Write(std::ostream& text, const DailyRewardLedgerResult& result) {
+    text << Number(result.Status) << "+" << result.RewardGems << " " << result.OperationId << " ";
+    Write(text, result.Snapshot);
+}
+
+void Write(std::ostream& text, const DailyPageRecoveryResult& result) {
+    text << "found" << Number(result.Outcome) << " ";
+    if (result.Snapshot) Write(text, *result.Snapshot);
+}
+
+void Write(std::ostream& text, const FirstHomeGiftCommitResult& result) {
+    const auto& state = result.Snapshot.State;
+    text << "gift" << Number(result.Status) << " " << state.GameplayEntered << state.ActuallyShown << state.Claimed
+         << " r" << result.Snapshot.Revision << " ";
+    Write(text, result.Snapshot.Wallet);
+}
+
+void Write(std::ostream& text, const CurrencyExchangeCommitResult& result) {
+    text << "exchange" << Number(result.Status) << Number(result.Outcome) << " ";
+    Write(text, result.Snapshot);
+}
+
+void Write(std::ostream& text, const PlayerParameterCommitResult& result) {
+    text << "parameters" << Number(result.Status) << " " << result.Snapshot.Values.ToCanonicalJson() << " "
+         << result.Snapshot.LedgerRevision << " @" << result.Snapshot.SaveGameRevision;
+}
+
 // One thing that a player, or a confused caller, may ask of the ledger; gives the whole answer as text.
 using Operation = std::function<std::string(Truck0ShopLedgerPersistenceService&)>;
 
@@ -84,7 +120,7 @@ public:
         const auto id =
             Chance(8) && !ids.empty() ? ids[Below(ids.size())] : ids.emplace_back("op." + std::to_string(ids.size()));
         const std::string truck = "truck" + std::to_string(Below(3));
-        switch (Below(11)) {
+        switch (Below(17)) {
             case 0:
                 return Answering(
                     [=](auto& l) { return l.CreditAsync(id, revision, Truck0ShopCurrency::Gem, 7, "found"); });
@@ -111,6 +147,15 @@ public:
                     [=](auto& l) { return l.VisitTravelLocationAsync(id, travelRevision, truck, location); });
             }
             case 7: return Advertise(ledger, revision);
+            case 8:
+            case 9: return DoDailyTask();
+            case 10: return TakeGift(ledger, revision);
+            case 11: {
+                const auto gems = static_cast<std::int64_t>(1 + Below(12));
+                const auto policy = LedgerFixture::ExchangePolicy(Chance(8) ? 20 : 50)->Fingerprint();
+                return Answering([=](auto& l) { return l.ExchangeGemsForCoinsAsync(id, revision, gems, policy); });
+            }
+            case 12: return UseTools(ledger, id, revision);
             default: return Settle(ledger, truck, id, revision);
         }
     }
@@ -159,12 +204,72 @@ private:
             [=, day = Day()](auto& l) { return l.CreditVerifiedPostGameRewardAsync(revision, proof, day); });
     }
 
-    // A trusted day that goes on from time to time, or none.
+    Operation DoDailyTask() {
+        const auto day = Chance(10) ? LedgerFixture::Day("2026-02-09") : Today();
+        const auto task = static_cast<DailyRewardTaskId>(Below(DailyRewardTaskCount));
+        switch (Below(5)) {
+            case 0: return Answering([=](auto& l) { return l.LoadDailyRewardsAsync(day); });
+            case 1:
+                return Answering([=](auto& l) { return l.RecordDailyRewardEventAsync(day, DailyCheckIn(*day.Day)); });
+            case 2: return Answering([=](auto& l) { return l.ResolveDailyPageOperationAsync(*day.Day, task, 0); });
+            default: return Answering([=](auto& l) { return l.ClaimDailyRewardAsync(day, task); });
+        }
+    }
+
+    Operation TakeGift(Truck0ShopLedgerPersistenceService& ledger, std::int64_t revision) {
+        const auto gift = Await(ledger.LoadFirstHomeGiftAsync()).Revision;
+        switch (Below(3)) {
+            case 0: return Answering([](auto& l) { return l.MarkGameplayEnteredAsync(); });
+            case 1: return Answering([](auto& l) { return l.MarkFirstHomeGiftActuallyShownAsync(); });
+            default: return Answering([=](auto& l) { return l.ClaimFirstHomeGiftAsync(gift, revision); });
+        }
+    }
+
+    // Support and development tools.
+    Operation UseTools(Truck0ShopLedgerPersistenceService& ledger, const std::string& id, std::int64_t revision) {
+        const auto amount = static_cast<std::int64_t>(Below(30000));
+        const auto level = 1 + static_cast<std::int32_t>(Below(99));
+        const auto& catalog = *LedgerFixture::Options().PurchaseCatalogs[0];
+        switch (Below(4)) {
+            case 0:
+                return Answering([=](auto& l) {
+                    return l.AdjustDebugBalanceAsync(id, revision, Truck0ShopCurrency::Coin, amount - 5000);
+                });
+            case 1:
+                return Answering([=, item = catalog.ItemIds()[Below(30)], table = catalog.Fingerprint()](auto& l) {
+                    return l.SetDebugPurchasedItemsAsync(id, revision, {"d0", item}, table);
+                });
+            case 2: {
+                const auto request = CloudAdminAdjustment::Parse("{\"coins\":" + std::to_string(amount) +
+                        ",\"truckLevels\":{\"truck0\":" + std::to_string(level) + "}}",
+                    std::string(64, 'b'), id);
+                return Answering([=](auto& l) {
+                    Await(l.ApplyAdminAdjustmentAsync(request));
+                    return l.LoadAsync();
+                });
+            }
+            default: {
+                const auto now = Await(ledger.LoadPlayerParameterModuleAsync());
+                auto fields = static_cast<PlayerParameterFields>(now.Values);
+                fields.CoinBalance = amount;
+                fields.OwnedTrucksMask ^= 2;
+                fields.UnlockedLocationsMask = static_cast<std::int32_t>(Below(4));
+                if (Chance(2)) fields.PurchasedItems[1].reset();
+                return Answering([=, values = PlayerParameterValues(fields)](auto& l) {
+                    return l.ApplyPlayerParameterModuleAsync(id, now.SaveGameRevision, values);
+                });
+            }
+        }
+    }
+
+    // A trusted day that goes on from time to time.
+    DailyRewardDaySnapshot Today() {
+        if (Chance(20) && today < 28) ++today;
+        return LedgerFixture::Day("2026-02-" + std::to_string(today));
+    }
     std::optional<DailyRewardSourceContext> Day() {
         if (Chance(4)) return std::nullopt;
-        if (Chance(20) && today < 28) ++today;
-        const DailyRewardDaySnapshot day{
-            TrustedTimeState::Fresh, DailyRewardDay("2026-02-" + std::to_string(today), "Europe/Berlin"), "test"};
+        const auto day = Today();
         return DailyRewardSourceContext(day, day);
     }
 
@@ -190,7 +295,7 @@ TEST_F(LedgerFixture, ALongLivedLedgerAnswersLikeAFreshOne) {
         Give(60000);
         RandomPlayer player(seed);
         std::set<std::string> answers;
-        for (int step = 0; step < 200; ++step) {
+        for (int step = 0; step < 300; ++step) {
             const auto operation = player.Next(Ledger);
             const auto copy = std::make_shared<Store>(TextOf(*Save));
             auto fresh = Open(copy);

@@ -36,8 +36,19 @@ struct LedgerFixture : testing::Test {
                 Truck2::Application::Truck2ShopCatalog::CreateV1()},
             .Trucks = TruckRegistry(std::move(trucks)),
             .HistoricalPurchaseCatalogs = {Truck1::Application::Truck1ShopCatalog::CreatePreD128ForLedger()},
+            .CurrentExchangePolicy = ExchangePolicy(50),
+            .HistoricalExchangePolicies = {ExchangePolicy(20)},
             .RecordApprovedInterstitialRounds = true,
         };
+    }
+    static std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> ExchangePolicy(std::int64_t coinsPerGem) {
+        return std::make_shared<Core::Application::GemToCoinExchangePolicy>("test", coinsPerGem, std::string(64, 'a'));
+    }
+    // A trusted day.
+    static Core::Application::DailyRewardDaySnapshot Day(
+        std::string key = "2026-03-01", std::string timeZone = "Europe/Berlin") {
+        return {Core::Application::TrustedTimeState::Fresh,
+            Core::Domain::DailyRewardDay(std::move(key), std::move(timeZone)), "test"};
     }
     // A ledger of its own repository; over a new store it remembers nothing.
     Truck0ShopLedgerPersistenceService Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
