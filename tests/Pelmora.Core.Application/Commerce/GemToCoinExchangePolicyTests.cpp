@@ -1,3 +1,7 @@
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Errors.h"
@@ -20,6 +24,21 @@ TEST(GemToCoinExchangePolicyTests, SavesRecogniseThePriceByItsFingerprint) {
     EXPECT_EQ(policy.GetCoinAmount(7), 350);
     EXPECT_THROW(policy.GetCoinAmount(0), Platform::ArgumentOutOfRangeException);
     EXPECT_THROW(policy.GetCoinAmount(INT64_MAX / 49), Platform::OverflowException);
+}
+
+// Saves name both prices, so neither document may ever change; a new price is a new document.
+TEST(GemToCoinExchangePolicyTests, ThePublishedPricesStayAsTheyAre) {
+    const char* resources = std::getenv("PELMORA_RESOURCES");
+    if (!resources) GTEST_SKIP() << "PELMORA_RESOURCES names no folder.";
+    const auto load = [&](const std::string& name) {
+        std::ifstream file(std::string(resources) + "/GlobalPages/Commerce/" + name + ".json");
+        return GemToCoinExchangePolicy::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    };
+    const auto current = load("gem-to-coin-exchange.v1"), historical = load("gem-to-coin-exchange.20261004.v1");
+    EXPECT_EQ(current.CoinsPerGem(), 50);
+    EXPECT_EQ(current.Fingerprint(), "374ba10b9e8d1fe63d48cf942831a26e094754cea6e35bf65d8a000a955a50ca");
+    EXPECT_EQ(historical.CoinsPerGem(), 20);
+    EXPECT_EQ(historical.Fingerprint(), "907377e5ae3b9ff01d63f812a89edf369a15b7727ce1a8c91a9a39202ee6c481");
 }
 
 TEST(GemToCoinExchangePolicyTests, ADamagedDocumentSaysWhatIsWrong) {
