@@ -61,10 +61,13 @@ void World::Register(std::string scene, std::function<void(World&)> build) {
 }
 
 Task<> World::Load(std::string scene) {
-    if (!scenes.contains(scene)) throw KeyNotFoundException("There is no scene \"" + scene + "\".");
-    const CompletionSource<> done;
-    request = std::make_shared<LoadRequest>(std::move(scene), done);
-    co_await done.Task();
+    CompletionSource<> done;
+    const auto loaded = done.Task();
+    if (scenes.contains(scene))
+        request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));  // forgotten, it counts as cancelled
+    else
+        done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
+    return loaded;
 }
 
 GameObject& World::Create(std::string name) {
