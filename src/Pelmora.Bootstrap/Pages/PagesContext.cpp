@@ -50,6 +50,9 @@ void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
 
 void PagesContext::Dispose() {
     lifetime.Cancel();
+    // The screen is gone, and areas and context no longer need each other.
+    HostReady = [] { return false; };
+    Areas.clear();
 }
 
 }  // namespace Pelmora::Bootstrap
