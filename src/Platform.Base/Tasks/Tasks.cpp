@@ -26,13 +26,18 @@ struct Timer {
 struct Queue {
     std::mutex lock;
     std::condition_variable arrived;
-    std::deque<Work> ready;
+    std::vector<Work> ready, spare;  // the second is empty; its memory serves the next round
     std::vector<CompletionSource<>> nextFrame;
     std::priority_queue<Timer, std::vector<Timer>, std::greater<>> timers;
 
-    std::deque<Work> TakeReady() {
+    std::vector<Work> TakeReady() {
         const std::scoped_lock held(lock);
-        return std::exchange(ready, {});
+        return std::exchange(ready, std::exchange(spare, {}));
+    }
+    void PutBack(std::vector<Work> done) {
+        done.clear();
+        const std::scoped_lock held(lock);
+        spare = std::move(done);
     }
 };
 
@@ -130,14 +135,18 @@ void MainQueue::Drain() {
         queue.timers.pop();
         due.source.Complete();
     }
-    for (auto ready = queue.TakeReady(); !ready.empty(); ready = queue.TakeReady())
-        for (; !ready.empty(); ready.pop_front()) {
+    for (bool isEmpty = false; !isEmpty;) {
+        auto ready = queue.TakeReady();
+        isEmpty = ready.empty();
+        for (auto& work : ready) {
             try {
-                ready.front()();
+                std::exchange(work, nullptr)();
             } catch (...) {
                 LogFailure("main queue", std::current_exception());
             }
         }
+        queue.PutBack(std::move(ready));
+    }
 }
 
 void MainQueue::BeginFrame() {

@@ -78,9 +78,15 @@ void World::Destroy(GameObject& object) {
     leaving.push_back(&object);
 }
 
+// Those that are there now; what an action adds has to wait.
 void World::ForEach(const std::function<void(Component&)>& action) {
-    for (const auto& object : std::vector(objects))
-        for (const auto& component : std::vector(object->components)) action(*component);
+    for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
+        const auto object = objects[at];
+        for (std::size_t part = 0, parts = object->components.size(); part < parts; ++part) {
+            const auto component = object->components[part];
+            action(*component);
+        }
+    }
 }
 
 void World::Update(double seconds) {
@@ -92,13 +98,19 @@ void World::Update(double seconds) {
     });
 }
 
-std::vector<std::shared_ptr<Component>> World::BackToFront() const {
-    std::vector<std::shared_ptr<Component>> all;
+World::Components World::BackToFront() {
+    auto all = std::exchange(spare, {});
     for (const auto& object : objects)
         for (const auto& component : object->components)
-            if (component->enabled && component->started) all.push_back(component);
-    std::ranges::stable_sort(all, std::greater{}, [](const auto& component) { return component->depth; });
+            if (component->enabled && component->started)
+                all.insert(std::ranges::upper_bound(all, component->depth, std::greater{},
+                    [](const auto& other) { return other->depth; }), component);
     return all;
+}
+
+void World::PutBack(Components components) {
+    components.clear();
+    spare = std::move(components);
 }
 
 void World::Input(Event event) {
@@ -107,14 +119,17 @@ void World::Input(Event event) {
     for (const auto& component : std::views::reverse(components))
         if (component->enabled)
             Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+    PutBack(std::move(components));
     Gui::EndInput(event);
 }
 
 void World::Repaint(Vec2 pointer) {
     Event event{.Pointer = pointer};
-    for (const auto& component : BackToFront())
+    auto components = BackToFront();
+    for (const auto& component : components)
         if (component->enabled)
             Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+    PutBack(std::move(components));
 }
 
 void World::EndFrame() {

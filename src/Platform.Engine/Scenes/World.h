@@ -50,12 +50,15 @@ public:
 private:
     struct LoadRequest;
     void ForEach(const std::function<void(Component&)>& action);
-    std::vector<std::shared_ptr<Component>> BackToFront() const;
+    using Components = std::vector<std::shared_ptr<Component>>;
+    Components BackToFront();
+    void PutBack(Components components);
 
     std::map<std::string, std::function<void(World&)>> scenes;
     std::vector<std::function<void()>> sceneChanged;
     std::vector<std::shared_ptr<GameObject>> objects;
     std::vector<GameObject*> leaving;
+    Components spare;  // empty; its memory serves the next pass
     std::shared_ptr<LoadRequest> request;
     std::string activeScene;
     bool sceneIsNew = false;
