@@ -15,14 +15,16 @@ constexpr std::int64_t StepMilliseconds = 300;
 void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers) {
     const auto passed = std::max<std::int64_t>(0, nowMilliseconds - now);
     now = nowMilliseconds;
-    std::map<std::int64_t, Walker> next;
-    const Walker* ahead = nullptr;
+    next.clear();
     for (const auto& customer : customers) {
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
-        const float nearest = ahead ? ahead->X + Distance : customer.X;
-        const auto known = walkers.find(customer.Sequence);
-        Walker walker = known != walkers.end() ? known->second
-            : Walker{.X = std::max(customer.X, nearest), .FirstPlace = customer.X, .CameWalking = walksIn};
+        const float nearest = next.empty() ? customer.X : next.back().X + Distance;
+        const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
+        Walker walker = known != walkers.end() ? *known
+                                               : Walker{.Sequence = customer.Sequence,
+                                                     .X = std::max(customer.X, nearest),
+                                                     .FirstPlace = customer.X,
+                                                     .CameWalking = walksIn};
         const float before = walker.X;
         walker.Mood = customer.Mood;
         if (customer.Mood == GameplayCustomerMood::Waiting && walker.OrderShownAt < 0) {
@@ -37,15 +39,15 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
         if (walker.X == before && passed > 0) walker.WalkingSince = -1;
-        ahead = &next.insert_or_assign(customer.Sequence, walker).first->second;
+        next.push_back(walker);
     }
-    walkers = std::move(next);
+    std::swap(walkers, next);
 }
 
 GameplayCustomerQueue::Pose GameplayCustomerQueue::At(std::int64_t sequence) const {
-    const auto found = walkers.find(sequence);
+    const auto found = std::ranges::find(walkers, sequence, &Walker::Sequence);
     if (found == walkers.end()) return {};
-    const Walker& walker = found->second;
+    const Walker& walker = *found;
     if (walker.Mood == GameplayCustomerMood::Served) return {walker.X, 3};
     if (walker.Mood == GameplayCustomerMood::Failed) return {walker.X, 4};
     if (walker.WalkingSince >= 0) return {walker.X, static_cast<int>((now - walker.WalkingSince) / StepMilliseconds % 2)};

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <span>
+#include <vector>
 
 namespace Pelmora::Presentation {
 
@@ -35,6 +35,7 @@ public:
 
 private:
     struct Walker {
+        std::int64_t Sequence;
         float X, FirstPlace;
         GameplayCustomerMood Mood;
         std::int64_t WalkingSince = -1;  // while it moves
@@ -43,7 +44,7 @@ private:
     };
 
     std::int64_t now = 0;
-    std::map<std::int64_t, Walker> walkers;
+    std::vector<Walker> walkers, next;  // the second is for the next update
 };
 
 }  // namespace Pelmora::Presentation

@@ -1,7 +1,9 @@
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 
 #include <algorithm>
+#include <array>
 
+#include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Presentation {
@@ -19,8 +21,22 @@ constexpr Rect Back{227, 24, 200, 200}, Pause{450, 24, 200, 200}, Bar{2028, 87, 
 constexpr LabelStyle Value{.Size = 70};
 constexpr LabelStyle TrashLabel{.Size = 64, .Font = LabelFont::SemiBold};
 
+// A short path in two parts; it is made anew in every pass, without memory of its own.
+class Path {
+public:
+    Path(std::string_view folder, std::string_view name) : length(folder.size() + name.size()) {
+        if (length > text.size()) throw Platform::ArgumentOutOfRangeException("folder");
+        std::ranges::copy(name, std::ranges::copy(folder, text.begin()).out);
+    }
+    operator std::string_view() const { return {text.data(), length}; }
+
+private:
+    std::array<char, 64> text;
+    std::size_t length;
+};
+
 void DrawBackground(const Canvas& screen, std::string_view truck) {
-    const std::string path = std::string(truck) + "/gameplay/bottombar-bg";
+    const Path path(truck, "/gameplay/bottombar-bg");
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
@@ -35,8 +51,8 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
 
 void DrawValue(const Canvas& screen, std::string_view name, const Rect& box, float textX, std::string_view value) {
     const Canvas canvas = GameplayFooterView::ControlCanvas(screen, box.X);
-    canvas.Art("Truck0/UI/" + std::string(name), box);
-    canvas.Label("hud." + std::string(name), {box.X + textX, box.Y - 1, 200, box.Height}, value, Value);
+    canvas.Art(Path("Truck0/UI/", name), box);
+    canvas.Label(Path("hud.", name), {box.X + textX, box.Y - 1, 200, box.Height}, value, Value);
 }
 
 void DrawSatisfaction(const Canvas& screen, const GameplayFooterState& state) {
@@ -75,7 +91,7 @@ GameplayFooterButton GameplayFooterView::Draw(const Canvas& screen, std::string_
     DrawSatisfaction(screen, state);
 
     const Canvas trash = ControlCanvas(screen, Trash.X);
-    trash.Art(std::string(truck) + (state.TrashOpen ? "/gameplay/trash-open" : "/gameplay/trash-close"), Trash);
+    trash.Art(Path(truck, state.TrashOpen ? "/gameplay/trash-open" : "/gameplay/trash-close"), Trash);
     if (!state.TrashOpen)
         trash.Label("hud.trash.text", {Trash.X + Trash.Width * 0.25f, Trash.Y, Trash.Width * 0.72f, Trash.Height},
             state.TrashText, TrashLabel);

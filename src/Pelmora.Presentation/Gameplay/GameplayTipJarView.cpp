@@ -8,6 +8,9 @@ namespace Pelmora::Presentation {
 
 namespace {
 
+constexpr std::string_view Coins[] = {"Truck0/gameplay/tipjar/tipjar-coin0", "Truck0/gameplay/tipjar/tipjar-coin1",
+    "Truck0/gameplay/tipjar/tipjar-coin2", "Truck0/gameplay/tipjar/tipjar-coin3"};
+
 constexpr float Pi = std::numbers::pi_v<float>;
 
 // How far something that lasts `duration` has got; none before and after.
@@ -23,8 +26,7 @@ bool GameplayTipJarView::Draw(const Canvas& screen, Vec2 position, const Gamepla
     const float angle = state.Coins >= 4 ? ReminderRotation(nowMilliseconds, state.RemindedAt) : 0;
     {
         const Gui::TransformScope wobble(Platform::Matrix::Rotation(angle, screen.Map(jar).Center()));
-        if (state.Coins > 0)
-            screen.Art("Truck0/gameplay/tipjar/tipjar-coin" + std::to_string(std::min(state.Coins, 4) - 1), jar);
+        if (state.Coins > 0) screen.Art(Coins[std::min(state.Coins, 4) - 1], jar);
         screen.Art(cover, jar);
     }
     return screen.Button("gameplay.tip-jar", {position.X, position.Y, jar.Width, jar.Height});

@@ -1,18 +1,30 @@
 #include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
+
 namespace Pelmora::Presentation {
 
-void TruckCustomerLine::Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> present) {
-    customers = present;
-    queue.Update(nowMilliseconds, present);
+void TruckCustomerLine::Update(std::int64_t nowMilliseconds, std::span<const TruckCustomer> customers) {
+    using Core::Domain::CustomerArrivalTimeline;
+    queueing.clear();
+    seen.clear();
+    for (const auto& customer : customers) {
+        const bool isDone =
+            customer.Mood == GameplayCustomerMood::Served || customer.Mood == GameplayCustomerMood::Failed;
+        const auto ago = isDone ? nowMilliseconds - customer.ReactedAt : 0;
+        const auto shows = CustomerArrivalTimeline::ReactionVisibleMilliseconds;
+        if (ago < shows) seen.push_back(customer.Sequence);
+        if (ago < shows + CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds) queueing.push_back(customer);
+    }
+    queue.Update(nowMilliseconds, queueing);
 }
 
 void TruckCustomerLine::DrawBodies(const Canvas& screen, const Core::Domain::TravelRunContext* travel) {
     const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);
-    for (const auto& customer : customers) {
-        const auto pose = queue.At(customer.Sequence);
-        auto& path = art[customer.Sequence][pose.Frame];
-        if (path.empty()) path = GameplayCustomerView::BodyArt(travel, customer.Sequence, pose.Frame);
+    for (const auto sequence : seen) {
+        const auto pose = queue.At(sequence);
+        auto& path = art[sequence][pose.Frame];
+        if (path.empty()) path = GameplayCustomerView::BodyArt(travel, sequence, pose.Frame);
         canvas.Art(path, GameplayCustomerView::BodyRect(pose.X));
     }
 }

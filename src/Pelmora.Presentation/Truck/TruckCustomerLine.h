@@ -5,17 +5,23 @@
 #include <map>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "Pelmora.Presentation/Gameplay/GameplayCustomerQueue.h"
 #include "Pelmora.Presentation/Gameplay/GameplayCustomerView.h"
 
 namespace Pelmora::Presentation {
 
-// The customers in front of a truck during one run.
+struct TruckCustomer : GameplayCustomer {
+    std::int64_t ReactedAt = 0;  // when it was served or lost its patience
+};
+
+// The customers in front of a truck during one run. Those who are done show it for a moment; then they are gone, and a
+// little later the queue moves up.
 class TruckCustomerLine {
 public:
-    // Once per painted frame, with the customers to be shown, the first in the queue first, and the time of the run.
-    void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
+    // Once per painted frame, with all customers of the run, the first in the queue first, and the time of the run.
+    void Update(std::int64_t nowMilliseconds, std::span<const TruckCustomer> customers);
 
     // `travel` is where the run takes place; null without travel.
     void DrawBodies(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
@@ -28,7 +34,8 @@ public:
     Order DrawOrder(const Canvas& screen, std::int64_t sequence, int itemCount, float patience);
 
 private:
-    std::span<const GameplayCustomer> customers;
+    std::vector<GameplayCustomer> queueing;
+    std::vector<std::int64_t> seen;
     GameplayCustomerQueue queue;
     GameplayCustomerView view;
     std::map<std::int64_t, std::array<std::string, 5>> art;  // by customer and frame

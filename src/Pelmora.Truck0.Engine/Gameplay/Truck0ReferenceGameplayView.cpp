@@ -64,16 +64,18 @@ void Truck0ReferenceGameplayView::Draw(const Canvas& screen, const Truck0Gamepla
 }
 
 void Truck0ReferenceGameplayView::UpdateCustomers(const Truck0GameplayController& run) {
-    const auto now = run.NowMilliseconds();
+    constexpr auto Leaving = CustomerArrivalTimeline::ReactionVisibleMilliseconds +
+        CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds;
     customers.clear();
     for (const auto& customer : run.Rules().Customers()) {
-        if (now >= customer.QueueSpaceAvailableAtMs || (customer.PositionIndex < 0 && !customer.ArrivalTimeline)) continue;
         const auto mood = MoodOf(customer);
-        const float x = mood == GameplayCustomerMood::WalkingIn && customer.ArrivalTimeline ? customer.ArrivalTimeline->XAt(now)
+        const float x = mood == GameplayCustomerMood::WalkingIn && customer.ArrivalTimeline
+            ? customer.ArrivalTimeline->XAt(run.NowMilliseconds())
             : CustomerArrivalTimeline::TargetX(std::max(0, customer.PositionIndex));
-        customers.push_back({customer.ArrivalSequence, mood, x});
+        // Its place is free when it has left.
+        customers.push_back({{customer.ArrivalSequence, mood, x}, customer.QueueSpaceAvailableAtMs - Leaving});
     }
-    line.Update(now, customers);
+    line.Update(run.NowMilliseconds(), customers);
 }
 
 void Truck0ReferenceGameplayView::DrawOrders(const Canvas& screen, const Truck0GameplayController& run) {

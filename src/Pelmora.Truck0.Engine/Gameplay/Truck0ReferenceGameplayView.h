@@ -25,7 +25,7 @@ private:
     void DrawOrders(const Canvas& screen, const Application::Truck0GameplayController& run);
 
     Presentation::TruckCustomerLine line;
-    std::vector<Presentation::GameplayCustomer> customers;  // in front of the truck now
+    std::vector<Presentation::TruckCustomer> customers;  // of the run so far
     Truck0KitchenView kitchen;
 };
 
