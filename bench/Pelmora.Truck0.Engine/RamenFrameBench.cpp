@@ -1,0 +1,109 @@
+#include "Bench.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <new>
+
+#include <SDL.h>
+
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Bootstrap/Player/TruckLedgerAdapter.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
+
+namespace {
+
+std::size_t allocations = 0;
+
+}  // namespace
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace {
+
+using namespace Pelmora;
+using namespace Pelmora::Truck0;
+using Platform::MainQueue::Await;
+
+// A player far enough to be busy, with a save in memory.
+Presentation::TruckPlayerSource Player() {
+    const auto repository = std::make_shared<Core::Application::SaveGameRepository>(std::make_shared<Core::Application::MemorySaveStore>());
+    const auto ledger = std::make_shared<Application::Truck0ShopLedgerPersistenceService>(repository, "local-1",
+        Application::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
+    const Application::Truck0ProgressPersistenceService progress(repository, "local-1");
+    Await(progress.SetDebugLevelAsync("level", 0, 12));
+    const auto adapter = std::make_shared<Bootstrap::TruckLedgerAdapter>(ledger, "truck0");
+    return {.LoadProgress = [progress](Platform::CancellationToken token) { return progress.LoadAsync(token); },
+        .Ledger = adapter, .Travel = ledger,
+        .SetTravelRunContext = [adapter](const auto& run) { adapter->SetTravelRunContext(run); }};
+}
+
+struct Silence final : Presentation::IPelmoraSfxPlayer {
+    void Play(Presentation::PelmoraSfxCue) override {}
+    void PlayTimed(Presentation::PelmoraSfxCue, float) override {}
+};
+
+const Bench::Case frame("a frame in the middle of a ramen run", [] {
+    // This renderer puts its work off, so that what is measured is ours.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 853, SDL_WINDOW_HIDDEN);
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    Platform::Painter::SetRenderer(renderer);
+    Silence sounds;
+    const auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    Platform::World world;
+    auto& screen = world.Create("truck").Add<Engine::Truck0GameplayBinding>(false,
+        Presentation::TruckScreenHooks{.Player = Player(), .Localization = &localization}, sounds);
+    Await(screen.OpenAsync(false));
+    screen.SetEnabled(true);
+
+    const auto pass = [&](double seconds) {
+        Platform::MainQueue::BeginFrame();
+        Platform::MainQueue::Drain();
+        world.Update(seconds);
+        world.Input({.Type = Platform::EventType::MouseDrag, .Pointer = {10, 10}});
+        world.Repaint();
+        Platform::Painter::Flush();
+        world.EndFrame();
+    };
+    int orders = 0;
+    screen.Observe([&](const auto& drawn) { orders += drawn.Id == "Truck0/customer/loop"; });
+    for (int frames = 0; orders < 5 && frames < 6000; ++frames) {
+        orders = 0;
+        pass(0.02);
+    }
+    if (orders < 5) throw Platform::InvalidOperationException("There were never five customers.");
+    screen.Observe({});
+    pass(0);
+
+    std::size_t fewest = allocations;
+    for (int i = 0; i < 20; ++i) {
+        const auto before = allocations;
+        pass(0.001);
+        fewest = std::min(fewest, allocations - before);
+    }
+    Bench::Report("ramen-frame-allocations", static_cast<double>(fewest), "", 0);
+    Bench::Report("ramen-frame", Bench::Seconds([&] { for (int i = 0; i < 10; ++i) pass(1 / 60.); }) * 100, "ms", 1);
+    world.Clear();
+    Platform::Painter::SetRenderer(nullptr);
+});
+
+}  // namespace
