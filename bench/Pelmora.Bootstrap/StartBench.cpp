@@ -43,7 +43,8 @@ public:
             world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *play});
             pressed = true;
         }
-        if (const auto* truck = world.Find<Presentation::TruckGameplayScreen>(); truck && truck->IsEnabled() && (seconds += frame) > 5) {
+        if (const auto* truck = world.Find<Presentation::TruckGameplayScreen>();
+            truck && truck->IsEnabled() && (seconds += frame) > 5) {
             std::printf("%f\n", MegabytesInUse());
             std::fflush(stdout);
             _exit(0);
@@ -66,7 +67,8 @@ Start Run(const std::filesystem::path& folder) {
     const auto began = std::chrono::steady_clock::now();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
     // An emulated graphics card would pile up frames that nobody looks at.
-    std::FILE* output = popen(("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "'").c_str(), "r");
+    std::FILE* output = popen(
+        ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "'").c_str(), "r");
     unsetenv(ProbeFolder);
     Start start;
     for (char line[64]; std::fgets(line, sizeof line, output);) {

@@ -29,7 +29,9 @@ Task<> Truck0GameplayBootstrap::StartAsync(std::shared_ptr<Truck0GameplayBootstr
         self->pages = std::make_unique<GlobalPlayerPages>(player, self->music);
         auto& pages = *self->pages;
         pages.Context().HostReady = [host = self.get()] { return host->screen && host->screen->CanOpenWallet(); };
-        pages.Wallet().Changed = [host = self.get()](const auto& wallet) { return host->screen->TakeWallet(wallet.Wallet()); };
+        pages.Wallet().Changed = [host = self.get()](const auto& wallet) {
+            return host->screen->TakeWallet(wallet.Wallet());
+        };
         co_await pages.InitializeAsync();
         token.ThrowIfCancellationRequested();
         loading->ReportProgress(0.8);
@@ -52,11 +54,12 @@ Task<> Truck0GameplayBootstrap::StartAsync(std::shared_ptr<Truck0GameplayBootstr
         co_await screen.OpenAsync(startMode == Core::Domain::TruckContentModule::Shop, token);
         token.ThrowIfCancellationRequested();
         self->screen = &screen;
-        co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](Presentation::DrawObserver observe) {
-            screen.Observe(std::move(observe));
-            screen.OnGui();
-            screen.Observe({});
-        }));
+        co_await SceneLoadingPresenter::Session::CompleteAsync(
+            loading, AssetWarmup::Rehearse([&](Presentation::DrawObserver observe) {
+                screen.Observe(std::move(observe));
+                screen.OnGui();
+                screen.Observe({});
+            }));
         token.ThrowIfCancellationRequested();
         screen.SetEnabled(true);
     } catch (...) {
@@ -73,7 +76,8 @@ void Truck0GameplayBootstrap::OnUpdate(double) {
 void Truck0GameplayBootstrap::OnGui() {
     if (!pages || loading->IsVisible()) return;
     const Presentation::LocalizedTextRendering::Scope texts(pages->Context().Localization);
-    pages->Draw(Presentation::Canvas::OfScreen({}, [this] { pages->Context().Play(Presentation::PelmoraSfxCue::TapUi); }), true);
+    const auto tap = [this] { pages->Context().Play(Presentation::PelmoraSfxCue::TapUi); };
+    pages->Draw(Presentation::Canvas::OfScreen({}, tap), true);
 }
 
 void Truck0GameplayBootstrap::OnDestroy() {

@@ -12,7 +12,8 @@
 namespace Pelmora::Bootstrap::TruckScreens {
 
 // Adds a truck's screen to a scene. It draws nothing until somebody enables it.
-using Factory = std::function<Presentation::TruckGameplayScreen&(Platform::GameObject& scene, Presentation::TruckScreenHooks hooks)>;
+using Factory = std::function<Presentation::TruckGameplayScreen&(
+    Platform::GameObject& scene, Presentation::TruckScreenHooks hooks)>;
 
 void Add(std::string truckId, Factory create);
 bool Exists(std::string_view truckId);

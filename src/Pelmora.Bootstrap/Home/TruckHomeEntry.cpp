@@ -40,7 +40,9 @@ Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
         token.ThrowIfCancellationRequested();
         loading->ReportProgress(0.8);
         self->pages = std::make_unique<GlobalPlayerPages>(self->player, self->music);
-        self->pages->Context().HostReady = [home = self.get()] { return !home->leaving && !home->saving && !home->pendingUnlock; };
+        self->pages->Context().HostReady = [home = self.get()] {
+            return !home->leaving && !home->saving && !home->pendingUnlock;
+        };
         co_await self->pages->InitializeAsync();
         token.ThrowIfCancellationRequested();
         co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
@@ -89,7 +91,8 @@ void TruckHomeEntry::OnGui() {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
     if (!IsReady()) {
-        if (HomeFailureView::Draw(screen, failure) && !std::exchange(leaving, true)) SceneLoadingPresenter::LoadScene(Scenes::Home);
+        if (HomeFailureView::Draw(screen, failure) && !std::exchange(leaving, true))
+            SceneLoadingPresenter::LoadScene(Scenes::Home);
         return;
     }
     const LocalizedTextRendering::Scope texts(pages->Context().Localization);
@@ -127,8 +130,9 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance, .Gems = wallet.GemBalance, .CanClosePopup = CanNavigate(),
         .CanPurchase = CanAct()};
     for (const auto& truck : player->TruckRegistry->Trucks())
-        snapshot.Cards.push_back({.Truck = truck, .Owned = Owns(truck.TruckId), .Current = truck.TruckId == profile->CurrentTruckId,
-            .Interactive = TruckScreens::Exists(truck.TruckId), .Stars = StarsOf(truck)});
+        snapshot.Cards.push_back({.Truck = truck, .Owned = Owns(truck.TruckId),
+            .Current = truck.TruckId == profile->CurrentTruckId, .Interactive = TruckScreens::Exists(truck.TruckId),
+            .Stars = StarsOf(truck)});
     const auto action = trucks.Draw(screen, snapshot);
     switch (action.Kind) {
     case TrucksPageAction::Back:
@@ -161,8 +165,9 @@ Task<> TruckHomeEntry::SelectAsync(std::shared_ptr<TruckHomeEntry> self, std::st
     self->saving = true;
     std::string notice;
     try {
-        const auto result = co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
-            self->profile->ProfileRevision, truckId, self->pages->Context().Wallet->OwnedTruckIds);
+        const auto result = co_await self->player->Profile.SelectAsync(
+            "truck.select." + truckId + "." + Platform::NewGuid(), self->profile->ProfileRevision, truckId,
+            self->pages->Context().Wallet->OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             self->profile = result.Snapshot;
             self->trucksOpen = false;
@@ -190,7 +195,8 @@ Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, Pending
     self->saving = true;
     std::optional<Truck0::Application::Truck0ShopLedgerCommitResult> result;
     try {
-        result = co_await self->player->Ledger->UnlockTruckAsync(unlock.OperationId, unlock.ExpectedRevision, unlock.TruckId);
+        result = co_await self->player->Ledger->UnlockTruckAsync(
+            unlock.OperationId, unlock.ExpectedRevision, unlock.TruckId);
     } catch (...) {
         Platform::LogFailure("truck unlock", std::current_exception());
     }
@@ -208,11 +214,15 @@ Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, Pending
     if (result->Status == Truck0ShopLedgerCommitStatus::StaleExpectedRevision) {
         trucks.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == Truck0ShopLedgerOutcome::InsufficientFunds) {
-        const bool gems = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() == TruckUnlockCurrency::Gem;
-        pages.ShowToast(std::string(CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
+        const bool gems = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() ==
+            TruckUnlockCurrency::Gem;
+        pages.ShowToast(std::string(
+            CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
     } else {
         trucks.ShowPurchased();
-        if (result->Status != Truck0ShopLedgerCommitStatus::Recorded || result->Outcome != Truck0ShopLedgerOutcome::Applied) co_return;
+        if (result->Status != Truck0ShopLedgerCommitStatus::Recorded ||
+            result->Outcome != Truck0ShopLedgerOutcome::Applied)
+            co_return;
         pages.Play(PelmoraSfxCue::MoneySpend);
         self->pages->Celebrations().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
             [home = self.get()] { return !home->trucks.PopupOpen(); });
@@ -220,12 +230,14 @@ Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, Pending
 }
 
 bool TruckHomeEntry::Owns(std::string_view truckId) const {
-    return std::ranges::find(pages->Context().Wallet->OwnedTruckIds, truckId) != pages->Context().Wallet->OwnedTruckIds.end();
+    const auto& owned = pages->Context().Wallet->OwnedTruckIds;
+    return std::ranges::find(owned, truckId) != owned.end();
 }
 
 int TruckHomeEntry::StarsOf(const TruckRegistration& truck) const {
     const auto& purchased = pages->Context().Wallet->PurchasedItemIdsForTruck(truck.TruckId);
-    return static_cast<int>(TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchased.size()), truck.CatalogItemCount));
+    return static_cast<int>(
+        TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchased.size()), truck.CatalogItemCount));
 }
 
 }  // namespace Pelmora::Bootstrap

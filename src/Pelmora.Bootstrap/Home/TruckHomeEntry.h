@@ -12,7 +12,9 @@ namespace Pelmora::Bootstrap {
 
 // The host of the home scene: opens the player's progress behind the loading page, then shows home, the trucks and the
 // pages, and turns taps into deeds.
-class TruckHomeEntry final : public Platform::Component, public QuitGuard, public std::enable_shared_from_this<TruckHomeEntry> {
+class TruckHomeEntry final : public Platform::Component,
+                             public QuitGuard,
+                             public std::enable_shared_from_this<TruckHomeEntry> {
 public:
     void OnStart() override;
     void OnUpdate(double seconds) override;

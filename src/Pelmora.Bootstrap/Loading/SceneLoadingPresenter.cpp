@@ -18,7 +18,8 @@ using Platform::World;
 
 SceneLoadingPresenter::Session::Session() {
     const auto seed = std::hash<std::string>()(Platform::NewGuid());
-    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(seed, LoadingIllustrationSelection::RandomStreamId);
+    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(
+        seed, LoadingIllustrationSelection::RandomStreamId);
     illustrations = LoadingIllustrationSelection::Create(*random);
 }
 
@@ -26,7 +27,8 @@ void SceneLoadingPresenter::Session::ReportProgress(double value) {
     if (visible && firstFrame.IsDone()) progress.ReportProgress(value);
 }
 
-Task<> SceneLoadingPresenter::Session::CompleteAsync(std::shared_ptr<Session> session, std::vector<std::string> pictures) {
+Task<> SceneLoadingPresenter::Session::CompleteAsync(
+    std::shared_ptr<Session> session, std::vector<std::string> pictures) {
     co_await session->firstFrame.Task();
     co_await AssetWarmup::PrepareTextures(std::move(pictures));
     if (!session->visible) throw Platform::OperationCanceledException("The loading owner has ended.");

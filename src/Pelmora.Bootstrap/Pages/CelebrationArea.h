@@ -15,7 +15,8 @@ public:
 
     // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back while
     // the popup of the deed is still open.
-    void Celebrate(const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
+    void Celebrate(
+        const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
 
     void Tick() override;
     void DrawOverlay(const Presentation::Canvas& screen) override;

@@ -6,7 +6,8 @@ namespace {
 
 // For the part of an address that carries free text.
 std::string Escape(std::string_view text) {
-    constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~", Hex = "0123456789ABCDEF";
+    constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~",
+                               Hex = "0123456789ABCDEF";
     std::string result;
     for (const unsigned char byte : text) {
         if (Plain.find(static_cast<char>(byte)) != Plain.npos) result += static_cast<char>(byte);

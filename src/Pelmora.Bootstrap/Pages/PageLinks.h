@@ -17,7 +17,8 @@ struct PageLinks {
     static const PageLinks& Ours();
 
     // A mail to the help address that tells who writes.
-    std::string HelpDraft(const std::string& playerId, const std::function<std::string(std::string_view key)>& resolveText) const;
+    std::string HelpDraft(
+        const std::string& playerId, const std::function<std::string(std::string_view key)>& resolveText) const;
 };
 
 }  // namespace Pelmora::Bootstrap

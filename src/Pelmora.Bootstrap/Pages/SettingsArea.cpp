@@ -100,7 +100,8 @@ Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, boo
     if (pages.IsDisposed()) co_return;
     pages.Settings = result.Snapshot;
     pages.Localization.ApplyCommittedLocale(pages.Settings->Locale);
-    if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision) pages.ShowToast("globalPages.settingsChanged");
+    if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision)
+        pages.ShowToast("globalPages.settingsChanged");
     else if (change == Change::Locale) self->languagesOpen = false;
 }
 

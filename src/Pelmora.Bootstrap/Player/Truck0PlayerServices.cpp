@@ -28,8 +28,9 @@ namespace {
 // The trucks of every build and the burger truck.
 std::shared_ptr<const Core::Domain::TruckRegistry> CreateRegistry() {
     auto trucks = Core::Domain::TruckRegistry::CreateM5T().Trucks();
-    trucks.push_back(TruckRegistration("truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings",
-        20000, false, true, true, static_cast<std::int32_t>(Truck2::Application::Truck2ShopCatalog::CreateV1()->ItemCount()),
+    trucks.push_back(TruckRegistration("truck2", "Burger",
+        "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true, true,
+        static_cast<std::int32_t>(Truck2::Application::Truck2ShopCatalog::CreateV1()->ItemCount()),
         TruckContentReleaseState::EntryApproved, "The burger truck joins the fleet"));
     return std::make_shared<Core::Domain::TruckRegistry>(std::move(trucks));
 }
@@ -57,7 +58,8 @@ Truck0::Application::LedgerOptions CreateLedgerOptions(const Core::Domain::Truck
 }  // namespace
 
 Task<std::shared_ptr<Truck0PlayerServices>> Truck0PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
-    const auto store = std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
+    const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(
+        (dataFolder / "player-v1").string(), "savegame.json");
     const auto repository = std::make_shared<SaveGameRepository>(store,
         [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
     const auto save = co_await repository->LoadAsync();
@@ -74,7 +76,8 @@ Truck0PlayerServices::Truck0PlayerServices(std::shared_ptr<ISaveRepository> repo
           Repository, InstallId, CreateLedgerOptions(*TruckRegistry))),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
-Task<TruckPlayerProfileSnapshot> Truck0PlayerServices::LoadEntryProfileAsync(std::shared_ptr<const Truck0PlayerServices> player) {
+Task<TruckPlayerProfileSnapshot> Truck0PlayerServices::LoadEntryProfileAsync(
+    std::shared_ptr<const Truck0PlayerServices> player) {
     constexpr int Attempts = 3;
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         const auto profile = co_await player->Profile.LoadAsync();
@@ -88,12 +91,14 @@ Task<TruckPlayerProfileSnapshot> Truck0PlayerServices::LoadEntryProfileAsync(std
         const auto owned = std::ranges::find_if(trucks, isOwned, &TruckRegistration::TruckId);
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
         const auto selection = co_await player->Profile.SelectAsync(
-            "truck.entry-fallback." + std::to_string(profile.ProfileRevision) + "." + owned->TruckId, profile.ProfileRevision,
-            owned->TruckId, wallet.OwnedTruckIds);
-        if (selection.Status != TruckSelectionCommitStatus::StaleExpectedRevision && isOwned(selection.Snapshot.CurrentTruckId))
+            "truck.entry-fallback." + std::to_string(profile.ProfileRevision) + "." + owned->TruckId,
+            profile.ProfileRevision, owned->TruckId, wallet.OwnedTruckIds);
+        if (selection.Status != TruckSelectionCommitStatus::StaleExpectedRevision &&
+            isOwned(selection.Snapshot.CurrentTruckId))
             co_return selection.Snapshot;
     }
-    throw Platform::InvalidOperationException("The player selection changed during entry recovery. Retry loading the player.");
+    throw Platform::InvalidOperationException(
+        "The player selection changed during entry recovery. Retry loading the player.");
 }
 
 Presentation::TruckPlayerSource Truck0PlayerServices::SourceOf(const std::string& truckId) const {

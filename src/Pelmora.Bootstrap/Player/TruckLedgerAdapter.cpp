@@ -42,25 +42,26 @@ Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operatio
 }
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
-    std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
-    CancellationToken token) {
+    std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+    std::int64_t totalCoins, CancellationToken token) {
     const auto id = truckId;
     std::optional<Core::Domain::TravelRunContext> place;
     if (const auto run = travelRuns.find(operationId); run != travelRuns.end()) place = run->second;
     else if (!travelRuns.empty())
         throw Platform::InvalidOperationException("Capture this run's Travel context before settlement.");
     const auto commit = co_await (id == "truck0"
-        ? ledger->ApplySettlementWithDailySourceAsync(std::move(operationId), expectedProgressRevision, expectedLedgerRevision,
-              stars, totalCoins, {}, std::move(token), std::move(place))
-        : ledger->ApplySettlementForTruckWithDailySourceAsync(std::move(operationId), id, expectedProgressRevision,
-              expectedLedgerRevision, stars, totalCoins, {}, std::move(token), std::move(place)));
+            ? ledger->ApplySettlementWithDailySourceAsync(std::move(operationId), expectedProgressRevision,
+                  expectedLedgerRevision, stars, totalCoins, {}, std::move(token), std::move(place))
+            : ledger->ApplySettlementForTruckWithDailySourceAsync(std::move(operationId), id, expectedProgressRevision,
+                  expectedLedgerRevision, stars, totalCoins, {}, std::move(token), std::move(place)));
     co_return TruckSettlementCommit{commit.Status, commit.Progress, Project(commit.Ledger, id)};
 }
 
 Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
     std::string operationId, std::int64_t expectedRevision, std::int64_t amount, CancellationToken token) {
     const auto commit = co_await Translate(
-        ledger->CreditRewardForTruckAsync(std::move(operationId), expectedRevision, truckId, amount, std::move(token)), truckId);
+        ledger->CreditRewardForTruckAsync(std::move(operationId), expectedRevision, truckId, amount, std::move(token)),
+        truckId);
     co_return TruckCreditCommit{commit.Status, commit.Snapshot};
 }
 

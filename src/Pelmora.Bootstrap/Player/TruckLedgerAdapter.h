@@ -20,13 +20,14 @@ public:
 
     const std::string& TruckId() const override { return truckId; }
     Platform::Task<Core::Application::TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token) override;
-    Platform::Task<Core::Application::TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
-        std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token) override;
-    Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
-        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
+    Platform::Task<Core::Application::TruckPurchaseCommit> PurchaseAsync(std::string operationId,
+        std::int64_t expectedRevision, std::string itemId, std::string catalogFingerprint,
         Platform::CancellationToken token) override;
-    Platform::Task<Core::Application::TruckCreditCommit> CreditRewardAsync(
-        std::string operationId, std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token) override;
+    Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+        std::int64_t totalCoins, Platform::CancellationToken token) override;
+    Platform::Task<Core::Application::TruckCreditCommit> CreditRewardAsync(std::string operationId,
+        std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token) override;
 
 private:
     const std::shared_ptr<Service> ledger;

@@ -27,7 +27,8 @@ TruckHomeAction TruckHomeView::Draw(const Canvas& page, const TruckHomeSnapshot&
     page.Art(artwork.TitlePath, TitleRect(page));
     const float moved = TitleRect(page).X - Title.X;
     for (int star = 0; star < 5; ++star)
-        page.Art(star < home.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey", {2738.f + 132 * star + moved, 720, 119, 118});
+        page.Art(star < home.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey",
+            {2738.f + 132 * star + moved, 720, 119, 118});
 
     auto pressed = TruckHomeAction::None;
     int utilities = 0, buttons = 0;

@@ -40,7 +40,8 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
         option(850, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
         return choice;
     }
-    const std::string key = dialog == SettingsAccountDialog::Delete ? "settings.account.delete" : "settings.account.signOut";
+    const std::string key =
+        dialog == SettingsAccountDialog::Delete ? "settings.account.delete" : "settings.account.signOut";
     const Rect button{536, 875, 602, 140};
     inside.Label(key + ".title", {180, 400, 1315, 135}, Resolve(key + ".title"), Title);
     inside.Label(key + ".body", {195, 555, 1285, 270}, Resolve(key + ".body"), Body);

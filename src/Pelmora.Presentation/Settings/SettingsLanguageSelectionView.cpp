@@ -25,7 +25,8 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(const Canvas& pag
     const PopupScope popup(page, {"settings.languageSelection", Panel, Panel}, opening);
     const Canvas inside = popup.At(Panel.Position());
     inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
-    inside.Label("settings.languageSelection.title", {210, 360, 1255, 120}, Resolve("settings.languageSelection.title"), Heading);
+    inside.Label("settings.languageSelection.title", {210, 360, 1255, 120}, Resolve("settings.languageSelection.title"),
+        Heading);
 
     std::optional<std::string> choice;
     int index = 0;
@@ -42,7 +43,8 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(const Canvas& pag
         if (inside.Button("settings.languageSelection.choose." + locale, area, !busy)) choice = locale;
     }
     if (localization.EnglishFallbackActive())
-        inside.Label("settings.languageSelection.fallback", {210, 1050, 1255, 85}, Resolve("settings.languageSelection.fallback"), Note);
+        inside.Label("settings.languageSelection.fallback", {210, 1050, 1255, 85},
+            Resolve("settings.languageSelection.fallback"), Note);
     if (popup.CloseButton("settings.languageSelection.close", {1500, 105}, !busy)) choice = "";
     return choice;
 }

@@ -11,7 +11,8 @@ namespace Pelmora::Presentation {
 // The list of languages, each by its own name.
 class SettingsLanguageSelectionView {
 public:
-    explicit SettingsLanguageSelectionView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
+    explicit SettingsLanguageSelectionView(
+        const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
     // The code of the chosen language, an empty one to close the list. Draws nothing while it is not open.

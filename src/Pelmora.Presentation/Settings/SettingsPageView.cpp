@@ -19,7 +19,8 @@ using Platform::TextAnchor;
 
 constexpr Color Background = Color::Bytes(234, 217, 206);
 constexpr LabelStyle Main{.Alignment = TextAnchor::MiddleLeft, .RichText = true, .Color = SettingsPageView::TextColor};
-constexpr LabelStyle PlayerIdCaption{.Size = 62, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
+constexpr LabelStyle PlayerIdCaption{
+    .Size = 62, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle PlayerId{.Size = 62, .Alignment = TextAnchor::MiddleLeft, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Privacy{.Alignment = TextAnchor::MiddleRight, .Color = Color::Bytes(196, 122, 125)};
 
@@ -62,16 +63,20 @@ private:
             const bool apple = settings.SignInProvider == SettingsSignInProvider::Apple;
             const std::string signIn = apple ? "settings.signIn.apple" : "settings.signIn.google";
             if (settings.PlayerId.empty()) rows.push_back({"setting0-0", {Kind::SignIn}, {{signIn, Resolve(signIn)}}});
-            else rows.push_back({"setting0-1", {Kind::AccountOptions}, {{"settings.playerId", Resolve("settings.playerId")},
-                {"settings.playerId.value", settings.PlayerId}}});
+            else
+                rows.push_back({"setting0-1", {Kind::AccountOptions},
+                    {{"settings.playerId", Resolve("settings.playerId")},
+                        {"settings.playerId.value", settings.PlayerId}}});
         }
         const auto add = [&](const char* art, SettingsPageAction action, const std::string& key, std::string text) {
             rows.push_back({art, action, {{key, std::move(text)}}});
         };
         const std::string music = settings.MusicEnabled ? "settings.music.on" : "settings.music.off";
         const std::string sfx = settings.SfxEnabled ? "settings.sfx.on" : "settings.sfx.off";
-        add(settings.MusicEnabled ? "setting1-0" : "setting1-1", {Kind::SetMusic, -1, !settings.MusicEnabled}, music, Resolve(music));
-        add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {Kind::SetSfx, -1, !settings.SfxEnabled}, sfx, Resolve(sfx));
+        add(settings.MusicEnabled ? "setting1-0" : "setting1-1", {Kind::SetMusic, -1, !settings.MusicEnabled}, music,
+            Resolve(music));
+        add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {Kind::SetSfx, -1, !settings.SfxEnabled}, sfx,
+            Resolve(sfx));
         add("setting3", {Kind::ChooseLanguage}, "settings.language", ResolveFormatted(
             "settings.language", {Resolve("settings.locale." + settings.Locale)}));
         if (settings.HasHelp)
@@ -89,8 +94,10 @@ private:
             if (row.Lines.size() == 1) {
                 column.Label(row.Lines[0].first, {corner.X + 270, corner.Y + 50, width, 150}, row.Lines[0].second, Main);
             } else {
-                column.Label(row.Lines[0].first, {corner.X + 267, corner.Y + 49, width, 76}, row.Lines[0].second, PlayerIdCaption);
-                column.Label(row.Lines[1].first, {corner.X + 267, corner.Y + 126, width, 78}, row.Lines[1].second, PlayerId);
+                column.Label(row.Lines[0].first, {corner.X + 267, corner.Y + 49, width, 76}, row.Lines[0].second,
+                    PlayerIdCaption);
+                column.Label(
+                    row.Lines[1].first, {corner.X + 267, corner.Y + 126, width, 78}, row.Lines[1].second, PlayerId);
             }
             Button(column, At(corner, RowSize), row.Action);
         }

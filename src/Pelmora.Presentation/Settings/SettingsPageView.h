@@ -35,11 +35,12 @@ enum class SettingsPageActionKind {
 constexpr auto EnumMembers(SettingsPageActionKind) {
     using Platform::EnumMember;
     using enum SettingsPageActionKind;
-    return std::array{EnumMember{Back, "Back"}, EnumMember{SignIn, "SignIn"}, EnumMember{AccountOptions, "AccountOptions"},
-        EnumMember{CopyPlayerId, "CopyPlayerId"}, EnumMember{SignOut, "SignOut"},
-        EnumMember{DeleteAccount, "DeleteAccount"}, EnumMember{SetMusic, "SetMusic"}, EnumMember{SetSfx, "SetSfx"},
-        EnumMember{ChooseLanguage, "ChooseLanguage"}, EnumMember{ContactHelp, "ContactHelp"},
-        EnumMember{PrivacyChoices, "PrivacyChoices"}, EnumMember{OpenGame, "OpenGame"}, EnumMember{OpenSocial, "OpenSocial"}};
+    return std::array{EnumMember{Back, "Back"}, EnumMember{SignIn, "SignIn"},
+        EnumMember{AccountOptions, "AccountOptions"}, EnumMember{CopyPlayerId, "CopyPlayerId"},
+        EnumMember{SignOut, "SignOut"}, EnumMember{DeleteAccount, "DeleteAccount"}, EnumMember{SetMusic, "SetMusic"},
+        EnumMember{SetSfx, "SetSfx"}, EnumMember{ChooseLanguage, "ChooseLanguage"},
+        EnumMember{ContactHelp, "ContactHelp"}, EnumMember{PrivacyChoices, "PrivacyChoices"},
+        EnumMember{OpenGame, "OpenGame"}, EnumMember{OpenSocial, "OpenSocial"}};
 }
 
 struct SettingsPageAction {

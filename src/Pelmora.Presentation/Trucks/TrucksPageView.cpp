@@ -55,12 +55,15 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
     card.Art("Shared/Trucks/linebox", whole);
     if (!truck.Owned) {
         if (truck.Interactive) card.Art("Shared/Trucks/btn-lock", Lock);
-        else card.Label("trucks.coming-soon." + truck.Truck.TruckId, ComingSoonArea, Resolve("home.coming-soon"), ComingSoon);
+        else
+            card.Label(
+                "trucks.coming-soon." + truck.Truck.TruckId, ComingSoonArea, Resolve("home.coming-soon"), ComingSoon);
         return;
     }
     card.Label("trucks.title." + truck.Truck.TruckId, {60, 928, CardSize.X - 120, 120}, Name(truck.Truck), CardTitle);
     for (int star = 0; star < 5; ++star)
-        card.Art(star < truck.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey", {225.f + 132 * star, 1093, 119, 118});
+        card.Art(
+            star < truck.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey", {225.f + 132 * star, 1093, 119, 118});
 }
 
 }  // namespace
@@ -78,7 +81,8 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
         action = DrawCards(page, trucks);
     }
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, trucks.HasExchange);
-    if (trucks.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
+    if (trucks.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin))
+        action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !PopupOpen())) action = {TrucksPageAction::Back, {}};
     // A popup that this very press opened waits for the next pass.
     if (open != trucks.Cards.end() && PopupOpen()) return DrawUnlock(page, trucks, open->Truck);
@@ -134,8 +138,9 @@ TrucksPageAction TrucksPageView::DrawUnlock(const Canvas& page, const TrucksPage
             const Gui::TintScope tint(PlayerColors::Opacity(
                 CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price)));
             inside.Art(gems ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", PurchaseButton);
-            inside.Label("trucks.unlock.price", {PurchaseButton.X + 157, PurchaseButton.Y + 1, 420, PurchaseButton.Height},
-                std::to_string(price), Price);
+            inside.Label("trucks.unlock.price",
+                {PurchaseButton.X + 157, PurchaseButton.Y + 1, 420, PurchaseButton.Height}, std::to_string(price),
+                Price);
         }
         if (inside.Button("trucks.unlock.purchase", PurchaseButton, trucks.CanPurchase))
             action = {TrucksPageAction::Unlock, truck.TruckId};

@@ -54,7 +54,8 @@ public:
 
 private:
     TrucksPageAction DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks);
-    TrucksPageAction DrawUnlock(const Canvas& page, const TrucksPageSnapshot& trucks, const Core::Domain::TruckRegistration& truck);
+    TrucksPageAction DrawUnlock(
+        const Canvas& page, const TrucksPageSnapshot& trucks, const Core::Domain::TruckRegistration& truck);
 
     Scroller row{"trucks.row"};
     std::string popupTruckId;

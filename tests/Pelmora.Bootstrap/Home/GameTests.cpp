@@ -78,7 +78,8 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
         Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Gem, 100, "test-gift"));
     }
     GameStage game(folder.Folder);
-    TruckScreens::Add("truck1", [](auto&, auto) -> Presentation::TruckGameplayScreen& { throw Platform::NotSupportedException("parked"); });
+    TruckScreens::Add("truck1",
+        [](auto&, auto) -> Presentation::TruckGameplayScreen& { throw Platform::NotSupportedException("parked"); });
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
     // The disk takes nothing for a moment.
@@ -105,7 +106,8 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
     folder.Put(folder.Store->PrimaryPath(), "{\"schemaVersion\":99}");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.failure.retry"));
-    EXPECT_TRUE(game.Text("home.failure.detail").starts_with("PLAYER SAVE ERROR: InvalidDataException: ")) << game.Text("home.failure.detail");
+    EXPECT_TRUE(game.Text("home.failure.detail").starts_with("PLAYER SAVE ERROR: InvalidDataException: "))
+        << game.Text("home.failure.detail");
     EXPECT_EQ(folder.Primary(), "{\"schemaVersion\":99}") << "what the game does not understand stays as it is";
     folder.Put(folder.Store->PrimaryPath(), nullptr);
     ASSERT_TRUE(game.Press("home.failure.retry"));
@@ -116,7 +118,8 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
 TEST_F(GameTests, ATruckThatDoesNotOpenLeadsBackHome) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.play"));
-    GameStage::World().Register(Scenes::Gameplay, [](Platform::World&) { throw Platform::InvalidOperationException("broken"); });
+    GameStage::World().Register(
+        Scenes::Gameplay, [](Platform::World&) { throw Platform::InvalidOperationException("broken"); });
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("global.toast.text"));
     EXPECT_EQ(game.Text("global.toast.text"), "Loading failed. Please try again.");

@@ -101,10 +101,14 @@ TEST_F(PagesTests, LinksLeaveTheGame) {
         [&](const std::string& address) { opened.push_back(address); });
     settings->Open();
     Presentation::Stage stage([&](const Canvas& screen) { settings->DrawPage(screen); });
-    for (const char* action : {"OpenGame.2", "OpenSocial.4", "ContactHelp"}) stage.Press(std::string("settings.action.") + action);
-    EXPECT_EQ(opened, (std::vector<std::string>{"game2", "shop", "mailto:help@example.org?subject=Pelmora%20Game%20Bug%20Report"
-        "&body=Please%20describe%20the%20bug%20you%20encountered%20here."}));
-    EXPECT_NE(links.HelpDraft("é 1", [](auto) { return ""; }).find("body=Player%20ID%3A%20%C3%A9%201%0A"), std::string::npos);
+    for (const char* action : {"OpenGame.2", "OpenSocial.4", "ContactHelp"})
+        stage.Press(std::string("settings.action.") + action);
+    EXPECT_EQ(opened,
+        (std::vector<std::string>{"game2", "shop",
+            "mailto:help@example.org?subject=Pelmora%20Game%20Bug%20Report"
+            "&body=Please%20describe%20the%20bug%20you%20encountered%20here."}));
+    EXPECT_NE(
+        links.HelpDraft("é 1", [](auto) { return ""; }).find("body=Player%20ID%3A%20%C3%A9%201%0A"), std::string::npos);
 }
 
 }  // namespace

@@ -53,7 +53,8 @@ public:
     }
 
     const Presentation::GameplayDrawObservation* Find(std::string_view id, std::string_view kind = {}) const {
-        const auto found = std::ranges::find_if(drawn, [&](const auto& one) { return one.Id == id && (kind.empty() || one.Kind == kind); });
+        const auto found = std::ranges::find_if(
+            drawn, [&](const auto& one) { return one.Id == id && (kind.empty() || one.Kind == kind); });
         return found == drawn.end() ? nullptr : &*found;
     }
     std::string Text(std::string_view id) const {

@@ -27,9 +27,9 @@ TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
         if (action != TruckHomeAction::None) pressed = action;
     }, GetParam());
     const std::pair<const char*, TruckHomeAction> buttons[] = {{"home.play", TruckHomeAction::Play},
-        {"home.shop", TruckHomeAction::Shop}, {"home.travel", TruckHomeAction::Travel}, {"home.trucks", TruckHomeAction::Trucks},
-        {"home.settings", TruckHomeAction::Settings}, {"home.daily", TruckHomeAction::DailyRewards},
-        {"wallet.coin", TruckHomeAction::Exchange}};
+        {"home.shop", TruckHomeAction::Shop}, {"home.travel", TruckHomeAction::Travel},
+        {"home.trucks", TruckHomeAction::Trucks}, {"home.settings", TruckHomeAction::Settings},
+        {"home.daily", TruckHomeAction::DailyRewards}, {"wallet.coin", TruckHomeAction::Exchange}};
     for (const auto& [id, action] : buttons) {
         EXPECT_TRUE(stage.Press(id)) << id;
         EXPECT_EQ(pressed, action) << id;

@@ -23,8 +23,9 @@ TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
     settings = {.MusicEnabled = true, .SfxEnabled = false, .HasAccounts = true, .HasHelp = true, .HasLinks = true,
         .ShowPrivacyChoices = true};
     const std::pair<const char*, SettingsPageAction> controls[] = {{"SignIn", {Kind::SignIn}},
-        {"SetMusic", {Kind::SetMusic, -1, false}}, {"SetSfx", {Kind::SetSfx, -1, true}}, {"ChooseLanguage", {Kind::ChooseLanguage}},
-        {"ContactHelp", {Kind::ContactHelp}}, {"OpenGame.5", {Kind::OpenGame, 5}}, {"OpenSocial.0", {Kind::OpenSocial, 0}},
+        {"SetMusic", {Kind::SetMusic, -1, false}}, {"SetSfx", {Kind::SetSfx, -1, true}},
+        {"ChooseLanguage", {Kind::ChooseLanguage}}, {"ContactHelp", {Kind::ContactHelp}},
+        {"OpenGame.5", {Kind::OpenGame, 5}}, {"OpenSocial.0", {Kind::OpenSocial, 0}},
         {"PrivacyChoices", {Kind::PrivacyChoices}}, {"Back", {Kind::Back}}};
     for (const auto& [id, action] : controls) {
         EXPECT_TRUE(stage.Press(std::string("settings.action.") + id)) << id;
