@@ -37,7 +37,7 @@ public:
 
 private:
     void DrawCustomers(const Canvas& screen, std::int64_t now) {
-        std::vector<GameplayCustomer> customers;
+        std::vector<TruckCustomer> customers;
         int place = 0;
         for (int index = 0; index < 8; ++index) {
             const std::int64_t came = index * 1800, served = 9000 + index * 2500;
@@ -45,7 +45,7 @@ private:
             const float target = 816.f + 421 * std::min(place, 4);
             const float x = std::max(target, 3960 - (now - came) * 0.5716f);
             const Mood mood = now >= served ? index % 3 == 2 ? Mood::Failed : Mood::Served : x > target ? Mood::WalkingIn : Mood::Waiting;
-            customers.push_back({index, mood, x});
+            customers.push_back({{index, mood, x}, served});
             if (now < served) ++place;
         }
         line.Update(now, customers);
