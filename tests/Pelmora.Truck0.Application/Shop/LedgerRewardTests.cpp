@@ -1,5 +1,3 @@
-#include <functional>
-
 #include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
 #include "Pelmora.Truck0.Application/Shop/PlayerParameterValues.h"
 #include "Pelmora.Truck0.Application/Support/LedgerFixture.h"
@@ -161,16 +159,8 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     auto fields = static_cast<PlayerParameterFields>(now.Values);
     fields.GemBalance = 0;
     Await(Ledger.ApplyPlayerParameterModuleAsync("set.1", now.SaveGameRevision, PlayerParameterValues(fields)));
-    const auto sound = Document();
 
-    struct Case {
-        const char* Message;
-        std::function<void(SaveGamePayloadDocument&)> Change;
-    };
-    const auto entry = [](SaveGamePayloadDocument& document, std::string_view id) -> JsonValue& {
-        return document.EditObject({"economy", "entries", id});
-    };
-    const Case cases[] = {
+    const Tampering cases[] = {
         {"First-home gift must be an exact supported versioned object.",
             [](auto& d) { d.SetInt64({"firstHomeGift"}, "claimed", 2); }},
         {"First-home gift state is invalid.", [](auto& d) { d.SetInt64({"firstHomeGift"}, "claimed", 0); }},
@@ -179,16 +169,16 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
         {"A first-home gift credit is missing its atomic claimed receipt.",
             [](auto& d) { d.RemoveRoot("firstHomeGift"); }},
         {"Exchange deltas or outcome do not match replayed history.",
-            [&](auto& d) { entry(d, "swap.1").Set("coinDelta", 60); }},
+            [&](auto& d) { Entry(d, "swap.1").Set("coinDelta", 60); }},
         {"Admin adjustment differs from its target values and ledger history.",
-            [&](auto& d) { entry(d, request.OperationId()).Set("gemDelta", 10); }},
+            [&](auto& d) { Entry(d, request.OperationId()).Set("gemDelta", 10); }},
         {"Admin receipt must be a canonical nonempty command.",
-            [&](auto& d) { entry(d, request.OperationId()).Set("adminAdjustmentJson", request.ReceiptJson() + " "); }},
+            [&](auto& d) { Entry(d, request.OperationId()).Set("adminAdjustmentJson", request.ReceiptJson() + " "); }},
         {"Debug ownership snapshot references items outside the pinned catalog.",
-            [&](auto& d) { entry(d, "debug.1").Set("amount", std::int64_t{1} << 30); }},
-        {"Debug ownership entry fields are inconsistent.", [&](auto& d) { entry(d, "debug.1").Set("amount", -1); }},
+            [&](auto& d) { Entry(d, "debug.1").Set("amount", std::int64_t{1} << 30); }},
+        {"Debug ownership entry fields are inconsistent.", [&](auto& d) { Entry(d, "debug.1").Set("amount", -1); }},
         {"Editor player parameter receipt differs from its full request or economic history.",
-            [&](auto& d) { entry(d, "set.1").Set("amount", 3); }},
+            [&](auto& d) { Entry(d, "set.1").Set("amount", 3); }},
         {"Travel debug ownership differs from the complete Editor parameter request.",
             [&](auto& d) {
                 auto journal = *d.TryGetString({"travel"}, "operationsJson");
@@ -198,13 +188,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
         {"Editor player parameters have no atomic Travel debug ownership receipt.",
             [](auto& d) { d.RemoveRoot("travel"); }},
     };
-    for (const auto& [message, change] : cases) {
-        auto document = sound;
-        change(document);
-        Overwrite(document);
-        EXPECT_EQ(Failure([&] { return Ledger.LoadAsync(); }), message);
-    }
-    Overwrite(sound);
+    ExpectNoticed(cases);
     EXPECT_EQ(Load().CoinBalance, 850);
 }
 

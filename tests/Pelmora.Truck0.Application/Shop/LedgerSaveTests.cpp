@@ -1,5 +1,3 @@
-#include <functional>
-
 #include "Pelmora.Truck0.Application/Shop/LedgerConfiguration.h"
 #include "Pelmora.Truck0.Application/Support/LedgerFixture.h"
 #include "Pelmora.Truck0.Application/Support/LongCareer.h"
@@ -7,14 +5,6 @@
 namespace Pelmora::Truck0::Application {
 
 using namespace Core::Application;
-
-namespace {
-
-JsonValue& Entry(SaveGamePayloadDocument& document, std::string_view id) {
-    return document.EditObject({"economy", "entries", id});
-}
-
-}  // namespace
 
 // A save that somebody has changed is refused with the first rule that it breaks, also when the same ledger has just
 // read it in order; once the file is as before, the ledger goes on.
@@ -27,13 +17,8 @@ TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
         TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2026-03-01", "Europe/Berlin"), "test"};
     Await(
         Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, DailyRewardSourceContext(day, day), {}, run));
-    const auto sound = Document();
 
-    struct Case {
-        const char* Message;
-        std::function<void(SaveGamePayloadDocument&)> Change;
-    };
-    const Case cases[] = {
+    const Tampering cases[] = {
         {"Economy ledger must be an exact versioned object.", [](auto& d) { d.SetInt64({"economy"}, "more", 1); }},
         {"Economy ledger fields are missing or invalid.", [](auto& d) { d.SetInt64({"economy"}, "schemaVersion", 2); }},
         {"Economy ledger contains an invalid operation ID.",
@@ -66,14 +51,7 @@ TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
         {"A Travel-marked settlement is missing its atomic completed-round receipt.",
             [](auto& d) { d.RemoveRoot("travel"); }},
     };
-    for (const auto& [message, change] : cases) {
-        auto document = sound;
-        change(document);
-        Overwrite(document);
-        EXPECT_EQ(Failure([&] { return Ledger.LoadAsync(); }), message);
-        EXPECT_EQ(Failure([&] { return Ledger.CreditAsync("late", 4, Truck0ShopCurrency::Coin, 1, "test"); }), message);
-    }
-    Overwrite(sound);
+    ExpectNoticed(cases);
     EXPECT_EQ(Load().CoinBalance, 1041);
 }
 

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <span>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
@@ -67,6 +70,29 @@ struct LedgerFixture : testing::Test {
             Core::Application::SaveGameJsonCodec::Create(revision, InstallId, std::move(document))->FileText(), {}));
     }
 
+    // Somebody's change to the file, and the message with which the next operation refuses it.
+    struct Tampering {
+        const char* Message;
+        std::function<void(Core::Application::SaveGamePayloadDocument&)> Change;
+    };
+    static Core::Application::JsonValue& Entry(
+        Core::Application::SaveGamePayloadDocument& document, std::string_view operationId) {
+        return document.EditObject({"economy", "entries", operationId});
+    }
+    // Tries each change on the present save, which is put back in the end.
+    void ExpectNoticed(std::span<const Tampering> cases) {
+        const auto sound = Document();
+        for (const auto& [message, change] : cases) {
+            auto document = sound;
+            change(document);
+            Overwrite(document);
+            EXPECT_EQ(Failure([&] { return Ledger.LoadAsync(); }), message);
+            EXPECT_EQ(
+                Failure([&] { return Ledger.CreditAsync("late", 4, Truck0ShopCurrency::Coin, 1, "test"); }), message);
+        }
+        Overwrite(sound);
+    }
+
     Truck0ShopLedgerSnapshot Load() { return Await(Ledger.LoadAsync()); }
     // Gives the player coins or gems.
     void Give(std::int64_t amount, Truck0ShopCurrency currency = Truck0ShopCurrency::Coin) {
@@ -79,9 +105,7 @@ struct LedgerFixture : testing::Test {
         try {
             (void)Await(action());
             return "";
-        } catch (const Platform::Exception& failure) {
-            return failure.what();
-        }
+        } catch (const Platform::Exception& failure) { return failure.what(); }
     }
 };
 
