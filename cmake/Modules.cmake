@@ -29,7 +29,7 @@ function(pelmora_include_root target name)
 endfunction()
 
 # pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
-# The library of src/NAME and, where tests/NAME or bench/NAME exist, the programs NAME.Tests and NAME.Bench.
+# The library of src/NAME and, where tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
 function(pelmora_module name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;LIBRARIES;TEST_DEPENDS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/src/${name}/*.cpp")
@@ -52,10 +52,10 @@ function(pelmora_module name)
       "PELMORA_RESOURCES=${CMAKE_SOURCE_DIR}/build/resources;SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")
   endif()
 
-  file(GLOB_RECURSE benches CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/bench/${name}/*.cpp")
+  file(GLOB_RECURSE benches CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/benchmarks/${name}/*.cpp")
   if(benches)
-    add_executable(${name}.Bench ${benches} "${CMAKE_SOURCE_DIR}/bench/Bench.cpp")
-    target_include_directories(${name}.Bench PRIVATE "${CMAKE_SOURCE_DIR}/bench")
+    add_executable(${name}.Bench ${benches} "${CMAKE_SOURCE_DIR}/benchmarks/Bench.cpp")
+    target_include_directories(${name}.Bench PRIVATE "${CMAKE_SOURCE_DIR}/benchmarks")
     target_link_libraries(${name}.Bench PRIVATE ${name} ${arg_TEST_DEPENDS})
     set_property(GLOBAL APPEND PROPERTY PELMORA_BENCHES ${name}.Bench)
   endif()

@@ -5,7 +5,7 @@
 #include <limits>
 #include <string_view>
 
-// Figures that the game is held to. A file of bench/<Module>/ adds its own:
+// Figures that the game is held to. A file of benchmarks/<Module>/ adds its own:
 //     static const Bench::Case travel("travel", [] { Bench::Report("travel-replay-growth", ratio, "x", 12); });
 namespace Bench {
 
