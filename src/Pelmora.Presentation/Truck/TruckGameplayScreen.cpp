@@ -119,6 +119,7 @@ void TruckGameplayScreen::UpdateMusic() {
 
 // The way from run to run
 
+// The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
     run = CreateRun(career->Progress(), career->Wallet().PurchasedItemIds);
     page = Page::Run;
@@ -129,10 +130,10 @@ Task<> TruckGameplayScreen::StartRun() {
     starsEarnedAt.fill(-1);
     sounds.Reset(run->Score().Stars);
     runStartedAt = time;
-    auto begins = career->BeginRun();
+    auto findsPlace = career->BeginRun();
     Rest();
     TakeEvents();
-    return begins;
+    return findsPlace;
 }
 
 void TruckGameplayScreen::OpenSettlement() {
@@ -197,10 +198,12 @@ void TruckGameplayScreen::Observe(DrawObserver newObserver) {
     canvas.reset();
 }
 
-// The canvas of this screen, kept for as long as the window stays as it is.
+// Made anew only when the window has changed.
 const Canvas& TruckGameplayScreen::ScreenCanvas() {
-    if (!canvas || canvas->Viewport() != Platform::Phone::Screen() || canvas->SafeArea() != Platform::Phone::SafeArea())
+    if (!canvas || canvas->Viewport() != Platform::Phone::Screen() || canvas->SafeArea() != Platform::Phone::SafeArea()) {
         canvas = Canvas::OfScreen(observer, [this] { Sounds().Play(PelmoraSfxCue::TapUi); });
+        kitchenCanvas = Canvas::OfScreen(observer);
+    }
     return *canvas;
 }
 
@@ -238,7 +241,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
     screen.Fill("window", Sky);
     if (const auto* travel = Travel()) TravelGameplayPresentation::DrawBackground(screen, *travel);
-    DrawKitchen(screen);
+    DrawKitchen(*kitchenCanvas);
     if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
         GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
 }
@@ -253,6 +256,7 @@ void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
+    const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished);
     const auto score = run->Score();
     footer.Money = std::to_string(score.Coins);
     footer.Level = std::to_string(score.Level);

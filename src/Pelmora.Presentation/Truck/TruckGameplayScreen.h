@@ -9,8 +9,8 @@
 #include "Platform.Engine/Scenes/Component.h"
 
 #include "Pelmora.Presentation/Audio/GameplayAudioPauseLease.h"
-#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Audio/ShopSoundEffectCoordinator.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTrashFeedback.h"
@@ -65,7 +65,6 @@ protected:
 
     // Where the run takes place; null without travel.
     const Core::Domain::TravelRunContext* Travel() const { return career->Travel().get(); }
-    // Whether the run runs and nothing lies over it.
     bool IsPlaying() const;
     // Hands the run what the player did. A refusal is heard.
     bool Send(std::string kind, std::string targetId);
@@ -133,6 +132,7 @@ private:
 
     DrawObserver observer;
     std::optional<Canvas> canvas;
+    std::optional<Canvas> kitchenCanvas;  // whose controls make sounds of their own
 };
 
 }  // namespace Pelmora::Presentation

@@ -38,7 +38,8 @@ struct TruckScreenHooks {
     IPauseMrecSlot* PauseBanner = nullptr;
     // An ad between a run that has been saved and its settlement on the screen.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
-    // An ad that pays coins for a run; the wallet with them in it, or none when nothing was earned.
+    // An ad that pays coins for a run; the wallet with them in it, or none when nothing was earned. Without it the player
+    // is told that there is none.
     std::function<Platform::Task<std::optional<Core::Application::WalletSnapshot>>(std::string settlementId)>
         PlaySettlementRewardedAsync;
     Core::Domain::PostGameRewardPolicy SettlementRewardPolicy = Core::Domain::PostGameRewardPolicy::FullV1;

@@ -69,6 +69,28 @@ TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
     EXPECT_FALSE(stage.Shows("Truck0/gameplay/maindish/main0"));
 }
 
+TEST(RamenScreenTests, TheKitchenHasItsOwnSounds) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    const auto heard = [&](std::string_view control) {
+        stage.Cues.clear();
+        stage.Press(control);
+        return stage.Cues;
+    };
+    using enum PelmoraSfxCue;
+    using Cues = std::vector<PelmoraSfxCue>;
+    EXPECT_EQ(heard("noodle.station-0"), (Cues{TapGame, Truck0Boil}));
+    EXPECT_EQ(heard("noodle.station-0"), Cues{TapForbid});
+    EXPECT_EQ(heard("tea.machine"), (Cues{TapGame, Truck0Tea}));
+    EXPECT_EQ(heard("bowl.bowl0"), Cues{TapGame});
+    EXPECT_EQ(heard("broth"), Cues{Truck0Soup});
+    stage.Cues.clear();
+    stage.Wait(6.1);
+    EXPECT_EQ(stage.Cues, Cues{Truck0Ding});
+    EXPECT_EQ(heard("noodle.station-0"), Cues{Truck0Noodle});
+    EXPECT_EQ(heard("hud.pause"), Cues{TapUi});
+}
+
 TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     RamenPlayerSave save;
     RamenStage stage(save);
@@ -186,6 +208,18 @@ TEST(RamenScreenTests, WhatThePlayerCannotPayForIsSaid) {
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Messages.empty(); }));
     EXPECT_EQ(stage.Messages, std::vector<std::string>{"purchase.notEnoughCoins"});
+}
+
+TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
+    RamenPlayerSave save;
+    {
+        RamenStage stage(save);
+        while (stage.Text("hud.data-time") != "0:00") stage.Play();
+        EXPECT_FALSE(stage.Screen->MayQuit());
+    }
+    Platform::MainQueue::PumpUntil([&] { return save.Level() == 2; }, std::chrono::seconds(5));
+    EXPECT_EQ(save.Level(), 2);
+    EXPECT_GT(save.Wallet().CoinBalance, 0);
 }
 
 // Ads

@@ -128,7 +128,8 @@ public:
     int Homeward = 0;                   // how often the screen left for home
     std::vector<std::string> Messages;  // text keys
     std::optional<std::vector<std::string>> Errors;  // what is logged; without a list it fails the test
-    bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(sounds.Cues, cue) != sounds.Cues.end(); }
+    std::vector<PelmoraSfxCue> Cues;    // what was heard
+    bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(Cues, cue) != Cues.end(); }
 
     // One frame of the game.
     void Pass(double seconds = 0) {
@@ -254,13 +255,14 @@ private:
     }
 
     struct Recorder final : Presentation::IPelmoraSfxPlayer {
-        std::vector<PelmoraSfxCue> Cues;
+        explicit Recorder(std::vector<PelmoraSfxCue>& cues) : Cues(cues) {}
+        std::vector<PelmoraSfxCue>& Cues;
         void Play(PelmoraSfxCue cue) override { Cues.push_back(cue); }
         void PlayTimed(PelmoraSfxCue cue, float) override { Cues.push_back(cue); }
     };
 
     Core::Application::RuntimeLocalizationService localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
-    Recorder sounds;
+    Recorder sounds{Cues};
     std::vector<Presentation::GameplayDrawObservation> drawn;
     Platform::World world;
 };
