@@ -16,7 +16,9 @@ InterstitialEligibility::InterstitialEligibility(std::string truckId, std::int32
       FirstTruckMilestoneOpen(firstTruckMilestoneOpen) {}
 
 InterstitialRoundReceipt::InterstitialRoundReceipt(std::string roundId, bool won, InterstitialEligibility eligibility)
-    : RoundId(StableIdentifier::Require(std::move(roundId), "roundId")), Won(won), Eligibility(std::move(eligibility)) {}
+    : RoundId(StableIdentifier::Require(std::move(roundId), "roundId")),
+      Won(won),
+      Eligibility(std::move(eligibility)) {}
 
 InterstitialShowProof::InterstitialShowProof(std::string proofId, std::string decisionId, InterstitialOutcome outcome)
     : ProofId(StableIdentifier::Require(std::move(proofId), "proofId")),

@@ -24,7 +24,6 @@ public:
     // A named item: the name goes before the value in the same form.
     CanonicalWriter& Field(std::string_view name, const auto& value) { return Add(name).Add(value); }
 
-    const std::string& Text() const { return text; }
     std::string Fingerprint() const { return Platform::Sha256Hex(text); }
 
 private:

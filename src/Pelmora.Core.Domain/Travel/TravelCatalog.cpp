@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "Pelmora.Core.Domain/Gameplay/CanonicalWriter.h"
 #include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Checked.h"
@@ -45,32 +46,20 @@ TravelCatalog::TravelCatalog(std::int32_t schemaVersion, std::string contentVers
 }
 
 std::string TravelCatalog::ComputeFingerprint() const {
-    std::string text;
-    const auto add = [&](const auto& value) {
-        std::string item;
-        if constexpr (std::integral<std::remove_cvref_t<decltype(value)>>) item = ToText(value);
-        else item = value;
-        text += ToText(Utf16Length(item)) + ":" + item;
-    };
-    add(schemaVersion);
-    add(contentVersion);
-    add(sourceSha256);
-    add(locations.size());
+    CanonicalWriter text;
+    text.Add(schemaVersion).Add(contentVersion).Add(sourceSha256).Add(locations.size());
     for (const auto& location : locations) {
-        add(location.LocationIndex);
-        add(location.StableId);
-        add(location.DisplayNameKey);
-        add(location.FallbackDisplayName);
-        add(location.UnlockPriceCoins);
-        add(location.RequiredOwnedTruckStars);
-        for (const auto& event : location.CalendarEvents) add(event.CalendarDay);
+        text.Add(location.LocationIndex)
+            .Add(location.StableId)
+            .Add(location.DisplayNameKey)
+            .Add(location.FallbackDisplayName)
+            .Add(location.UnlockPriceCoins)
+            .Add(location.RequiredOwnedTruckStars);
+        for (const auto& event : location.CalendarEvents) text.Add(event.CalendarDay);
     }
-    add(truckTags.size());
-    for (const auto& tag : truckTags) {
-        add(tag.TruckId);
-        add(static_cast<std::int32_t>(tag.Tag));
-    }
-    return Sha256Hex(text);
+    text.Add(truckTags.size());
+    for (const auto& tag : truckTags) text.Add(tag.TruckId).Add(static_cast<std::int32_t>(tag.Tag));
+    return text.Fingerprint();
 }
 
 std::shared_ptr<const TravelCatalog> TravelCatalog::CreateConfirmedV1() {

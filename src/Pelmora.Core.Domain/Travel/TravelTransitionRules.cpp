@@ -72,7 +72,8 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     } else {
         truck->CurrentLocationIndex = locationIndex;
         auto& locations = truck->Locations;
-        const auto place = std::ranges::lower_bound(locations, locationIndex, {}, &TravelLocationProgress::LocationIndex);
+        const auto place =
+            std::ranges::lower_bound(locations, locationIndex, {}, &TravelLocationProgress::LocationIndex);
         if (place == locations.end() || place->LocationIndex != locationIndex)
             locations.insert(place, std::move(arrival));
     }

@@ -32,9 +32,9 @@ constexpr auto EnumMembers(Truck1ShopEffectKind) {
     using Member = Platform::EnumMember<Truck1ShopEffectKind>;
     return std::array{Member{UnlockMain, "UnlockMain"}, Member{UpgradeMain, "UpgradeMain"},
         Member{UnlockSoftserve, "UnlockSoftserve"}, Member{UnlockAddon, "UnlockAddon"},
-        Member{UnlockSide, "UnlockSide"}, Member{AddConeMaker, "AddConeMaker"}, Member{UpgradeConeMakers, "UpgradeConeMakers"},
-        Member{UnlockBowl1, "UnlockBowl1"}, Member{UpgradeBowl1, "UpgradeBowl1"}, Member{UpgradeBowl0, "UpgradeBowl0"},
-        Member{UpgradeCone, "UpgradeCone"},
+        Member{UnlockSide, "UnlockSide"}, Member{AddConeMaker, "AddConeMaker"},
+        Member{UpgradeConeMakers, "UpgradeConeMakers"}, Member{UnlockBowl1, "UnlockBowl1"},
+        Member{UpgradeBowl1, "UpgradeBowl1"}, Member{UpgradeBowl0, "UpgradeBowl0"}, Member{UpgradeCone, "UpgradeCone"},
         Member{CustomerPatienceMillisecondsDelta, "CustomerPatienceMillisecondsDelta"},
         Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}, Member{Cosmetic, "Cosmetic"}};
 }
