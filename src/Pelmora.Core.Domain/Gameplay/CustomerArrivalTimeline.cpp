@@ -21,8 +21,7 @@ void RequireSlot(std::int32_t slot, const char* parameterName) {
 
 CustomerArrivalTimeline::CustomerArrivalTimeline(std::int32_t slot, std::int64_t startedAtMilliseconds,
     std::int64_t walkingDurationMilliseconds)
-    : startedAt(startedAtMilliseconds), baseDuration(walkingDurationMilliseconds), initialSlot(slot),
-      destinationSlot(slot) {
+    : startedAt(startedAtMilliseconds), baseDuration(walkingDurationMilliseconds), destinationSlot(slot) {
     RequireSlot(slot, "initialSlot");
     if (startedAt < 0) throw ArgumentOutOfRangeException("startedAtMilliseconds");
     if (baseDuration < 1) throw ArgumentOutOfRangeException("walkingDurationMilliseconds");
@@ -69,16 +68,12 @@ bool CustomerArrivalTimeline::RetargetEarlierSlot(std::int32_t nextSlot, std::in
 }
 
 float CustomerArrivalTimeline::XAt(std::int64_t nowMilliseconds) const {
-    if (nowMilliseconds <= startedAt) return StartX();
+    if (nowMilliseconds <= startedAt) return EntryX;
     const float target = TargetX(destinationSlot);
     if (nowMilliseconds >= arrivalAt) return target;
     const float travelled =
         static_cast<float>((nowMilliseconds - startedAt) * EntryDistance) / static_cast<float>(baseDuration);
-    return std::max(target, StartX() - travelled);
-}
-
-bool CustomerArrivalTimeline::IsMovingAt(std::int64_t nowMilliseconds) const {
-    return nowMilliseconds >= startedAt && nowMilliseconds < arrivalAt;
+    return std::max(target, EntryX - travelled);
 }
 
 std::int64_t CustomerArrivalTimeline::ArrivalAt(std::int32_t slot) const {

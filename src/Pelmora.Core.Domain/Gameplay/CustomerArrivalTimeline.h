@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 namespace Pelmora::Core::Domain {
 
@@ -9,17 +8,19 @@ namespace Pelmora::Core::Domain {
 // numbered from the front; x is that of the design canvas.
 class CustomerArrivalTimeline {
 public:
-    static constexpr std::string_view PolicyVersion = "live-fifo-target-constant-speed.v2";
     static constexpr std::int32_t SlotCount = 5;
     static constexpr std::int32_t EntryX = 3960;
     static constexpr std::int32_t FirstSlotX = 816;
     static constexpr std::int32_t SlotStep = 421;
     static constexpr std::int32_t EntryDistance = EntryX - FirstSlotX;
-    // How long the trucks let a customer walk all the way to the front.
+    // At every truck: when the first customer sets out, and how long the walk all the way to the front takes.
+    static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;
     static constexpr std::int64_t BaseWalkMilliseconds = 5500;
-    static constexpr std::int64_t ReflowMilliseconds = 650;
+    // A customer who is done shows it for a moment and is gone; a little later the queue moves up.
     static constexpr std::int64_t ReactionVisibleMilliseconds = 1500;
     static constexpr std::int64_t ReflowDelayAfterReactionMilliseconds = 500;
+    static constexpr std::int64_t PlaceKeptMilliseconds =
+        ReactionVisibleMilliseconds + ReflowDelayAfterReactionMilliseconds;
 
     CustomerArrivalTimeline(std::int32_t initialSlot, std::int64_t startedAtMilliseconds,
         std::int64_t walkingDurationMilliseconds);
@@ -34,21 +35,13 @@ public:
     bool RetargetEarlierSlot(std::int32_t nextSlot, std::int64_t nowMilliseconds);
 
     float XAt(std::int64_t nowMilliseconds) const;
-    bool IsMovingAt(std::int64_t nowMilliseconds) const;
-    std::int64_t CurrentLegStartedAt(std::int64_t) const { return startedAt; }  // one leg, however often it grew
-    std::int32_t InitialDestinationSlot() const { return initialSlot; }
-    std::int32_t DestinationSlot() const { return destinationSlot; }
     std::int64_t ArrivalAtMilliseconds() const { return arrivalAt; }
-    std::int64_t WalkingDurationMilliseconds() const { return arrivalAt - startedAt; }
-    float StartX() const { return EntryX; }
-    float TravelDistance() const { return StartX() - TargetX(destinationSlot); }
 
 private:
     std::int64_t ArrivalAt(std::int32_t slot) const;
 
     std::int64_t startedAt;
     std::int64_t baseDuration;
-    std::int32_t initialSlot;
     std::int32_t destinationSlot;
     std::int64_t arrivalAt;
 };

@@ -48,6 +48,10 @@ CommandResult RunSession::Apply(const GameplayCommand& command) {
     return ResultSince(eventStart, handled.Status, std::move(handled.RejectionReason));
 }
 
+CommandResult RunSession::Command(std::string kind, std::string targetId, std::string data) {
+    return Apply({sessionId, nextCommandSequence, now, std::move(kind), std::move(targetId), std::move(data)});
+}
+
 std::string_view RunSession::EnvelopeRefusal(const GameplayCommand& command) const {
     if (command.SessionId != sessionId) return RunRejectionReasons::WrongSession;
     if (command.Sequence != nextCommandSequence) return RunRejectionReasons::UnexpectedSequence;

@@ -39,11 +39,14 @@ public:
     const RunSessionId& SessionId() const { return sessionId; }
     const RunProvenance& Provenance() const { return provenance; }
     SessionTime Now() const override { return now; }
+    std::int64_t RemainingMilliseconds() const { return RunProtocol::DurationMilliseconds - now.Milliseconds; }
     RunStatus Status() const { return status; }
     std::int64_t NextCommandSequence() const { return nextCommandSequence; }
     const RunEventList& Events() const { return events; }
 
     CommandResult Apply(const GameplayCommand& command);
+    // Applies what the player does at this moment, under the next number.
+    CommandResult Command(std::string kind, std::string targetId = {}, std::string data = {});
     void AdvanceBy(std::int64_t elapsedMilliseconds);
     // Both tell whether anything changed. A paused run stands still: time that passes is not made up for.
     bool TryPause();

@@ -57,8 +57,3 @@ std::int32_t TipCoins(std::int64_t elapsedPatienceMilliseconds, std::int64_t eff
 }
 
 }  // namespace Pelmora::Core::Domain::SharedRunScoringPolicy
-
-std::int32_t Pelmora::Core::Domain::RunCoinSettlement::TotalCoins(std::int32_t orderIncomeCoins,
-    std::int32_t collectedTipCoins, std::int32_t starRewardCoins) {
-    return Platform::CheckedAdd(Platform::CheckedAdd(orderIncomeCoins, collectedTipCoins), starRewardCoins);
-}

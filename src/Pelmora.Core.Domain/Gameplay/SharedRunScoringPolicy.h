@@ -31,9 +31,3 @@ std::int32_t StarRewardCoins(std::int32_t stars);
 std::int32_t TipCoins(std::int64_t elapsedPatienceMilliseconds, std::int64_t effectivePatienceMilliseconds);
 
 }  // namespace Pelmora::Core::Domain::SharedRunScoringPolicy
-
-namespace Pelmora::Core::Domain::RunCoinSettlement {
-
-std::int32_t TotalCoins(std::int32_t orderIncomeCoins, std::int32_t collectedTipCoins, std::int32_t starRewardCoins);
-
-}  // namespace Pelmora::Core::Domain::RunCoinSettlement

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 namespace Pelmora::Truck0::Application {
@@ -15,6 +16,17 @@ struct Truck0ResolvedTimingProfile {
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
+    // A run that begins a fifth slower than its middle and ends a fifth faster.
+    static Truck0ResolvedTimingProfile AroundMean(std::int64_t mainMeanIntervalMilliseconds,
+        std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
+
+    // The limits of intervals that scatter around the means.
+    std::int64_t ShortestIntervalMilliseconds() const {
+        return std::max<std::int64_t>(500, MainMeanIntervalMilliseconds / 2);
+    }
+    std::int64_t LongestIntervalMilliseconds() const {
+        return std::min<std::int64_t>(30'000, MainMeanIntervalMilliseconds * 2);
+    }
 };
 
 }  // namespace Pelmora::Truck0::Application

@@ -98,7 +98,8 @@ Truck0RuntimeBalanceConfiguration::Truck0RuntimeBalanceConfiguration(std::vector
 
     std::string text = Core::Domain::EventData("schema", SchemaVersion, "status", Status, "approval", ApprovalId,
         "release", ReleaseApprovalStatus, "customer-flow", CustomerFlowPolicyVersion, "candidate",
-        SourceCandidateFingerprint, "audit", SourceAuditEvidenceHash, "catalog", Truck0ShopCatalog::GeneratedCatalogFingerprint);
+        SourceCandidateFingerprint, "audit", SourceAuditEvidenceHash, "catalog",
+        Truck0ShopCatalog::GeneratedCatalogFingerprint);
     for (const auto& row : levels) text += "|" + Platform::Join(Describe(row), ";");
     fingerprint = Platform::Sha256Hex(text);
 }

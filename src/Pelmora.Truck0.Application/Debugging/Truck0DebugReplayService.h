@@ -17,8 +17,8 @@ struct Truck0ReplayVerification {
 // InvalidOperationException.
 class Truck0DebugReplayService {
 public:
-    // Plays the trace in a run of its own and takes down what comes of it. The first form builds the run from the ids in
-    // the trace.
+    // Plays the trace in a run of its own and takes down what comes of it. The first form builds the run from the ids
+    // in the trace.
     static Truck0RecordedTrace Record(Truck0DebugTrace trace);
     static Truck0RecordedTrace Record(Truck0DebugTrace trace, const Domain::BaseRamenRunFixture& fixture);
     // Takes down a run that was played by this trace.

@@ -1,8 +1,7 @@
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 
-#include <algorithm>
-
 #include "Pelmora.Truck0.Application/Simulation/Truck0EarlyBalanceCandidate.h"
+#include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelTable.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
@@ -14,16 +13,14 @@ using Controller = Truck0GameplayController;
 
 namespace {
 
-constexpr std::int64_t FirstArrivalAtMs = 5000;
+constexpr auto FirstArrivalAtMs = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
 
 Truck0EarlyBalanceCandidate CreateGrayboxCandidate(std::int32_t level) {
-    const bool last = level == 5;
-    const std::int64_t arrivalMean = last ? 4500 : 9000;
-    const std::int64_t patience = last ? 28'000 : 22'000;
-    const std::int32_t penalty = last ? 26 : 20;
-    return {"candidate.truck0.early-v1.level-" + std::to_string(level) + ".a" + std::to_string(arrivalMean) + ".p" +
-                std::to_string(patience) + ".d" + std::to_string(penalty),
-        level, last ? 2 : 1, arrivalMean, patience, penalty};
+    const auto row = Truck0ResolvedLevelTable::CreateCandidateRow(level);
+    return {"candidate.truck0.early-v1.level-" + std::to_string(level) + ".a" +
+                std::to_string(row.MainArrivalMeanMilliseconds) + ".p" + std::to_string(row.PatienceMilliseconds) +
+                ".d" + std::to_string(row.TimeoutPenalty),
+        level, row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty};
 }
 
 // A run whose configuration is known by the fingerprint of its own fixture.
@@ -109,14 +106,8 @@ Controller Controller::CreateRepresentativePlaytest(const Truck0RepresentativePl
         {scenario.CreateFixture(), scenario.CandidateFingerprint, scenario.Status, scenario.GameplayLoadout}};
 }
 
-std::int64_t Controller::RemainingMilliseconds() const {
-    return std::max<std::int64_t>(0, Core::Domain::RunProtocol::DurationMilliseconds - NowMilliseconds());
-}
-
 Core::Domain::CommandResult Controller::Dispatch(std::string kind, std::string targetId, std::string data) {
-    auto& session = run->Session;
-    auto result = session.Apply({session.SessionId(), session.NextCommandSequence(), session.Now(), std::move(kind),
-        std::move(targetId), std::move(data)});
+    auto result = run->Session.Command(std::move(kind), std::move(targetId), std::move(data));
     ShowEventsToTutorial();
     return result;
 }

@@ -65,8 +65,7 @@ public:
     const Domain::Truck0Tutorial& Tutorial() const { return tutorial; }
     Domain::Truck0TutorialStep TutorialStep() const { return tutorial.CurrentStep(run->Rules); }
     std::int64_t NowMilliseconds() const { return run->Session.Now().Milliseconds; }
-    std::int64_t RemainingMilliseconds() const;
-    std::int64_t NextCommandSequence() const { return run->Session.NextCommandSequence(); }
+    std::int64_t RemainingMilliseconds() const { return run->Session.RemainingMilliseconds(); }
     Core::Domain::RunStatus Status() const { return run->Session.Status(); }
     // The whole history, for replays and reports.
     const Core::Domain::RunEventList& Events() const { return run->Session.Events(); }

@@ -8,18 +8,12 @@
 
 namespace Pelmora::Truck0::Application {
 
+using Core::Application::TruckProgressState;
 using Platform::ArgumentNullException;
-using Platform::ArgumentOutOfRangeException;
 using Platform::InvalidOperationException;
+using Platform::RequireRange;
 using Flow = Truck0GrayboxFlowController;
 using FlowState = Truck0GrayboxFlowState;
-
-namespace {
-
-constexpr std::int32_t LastLevel = 99;
-constexpr std::int32_t LastGrayboxLevel = 5;
-
-}  // namespace
 
 // Making a flow
 
@@ -29,36 +23,30 @@ Flow::Truck0GrayboxFlowController(RunSource runSource, RunPlace start, bool mech
 
 Flow::Truck0GrayboxFlowController(std::int32_t level, std::uint64_t initialSeed, bool mechanismGraybox,
     std::int64_t attemptIndex)
-    : Truck0GrayboxFlowController(RunSource{.InitialSeed = initialSeed},
-          [&] {
-              if (level < 1 || level > LastGrayboxLevel) throw ArgumentOutOfRangeException("level");
-              if (attemptIndex < 0) throw ArgumentOutOfRangeException("attemptIndex");
-              return RunPlace{.Level = level, .AttemptIndex = attemptIndex};
-          }(),
+    : Truck0GrayboxFlowController({.InitialSeed = initialSeed},
+          {.Progress = {RequireRange(level, 1, RunSource().LastLevel(), "level"), 0, attemptIndex}},
           mechanismGraybox) {}
 
-Flow Flow::CreateOwnershipDriven(RunSource source, RunPlace place) {
-    if (place.Level < 1 || place.Level > (source.RuntimeBalance ? LastLevel : LastGrayboxLevel))
-        throw ArgumentOutOfRangeException("level");
-    if (place.AttemptIndex < 0) throw ArgumentOutOfRangeException("attemptIndex");
-    if (place.EndlessRunIndex < 0) throw ArgumentOutOfRangeException("endlessRunIndex");
-    if (place.EndlessRunIndex != 0 && place.Level != LastLevel)
-        throw Platform::ArgumentException("Endless progress is valid only at Lv.99.", "endlessRunIndex");
-    if (!place.Loadout) throw ArgumentNullException("gameplayLoadout");
-    return {std::move(source), std::move(place), false};
+Flow Flow::CreateOwnershipDriven(RunSource source, std::int32_t level, std::int64_t attemptIndex,
+    std::int64_t endlessRunIndex, Truck0ShopGameplayLoadoutPtr gameplayLoadout) {
+    RequireRange(level, 1, source.LastLevel(), "level");
+    Platform::RequireAtLeast(attemptIndex, 0, "attemptIndex");
+    const TruckProgressState progress(level, endlessRunIndex, attemptIndex);
+    if (!gameplayLoadout) throw ArgumentNullException("gameplayLoadout");
+    return {std::move(source), {.Progress = progress, .Loadout = std::move(gameplayLoadout)}, false};
 }
 
 Flow Flow::CreatePersistent(std::int32_t level, std::uint64_t initialSeed, std::int64_t attemptIndex,
     std::int64_t endlessRunIndex, Truck0ShopGameplayLoadoutPtr gameplayLoadout, RuntimeBalancePtr runtimeBalance) {
     if (!runtimeBalance) throw ArgumentNullException("runtimeBalance");
     return CreateOwnershipDriven(
-        {.InitialSeed = initialSeed, .RuntimeBalance = std::move(runtimeBalance), .TutorialLevelOne = true},
-        {level, attemptIndex, endlessRunIndex, std::move(gameplayLoadout)});
+        {.InitialSeed = initialSeed, .RuntimeBalance = std::move(runtimeBalance), .TutorialLevelOne = true}, level,
+        attemptIndex, endlessRunIndex, std::move(gameplayLoadout));
 }
 
 Flow Flow::CreatePersistent(std::int32_t level, std::uint64_t initialSeed, std::int64_t attemptIndex,
     Truck0ShopGameplayLoadoutPtr gameplayLoadout) {
-    return CreateOwnershipDriven({.InitialSeed = initialSeed}, {level, attemptIndex, 0, std::move(gameplayLoadout)});
+    return CreateOwnershipDriven({.InitialSeed = initialSeed}, level, attemptIndex, 0, std::move(gameplayLoadout));
 }
 
 Flow Flow::CreateResearchPersistent(std::int32_t level, std::uint64_t initialSeed, std::int64_t attemptIndex,
@@ -69,11 +57,11 @@ Flow Flow::CreateResearchPersistent(std::int32_t level, std::uint64_t initialSee
     return CreateOwnershipDriven({.InitialSeed = initialSeed,
                                      .RuntimeBalance = std::move(runtimeBalance),
                                      .ResearchFixtureTransform = std::move(researchFixtureTransform)},
-        {level, attemptIndex, endlessRunIndex, std::move(gameplayLoadout)});
+        level, attemptIndex, endlessRunIndex, std::move(gameplayLoadout));
 }
 
 Flow Flow::CreateRepresentativePlaytest(Truck0RepresentativePlaytestScenario scenario, std::uint64_t initialSeed) {
-    const RunPlace start{.Level = scenario.Level, .Loadout = scenario.GameplayLoadout};
+    const RunPlace start{.Progress = {scenario.Level, 0, 0}, .Loadout = scenario.GameplayLoadout};
     return {{.InitialSeed = initialSeed, .Scenario = std::move(scenario)}, start, false};
 }
 
@@ -83,25 +71,30 @@ std::string Flow::RepresentativePlaytestLabel() const {
 
 // Runs
 
+std::int32_t Flow::RunSource::LastLevel() const {
+    return RuntimeBalance ? TruckProgressState::MaximumLevel : 5;
+}
+
 Truck0GameplayController Flow::CreateRun(const RunPlace& at, bool mechanismGraybox) const {
     using Controller = Truck0GameplayController;
     const auto* balance = source.RuntimeBalance.get();
-    const auto id = balance ? "truck0-runtime-level-" + std::to_string(at.Level) + "-endless-" +
-                                  std::to_string(at.EndlessRunIndex) + "-attempt-" + std::to_string(at.AttemptIndex)
+    const auto& [level, endlessRun, attempt] = at.Progress;
+    const auto id = balance ? "truck0-runtime-level-" + std::to_string(level) + "-endless-" +
+                                  std::to_string(endlessRun) + "-attempt-" + std::to_string(attempt)
                             : "truck0-graybox-run-" + std::to_string(at.RunOrdinal + 1);
-    const auto seed = balance ? Truck0RuntimeRunIdentity::CreateSeed(source.InitialSeed, at.Level, at.AttemptIndex,
-                                    at.EndlessRunIndex)
-                              : source.InitialSeed + static_cast<std::uint64_t>(at.RunOrdinal);
+    const auto seed = balance
+                          ? Truck0RuntimeRunIdentity::CreateSeed(source.InitialSeed, level, attempt, endlessRun)
+                          : source.InitialSeed + static_cast<std::uint64_t>(at.RunOrdinal);
     if (source.Scenario) return Controller::CreateRepresentativePlaytest(*source.Scenario, seed, id);
-    if (source.TutorialLevelOne && at.Level == 1)
-        return Controller::CreateTutorialPersistent(at.Level, seed, id, at.Loadout, *balance);
-    if (at.Loadout && !balance) return Controller::CreatePersistent(at.Level, seed, id, at.Loadout);
+    if (source.TutorialLevelOne && level == 1)
+        return Controller::CreateTutorialPersistent(level, seed, id, at.Loadout, *balance);
+    if (at.Loadout && !balance) return Controller::CreatePersistent(level, seed, id, at.Loadout);
     if (at.Loadout && source.ResearchFixtureTransform)
-        return Controller::CreateResearchPersistent(at.Level, seed, id, at.Loadout, *balance,
+        return Controller::CreateResearchPersistent(level, seed, id, at.Loadout, *balance,
             source.ResearchFixtureTransform);
-    if (at.Loadout) return Controller::CreatePersistent(at.Level, seed, id, at.Loadout, *balance);
-    return mechanismGraybox ? Controller::CreateMechanismGraybox(at.Level, seed, id)
-                            : Controller::CreateGraybox(at.Level, seed, id);
+    if (at.Loadout) return Controller::CreatePersistent(level, seed, id, at.Loadout, *balance);
+    return mechanismGraybox ? Controller::CreateMechanismGraybox(level, seed, id)
+                            : Controller::CreateGraybox(level, seed, id);
 }
 
 Core::Domain::CommandResult Flow::Dispatch(std::string kind, std::string targetId, std::string data) {
@@ -120,8 +113,7 @@ void Flow::AdvanceBy(std::int64_t elapsedMilliseconds) {
 
 void Flow::SynchronizeSettlement() {
     if (gameplay->Status() != Core::Domain::RunStatus::Finished || !Settlement()) return;
-    settledSessionId = gameplay->SessionId();
-    TryCredit(SettlementOperationId(settledSessionId), "run-settlement", Settlement()->TotalCoins);
+    TryCredit(SettlementOperationId(gameplay->SessionId()), "run-settlement", Settlement()->TotalCoins);
     state = FlowState::Settlement;
 }
 
@@ -177,15 +169,9 @@ bool Flow::BeginNext(Truck0ShopGameplayLoadoutPtr nextLoadout) {
     if (!Settlement()) return false;
     auto next = place;
     if (nextLoadout) next.Loadout = std::move(nextLoadout);
-    if (IsRepresentativePlaytest() || !Settlement()->AdvancesLevel) {
-        next.AttemptIndex = Platform::CheckedAdd(next.AttemptIndex, 1);
-    } else {
-        next.AttemptIndex = 0;
-        if (source.RuntimeBalance && next.Level == LastLevel)
-            next.EndlessRunIndex = Platform::CheckedAdd(next.EndlessRunIndex, 1);
-        else
-            next.Level = std::min(next.Level + 1, source.RuntimeBalance ? LastLevel : LastGrayboxLevel);
-    }
+    const auto stars = IsRepresentativePlaytest() ? 0 : Settlement()->Stars;  // a playtest keeps its level
+    next.Progress = place.Progress.ApplyRunResult(stars);
+    if (stars > 0) next.Progress.TruckLevel = std::min(next.Progress.TruckLevel, source.LastLevel());
     Begin(std::move(next));
     return true;
 }
@@ -196,7 +182,6 @@ void Flow::Begin(RunPlace next) {
     auto run = std::make_shared<Truck0GameplayController>(CreateRun(next, debugRecipeUpgradeApplied));
     gameplay = std::move(run);
     place = std::move(next);
-    settledSessionId.clear();
     state = FlowState::Gameplay;
 }
 
@@ -224,13 +209,13 @@ bool Flow::TryCredit(std::string operationId, std::string kind, std::int32_t coi
 }
 
 bool Flow::RewardedClaimed() const {
-    return !settledSessionId.empty() && HasPaid(RewardedOperationId(settledSessionId));
+    return Settlement() && HasPaid(RewardedOperationId(gameplay->SessionId()));
 }
 
 bool Flow::CompleteFakeRewarded(std::string_view sessionId, std::string_view callbackId) {
     if (Platform::IsBlank(callbackId)) throw Platform::ArgumentException("A callback ID is required.", "callbackId");
-    if (!Settlement() || sessionId != settledSessionId) return false;
-    return TryCredit(RewardedOperationId(sessionId), "fake-rewarded-match", Settlement()->RewardedMatchCoins);
+    if (!Settlement() || sessionId != gameplay->SessionId()) return false;
+    return TryCredit(RewardedOperationId(sessionId), "fake-rewarded-match", Settlement()->TotalCoins);
 }
 
 bool Flow::ApplyDebugRecipeUpgrade() {

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 
 namespace Pelmora::Truck0::Application {
@@ -45,23 +46,22 @@ public:
     Truck0GrayboxFlowState State() const { return state; }
     // The current run. The next one is another: whoever holds on to this keeps the old run.
     const std::shared_ptr<Truck0GameplayController>& Gameplay() const { return gameplay; }
-    const std::optional<Domain::Truck0SettlementSnapshot>& Settlement() const {
+    const std::optional<Core::Domain::RunSettlement>& Settlement() const {
         return gameplay->Rules().Settlement();
     }
-    std::int32_t CurrentLevel() const { return place.Level; }
-    // Runs without a star since the level, or at the last level the endless run, changed.
-    std::int64_t AttemptIndex() const { return place.AttemptIndex; }
-    std::int64_t EndlessRunIndex() const { return place.EndlessRunIndex; }
+    std::int32_t CurrentLevel() const { return place.Progress.TruckLevel; }
+    std::int64_t AttemptIndex() const { return place.Progress.AttemptIndex; }
+    std::int64_t EndlessRunIndex() const { return place.Progress.EndlessRunIndex; }
     std::int32_t RunNumber() const { return place.RunOrdinal + 1; }
     const Truck0ShopGameplayLoadoutPtr& OwnershipDrivenLoadout() const { return place.Loadout; }
     bool IsOwnershipDriven() const { return place.Loadout != nullptr; }
     bool IsRepresentativePlaytest() const { return source.Scenario.has_value(); }
     std::string RepresentativePlaytestLabel() const;
-    bool DebugRecipeUpgradeApplied() const { return debugRecipeUpgradeApplied; }
 
     std::int32_t WalletCoins() const { return walletCoins; }
     const std::vector<Truck0GrayboxLedgerEntry>& LedgerEntries() const { return ledgerEntries; }
-    const std::string& SettledSessionId() const { return settledSessionId; }
+    // The present run, once it is settled; empty before.
+    std::string SettledSessionId() const { return Settlement() ? gameplay->SessionId() : ""; }
     bool RewardedClaimed() const;
     static std::string SettlementOperationId(std::string_view sessionId);
     static std::string RewardedOperationId(std::string_view sessionId);
@@ -89,18 +89,19 @@ private:
         RuntimeBalancePtr RuntimeBalance = nullptr;
         Truck0ResearchFixtureTransform ResearchFixtureTransform = nullptr;
         bool TutorialLevelOne = false;
+
+        std::int32_t LastLevel() const;
     };
     // Where the player stands: it decides the next run.
     struct RunPlace {
-        std::int32_t Level;
-        std::int64_t AttemptIndex = 0;
-        std::int64_t EndlessRunIndex = 0;
+        Core::Application::TruckProgressState Progress;
         Truck0ShopGameplayLoadoutPtr Loadout = nullptr;
         std::int32_t RunOrdinal = 0;
     };
 
     Truck0GrayboxFlowController(RunSource source, RunPlace place, bool mechanismGraybox);
-    static Truck0GrayboxFlowController CreateOwnershipDriven(RunSource source, RunPlace place);
+    static Truck0GrayboxFlowController CreateOwnershipDriven(RunSource source, std::int32_t level,
+        std::int64_t attemptIndex, std::int64_t endlessRunIndex, Truck0ShopGameplayLoadoutPtr gameplayLoadout);
 
     Truck0GameplayController CreateRun(const RunPlace& at, bool mechanismGraybox) const;
     void Begin(RunPlace next);
@@ -114,7 +115,6 @@ private:
     std::shared_ptr<Truck0GameplayController> gameplay;
     Truck0GrayboxFlowState state = Truck0GrayboxFlowState::Gameplay;
     Truck0GrayboxFlowState shopReturnState = Truck0GrayboxFlowState::Settlement;
-    std::string settledSessionId;  // empty until the run is settled
     std::int32_t walletCoins = 0;
     std::vector<Truck0GrayboxLedgerEntry> ledgerEntries;
     bool debugRecipeUpgradeApplied = false;

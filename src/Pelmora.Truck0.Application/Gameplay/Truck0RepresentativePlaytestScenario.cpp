@@ -1,9 +1,7 @@
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RepresentativePlaytestScenario.h"
 
-#include <algorithm>
-
 #include "Pelmora.Truck0.Application/Simulation/Truck0OwnershipJourneyFixtureFactory.h"
-#include "Platform.Base/Checked.h"
+#include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
@@ -59,9 +57,8 @@ Domain::BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture(
     auto minimum = Band.MinimumIntervalMilliseconds > 0 ? Band.MinimumIntervalMilliseconds : 5000;
     auto maximum = Band.MaximumIntervalMilliseconds > 0 ? Band.MaximumIntervalMilliseconds : 10'000;
     if (!uniform) {
-        const auto mean = Band.Timing.MainMeanIntervalMilliseconds;
-        minimum = std::max<std::int64_t>(500, mean / 2);
-        maximum = std::min<std::int64_t>(30'000, Platform::CheckedMultiply(mean, 2));
+        minimum = Band.Timing.ShortestIntervalMilliseconds();
+        maximum = Band.Timing.LongestIntervalMilliseconds();
     }
     const Truck0LevelSetup setup{
         .Level = Level,

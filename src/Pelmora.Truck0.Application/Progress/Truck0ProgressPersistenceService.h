@@ -11,7 +11,6 @@ namespace Pelmora::Truck0::Application {
 
 using Truck0ProgressState = Core::Application::TruckProgressState;
 using Truck0ProgressSnapshot = Core::Application::TruckProgressSnapshot;
-using Truck0ProgressCommitStatus = Core::Application::TruckProgressCommitStatus;
 using Truck0ProgressCommitResult = Core::Application::TruckProgressCommitResult;
 
 // The ramen truck's durable progress. It reads the same data as for every truck, more strictly.

@@ -94,10 +94,10 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
     Fingerprint = Platform::Sha256Hex(Core::Domain::EventData("schema", "truck0-shop-gameplay-loadout.v1", "catalog",
         CatalogFingerprint, "owned", Platform::Join(PurchasedItemIds, ","), "decorations",
         Platform::Join(decorations, ","), "stations", NoodleStationCount, "tea-cups", TeaCupCount, "bowl0-tier",
-        Bowl0Tier, "bowl1-tier", Bowl1Tier ? Platform::ToText(*Bowl1Tier) : "locked", "tea-tier", TeaSetTier, "tea-revenue", TeaRevenueCoins,
-        "tea-permille", TeaOrderPermille(), "patience-delta-ms", GameplayModifiers.CustomerPatienceMillisecondsDelta,
-        "arrival-rate-delta-percent", GameplayModifiers.CustomerArrivalRatePercentDelta, "recipe",
-        RecipeLoadout->Canonical()).Text());
+        Bowl0Tier, "bowl1-tier", Bowl1Tier ? Platform::ToText(*Bowl1Tier) : "locked", "tea-tier", TeaSetTier,
+        "tea-revenue", TeaRevenueCoins, "tea-permille", TeaOrderPermille(), "patience-delta-ms",
+        GameplayModifiers.CustomerPatienceMillisecondsDelta, "arrival-rate-delta-percent",
+        GameplayModifiers.CustomerArrivalRatePercentDelta, "recipe", RecipeLoadout->Canonical()).Text());
 }
 
 bool Truck0ShopGameplayLoadout::IsDecorationOwned(std::string_view itemId) const {

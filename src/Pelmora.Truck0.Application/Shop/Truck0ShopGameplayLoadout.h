@@ -10,7 +10,6 @@
 
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenDynamicOrderFixture.h"
-#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenTeaFixture.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0RecipeLoadoutFixture.h"
 
 namespace Pelmora::Truck0::Application {
@@ -45,7 +44,6 @@ struct Truck0ShopGameplayLoadout {
     bool IsDecorationOwned(std::string_view itemId) const;
     // How many in a thousand customers also want tea.
     std::int32_t TeaOrderPermille() const;
-    Domain::BaseRamenTeaFixture CreateTeaFixture() const { return Domain::BaseRamenTeaFixture(TeaCupCount); }
     Domain::BaseRamenDynamicOrderFixture CreateDynamicOrderFixture(
         std::int64_t recipeComponentPatienceBonusMilliseconds, std::int64_t teaPatienceBonusMilliseconds) const;
 };

@@ -10,8 +10,6 @@ namespace Pelmora::Truck0::Application {
 
 // A balance to be tried out for one of the first five levels.
 struct Truck0EarlyBalanceCandidate {
-    static constexpr std::int64_t WalkingInMilliseconds = 5500;
-
     std::string CandidateId;
     std::int32_t Level;
     std::int32_t NoodleStationCount;

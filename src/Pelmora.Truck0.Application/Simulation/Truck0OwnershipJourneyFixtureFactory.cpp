@@ -1,21 +1,21 @@
 #include "Pelmora.Truck0.Application/Simulation/Truck0OwnershipJourneyFixtureFactory.h"
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Platform.Base/Checked.h"
-#include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
 
 namespace {
 
+using Core::Domain::CustomerArrivalTimeline;
 using Domain::BaseRamenArrivalIntervalModel;
 using Domain::BaseRamenDynamicArrivalFixture;
+using Domain::BaseRamenRunFixture;
 using Domain::BaseRamenTeaFixture;
 
-constexpr std::int64_t FirstArrivalAtMs = 5000, WalkingInMilliseconds = 5500, RefillDelayMilliseconds = 100,
-                       ReactionMilliseconds = 250, WalkingOutMilliseconds = 250;
-
-BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout) {
+BaseRamenDynamicArrivalFixture CreateArrivals(
+    const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout) {
     using enum BaseRamenArrivalIntervalModel;
     const auto& timing = setup.Timing;
     const auto adjust = [&](std::int64_t interval) {
@@ -26,14 +26,27 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
     const auto minimum = adjust(setup.MinimumIntervalMilliseconds);
     auto maximum = adjust(setup.MaximumIntervalMilliseconds);
     if (setup.IntervalModel == ConservedTripletWave)
-        return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(FirstArrivalAtMs, WalkingInMilliseconds,
-            RefillDelayMilliseconds, patience, revenue, minimum, maximum, adjust(setup.WaveBudgetMilliseconds));
+        return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
+            CustomerArrivalTimeline::FirstArrivalAtMilliseconds, CustomerArrivalTimeline::BaseWalkMilliseconds,
+            BaseRamenRunFixture::UsualRefillDelayMilliseconds, patience, revenue, minimum, maximum,
+            adjust(setup.WaveBudgetMilliseconds));
 
-    Domain::BaseRamenArrivalParameters arrivals{FirstArrivalAtMs, WalkingInMilliseconds, RefillDelayMilliseconds,
-        patience, revenue, setup.IntervalModel, 3, minimum, maximum, adjust(timing.WarmupMeanIntervalMilliseconds),
-        adjust(timing.MainMeanIntervalMilliseconds), adjust(timing.FinaleMeanIntervalMilliseconds)};
+    Domain::BaseRamenArrivalParameters arrivals{
+        .FirstArrivalAtMs = CustomerArrivalTimeline::FirstArrivalAtMilliseconds,
+        .WalkingInMilliseconds = CustomerArrivalTimeline::BaseWalkMilliseconds,
+        .RefillDelayMilliseconds = BaseRamenRunFixture::UsualRefillDelayMilliseconds,
+        .PatienceMilliseconds = patience,
+        .DemandRevenueCoins = revenue,
+        .IntervalModel = setup.IntervalModel,
+        .ErlangShape = 3,
+        .MinimumIntervalMilliseconds = minimum,
+        .MaximumIntervalMilliseconds = maximum,
+        .WarmupMeanIntervalMilliseconds = adjust(timing.WarmupMeanIntervalMilliseconds),
+        .MainMeanIntervalMilliseconds = adjust(timing.MainMeanIntervalMilliseconds),
+        .FinaleMeanIntervalMilliseconds = adjust(timing.FinaleMeanIntervalMilliseconds),
+    };
     if (setup.IntervalModel == IntegerUniformInclusive) {
-        if ((maximum - minimum) % 2 != 0) maximum = Platform::CheckedAdd(maximum, 1);  // the middle is a whole number
+        if ((maximum - minimum) % 2 != 0) ++maximum;  // the middle is a whole number
         const auto middle = minimum + (maximum - minimum) / 2;
         arrivals.ErlangShape = 0;
         arrivals.MaximumIntervalMilliseconds = maximum;
@@ -71,11 +84,12 @@ std::string DescribeFixture(const Truck0LevelSetup& setup, const Truck0ShopGamep
 
 }  // namespace
 
-Domain::BaseRamenRunFixture Truck0OwnershipJourneyFixtureFactory::Create(const Truck0LevelSetup& setup,
+BaseRamenRunFixture Truck0OwnershipJourneyFixtureFactory::Create(const Truck0LevelSetup& setup,
     const Truck0ShopGameplayLoadout& loadout, std::string_view scope, Truck0TeaTiming teaTiming) {
-    if (setup.Level < 1 || setup.Level > 99) throw Platform::ArgumentOutOfRangeException("level");
-    return {DescribeFixture(setup, loadout, scope, teaTiming), setup.Timing.TimeoutPenalty, ReactionMilliseconds,
-        WalkingOutMilliseconds, loadout.NoodleStationCount, CreateArrivals(setup, loadout), loadout.RecipeLoadout,
+    Platform::RequireRange(setup.Level, 1, 99, "level");
+    return {DescribeFixture(setup, loadout, scope, teaTiming), setup.Timing.TimeoutPenalty,
+        BaseRamenRunFixture::UsualReactionMilliseconds, BaseRamenRunFixture::UsualWalkingOutMilliseconds,
+        loadout.NoodleStationCount, CreateArrivals(setup, loadout), loadout.RecipeLoadout,
         CreateTea(loadout.TeaCupCount, teaTiming),
         loadout.CreateDynamicOrderFixture(
             setup.RecipeComponentPatienceBonusMilliseconds, setup.TeaPatienceBonusMilliseconds)};

@@ -9,6 +9,7 @@
 namespace Pelmora::Truck0::Application {
 
 using Recipe = Domain::Truck0RamenRecipeFixture;
+using RunFixture = Domain::BaseRamenRunFixture;
 using Platform::RequireRange;
 
 namespace {
@@ -64,36 +65,35 @@ std::shared_ptr<const Domain::Truck0RecipeLoadoutFixture> Truck0ResolvedLevelRow
         3, 1, bowls, atOneCoin(UnlockedSideIds), atOneCoin(UnlockedAddonIds));
 }
 
-Domain::BaseRamenRunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture() const {
+RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture() const {
     return CreateRepresentativeSimulationFixture(
         "fixture.truck0.resolved-candidate.level-" + std::to_string(Level) + ".v1");
 }
 
-Domain::BaseRamenRunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::string fixtureId) const {
-    const auto mean = MainArrivalMeanMilliseconds;
-    return CreateRepresentativeSimulationFixture(
-        std::move(fixtureId), {mean * 6 / 5, mean, mean * 4 / 5, PatienceMilliseconds, TimeoutPenalty});
+RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::string fixtureId) const {
+    return CreateRepresentativeSimulationFixture(std::move(fixtureId),
+        Truck0ResolvedTimingProfile::AroundMean(MainArrivalMeanMilliseconds, PatienceMilliseconds, TimeoutPenalty));
 }
 
-Domain::BaseRamenRunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::string fixtureId,
+RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::string fixtureId,
     const Truck0ResolvedTimingProfile& timing, std::int64_t recipeComponentPatienceBonusMilliseconds,
     std::int64_t teaPatienceBonusMilliseconds) const {
-    const auto mean = timing.MainMeanIntervalMilliseconds;
     const Domain::BaseRamenDynamicArrivalFixture arrivals({
         .FirstArrivalAtMs = 0,
         .WalkingInMilliseconds = WalkingInMilliseconds,
-        .RefillDelayMilliseconds = 100,
+        .RefillDelayMilliseconds = RunFixture::UsualRefillDelayMilliseconds,
         .PatienceMilliseconds = timing.PatienceMilliseconds,
         .DemandRevenueCoins = 5,
         .ErlangShape = 3,
-        .MinimumIntervalMilliseconds = std::max<std::int64_t>(500, mean / 2),
-        .MaximumIntervalMilliseconds = std::min<std::int64_t>(30'000, mean * 2),
+        .MinimumIntervalMilliseconds = timing.ShortestIntervalMilliseconds(),
+        .MaximumIntervalMilliseconds = timing.LongestIntervalMilliseconds(),
         .WarmupMeanIntervalMilliseconds = timing.WarmupMeanIntervalMilliseconds,
-        .MainMeanIntervalMilliseconds = mean,
+        .MainMeanIntervalMilliseconds = timing.MainMeanIntervalMilliseconds,
         .FinaleMeanIntervalMilliseconds = timing.FinaleMeanIntervalMilliseconds,
     });
-    return {std::move(fixtureId), timing.TimeoutPenalty, 250, 250, NoodleStationCount, arrivals,
-        CreateRepresentativeLoadout(), Domain::BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCupCount),
+    return {std::move(fixtureId), timing.TimeoutPenalty, RunFixture::UsualReactionMilliseconds,
+        RunFixture::UsualWalkingOutMilliseconds, NoodleStationCount, arrivals, CreateRepresentativeLoadout(),
+        Domain::BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCupCount),
         Domain::BaseRamenDynamicOrderFixture(TeaPermille, 2, Bowl1Tier ? 500 : 0, UnlockedSideIds, UnlockedAddonIds,
             recipeComponentPatienceBonusMilliseconds, teaPatienceBonusMilliseconds)};
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <tuple>
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
@@ -89,8 +90,9 @@ Row Table::CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrival
     Platform::RequireRange(level, 1, 99, "level");
     const auto teaCups = 1 + CountReached(level, {24, 61});
     const auto bowl1Tier = CountReached(level, {30, 55, 95}) - 1;
-    return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, 100 + 200 * teaCups, mainArrivalMeanMilliseconds, 5500,
-        patienceMilliseconds, timeoutPenalty, CountReached(level, {10, 85}),
+    return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, 100 + 200 * teaCups, mainArrivalMeanMilliseconds,
+        Core::Domain::CustomerArrivalTimeline::BaseWalkMilliseconds, patienceMilliseconds, timeoutPenalty,
+        CountReached(level, {10, 85}),
         bowl1Tier < 0 ? std::nullopt : std::optional(bowl1Tier), UnlockedBy(level, Sides), UnlockedBy(level, Addons)};
 }
 

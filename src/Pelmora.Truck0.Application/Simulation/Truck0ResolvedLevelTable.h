@@ -9,14 +9,13 @@
 
 namespace Pelmora::Truck0::Application {
 
-// All levels of the ramen truck, for simulated players and recorded runs. It is a study: the game itself takes its levels
-// from Truck0RuntimeBalanceConfiguration and never from here.
+// All levels of the ramen truck, for simulated players and recorded runs. It is a study: the game itself takes its
+// levels from Truck0RuntimeBalanceConfiguration and never from here.
 class Truck0ResolvedLevelTable {
 public:
     // The table of early balances that the first levels were taken from.
     static constexpr std::string_view SourceEarlyFingerprint =
         "47a93473c134730563774e0810ae2231826288bb22ef4b0177fd76c8fb91be7b";
-    static constexpr bool IsActivationEligible = false;
 
     // The 99 levels in order. They may come at another pace than the candidate's from level 6 on; what is unlocked when
     // is fixed.

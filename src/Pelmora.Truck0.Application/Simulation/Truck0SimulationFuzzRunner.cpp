@@ -36,7 +36,8 @@ Truck0SimulationFuzzResult Check(Truck0RecordedTrace recorded) {
     const auto count = [&](std::string_view kind) {
         return static_cast<std::int32_t>(std::ranges::count(events, kind, &Truck0TraceEvent::Kind));
     };
-    Require(!events.empty() && events.back().Kind == "run.finished" && events.back().OccurredAtMs == DurationMilliseconds,
+    Require(!events.empty() && events.back().Kind == "run.finished" &&
+                events.back().OccurredAtMs == DurationMilliseconds,
         "Fuzz run did not reach the deterministic run boundary.");
     Require(count("settlement.created") > 0, "Fuzz run did not create settlement exactly through Domain finalization.");
     std::int64_t sequence = 0, time = 0;
@@ -55,7 +56,7 @@ void CheckQueue(const Truck0BaseRamenRules& rules, std::int64_t now) {
     float previousX = 0;
     for (const auto& customer : rules.Customers()) {
         if (customer.State == Domain::BaseRamenCustomerState::Released) continue;
-        Require(customer.PositionIndex < BaseRamenRunFixture::MaximumCustomerCapacity, "A customer has no place.");
+        Require(customer.PositionIndex < CustomerArrivalTimeline::SlotCount, "A customer has no place.");
         Require(places.insert(customer.PositionIndex).second, "Two customers stand on one place.");
         if (customer.State != Domain::BaseRamenCustomerState::WalkingIn) continue;
         const auto x = customer.ArrivalTimeline->XAt(now);
@@ -92,9 +93,8 @@ Truck0SimulationFuzzResult Play(
     auto& session = run->Session;
     std::vector<Truck0TraceCommand> commands;
     const auto dispatch = [&](const char* kind, const std::string& target) {
-        const auto sequence = session.NextCommandSequence();
-        commands.emplace_back(sequence, session.Now().Milliseconds, kind, target);
-        session.Apply({session.SessionId(), sequence, session.Now(), kind, target});
+        commands.emplace_back(session.NextCommandSequence(), session.Now().Milliseconds, kind, target);
+        session.Command(kind, target);
     };
     const auto carelessness = 10 * Pick(random, 4);
     while (session.Status() == RunStatus::Running) {

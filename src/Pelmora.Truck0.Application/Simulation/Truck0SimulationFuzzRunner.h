@@ -19,8 +19,8 @@ struct Truck0SimulationFuzzSummary {
     std::string OutcomeHash;  // over all runs: the same on every build that plays alike
 };
 
-// Plays random runs that a seed makes repeatable, and checks that none breaks a rule that holds for every run. What does
-// not hold fails with an InvalidOperationException.
+// Plays random runs that a seed makes repeatable, and checks that none breaks a rule that holds for every run. What
+// does not hold fails with an InvalidOperationException.
 class Truck0SimulationFuzzRunner {
 public:
     // A small fixed run with commands at random, most of them senseless.

@@ -12,12 +12,12 @@ BaseRamenCustomer::BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int6
     for (const auto& demand : Fixture.Demands()) Demands.push_back({demand});
 }
 
-bool BaseRamenCustomer::AllDemandsAre(BaseRamenDemandState state) const {
-    return std::ranges::all_of(Demands, [state](const auto& demand) { return demand.State == state; });
+bool BaseRamenCustomer::DemandCompleted() const {
+    return std::ranges::all_of(Demands, [](const auto& it) { return it.State == BaseRamenDemandState::Delivered; });
 }
 
 bool BaseRamenCustomer::HasDemandInState(BaseRamenDemandState state) const {
-    return std::ranges::any_of(Demands, [state](const auto& demand) { return demand.State == state; });
+    return std::ranges::find(Demands, state, &BaseRamenDemand::State) != Demands.end();
 }
 
 }  // namespace Pelmora::Truck0::Domain

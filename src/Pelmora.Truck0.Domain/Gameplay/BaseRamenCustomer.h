@@ -68,17 +68,15 @@ struct BaseRamenCustomer {
     // From when on a newcomer may count the place as free.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
     std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // of a customer who walks in
-    bool OrderCompleted = false;
 
     BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run);
     BaseRamenCustomer(const BaseRamenCustomer&) = delete;
     BaseRamenCustomer& operator=(const BaseRamenCustomer&) = delete;
 
     const std::string& CustomerId() const { return Fixture.CustomerId(); }
-    bool DemandCompleted() const { return AllDemandsAre(BaseRamenDemandState::Delivered); }
+    bool DemandCompleted() const;
     bool DemandRemoved() const { return HasDemandInState(BaseRamenDemandState::Removed); }
     bool HasActiveDemand() const { return HasDemandInState(BaseRamenDemandState::Active); }
-    bool AllDemandsAre(BaseRamenDemandState state) const;
     bool HasDemandInState(BaseRamenDemandState state) const;
     // Whether they still keep a newcomer from a place in the queue.
     bool HoldsQueueSpace(std::int64_t now) const {

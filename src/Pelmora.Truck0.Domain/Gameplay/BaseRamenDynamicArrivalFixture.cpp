@@ -18,7 +18,7 @@ using enum BaseRamenArrivalIntervalModel;
 namespace {
 
 void RequireInterval(std::int64_t value, const char* parameterName) {
-    if (value < 1 || value > DurationMilliseconds) throw ArgumentOutOfRangeException(parameterName);
+    Platform::RequireRange(value, 1, DurationMilliseconds, parameterName);
 }
 
 std::string_view ModelVersion(BaseRamenArrivalIntervalModel model) {

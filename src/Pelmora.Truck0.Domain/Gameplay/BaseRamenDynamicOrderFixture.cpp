@@ -10,13 +10,10 @@
 namespace Pelmora::Truck0::Domain {
 
 using Core::Domain::RunProtocol::DurationMilliseconds;
-using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 
 namespace {
-
-void RequireRange(std::int64_t value, std::int64_t maximum, const char* parameterName) {
-    if (value < 0 || value > maximum) throw ArgumentOutOfRangeException(parameterName);
-}
 
 void RequireKnownAndUnique(const std::vector<std::string>& ids, bool (*isKnown)(std::string_view),
     const char* parameterName) {
@@ -34,12 +31,12 @@ BaseRamenDynamicOrderFixture::BaseRamenDynamicOrderFixture(std::int32_t teaPermi
       UnlockedSideIds(std::move(unlockedSideIds)), UnlockedAddonIds(std::move(unlockedAddonIds)),
       RecipeComponentPatienceBonusMilliseconds(recipeComponentPatienceBonusMilliseconds),
       TeaPatienceBonusMilliseconds(teaPatienceBonusMilliseconds) {
-    RequireRange(teaPermille, 1000, "teaPermille");
-    if (teaRevenueCoins < 0) throw ArgumentOutOfRangeException("teaRevenueCoins");
-    RequireRange(bowl1Permille, 1000, "bowl1Permille");
-    RequireRange(recipeComponentPatienceBonusMilliseconds, DurationMilliseconds,
+    RequireRange(teaPermille, 0, 1000, "teaPermille");
+    RequireAtLeast(teaRevenueCoins, 0, "teaRevenueCoins");
+    RequireRange(bowl1Permille, 0, 1000, "bowl1Permille");
+    RequireRange(recipeComponentPatienceBonusMilliseconds, 0, DurationMilliseconds,
         "recipeComponentPatienceBonusMilliseconds");
-    RequireRange(teaPatienceBonusMilliseconds, DurationMilliseconds, "teaPatienceBonusMilliseconds");
+    RequireRange(teaPatienceBonusMilliseconds, 0, DurationMilliseconds, "teaPatienceBonusMilliseconds");
     RequireKnownAndUnique(UnlockedSideIds, Truck0RamenRecipeFixture::IsKnownSideId, "unlockedSideIds");
     RequireKnownAndUnique(UnlockedAddonIds, Truck0RamenRecipeFixture::IsKnownAddonId, "unlockedAddonIds");
 }
@@ -53,7 +50,7 @@ std::int32_t BaseRamenDynamicOrderFixture::RequireAddonPermille(std::string_view
 std::int64_t BaseRamenDynamicOrderFixture::CalculatePatienceMilliseconds(std::int64_t basePatienceMilliseconds,
     const Truck0RamenRecipeFixture& recipe, bool includesTea) const {
     using Platform::CheckedAdd;
-    if (basePatienceMilliseconds < 1) throw ArgumentOutOfRangeException("basePatienceMilliseconds");
+    RequireAtLeast(basePatienceMilliseconds, 1, "basePatienceMilliseconds");
     if (!HasPatienceBonus())
         return Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(basePatienceMilliseconds, 0);
     const auto components = static_cast<std::int64_t>(recipe.AddonIds.size()) + !recipe.SideId.empty();

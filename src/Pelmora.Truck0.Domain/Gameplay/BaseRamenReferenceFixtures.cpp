@@ -5,8 +5,8 @@ namespace Pelmora::Truck0::Domain {
 namespace {
 
 constexpr std::int32_t Penalty = 20;
-constexpr std::int64_t Reaction = 250;
-constexpr std::int64_t WalkingOut = 250;
+constexpr auto Reaction = BaseRamenRunFixture::UsualReactionMilliseconds;
+constexpr auto WalkingOut = BaseRamenRunFixture::UsualWalkingOutMilliseconds;
 
 std::vector<BaseRamenCustomerFixture> OneCustomerWithEverything() {
     const Truck0RamenRecipeFixture recipe("bowl1", "side0", {"addon0", "addon2"});
@@ -24,8 +24,7 @@ BaseRamenRunFixture CreateFullUnlock(const char* id, BaseRamenTeaFixture tea) {
     auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}, {"bowl1", 2}},
         Items{{"side0", 1}, {"side1", 2}, {"side2", 2}},
         Items{{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}});
-    return {id, Penalty, Reaction, WalkingOut, 4, std::move(loadout), tea,
-        OneCustomerWithEverything()};
+    return {id, Penalty, Reaction, WalkingOut, 4, std::move(loadout), tea, OneCustomerWithEverything()};
 }
 
 }  // namespace
@@ -35,12 +34,11 @@ BaseRamenRunFixture BaseRamenRunFixture::CreateDefault() {
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::CreateDynamicTestFixture() {
-    return {"fixture.m2b.dynamic-base-ramen.v1", Penalty, Reaction,
-        WalkingOut, 4,
+    return {"fixture.m2b.dynamic-base-ramen.v1", Penalty, Reaction, WalkingOut, 4,
         BaseRamenDynamicArrivalFixture({
             .FirstArrivalAtMs = 0,
             .WalkingInMilliseconds = 250,
-            .RefillDelayMilliseconds = 100,
+            .RefillDelayMilliseconds = UsualRefillDelayMilliseconds,
             .PatienceMilliseconds = 10'000,
             .DemandRevenueCoins = 5,
             .ErlangShape = 3,
@@ -64,8 +62,8 @@ BaseRamenRunFixture BaseRamenRunFixture::CreateRecipeTipSettlementTestFixture() 
     using Items = std::vector<Truck0PricedItemFixture>;
     auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}, {"bowl1", 2}},
         Items{{"side0", 1}}, Items{{"addon0", 1}, {"addon2", 1}});
-    return {"fixture.m2b.recipe-tip-settlement.v1", Penalty, Reaction,
-        WalkingOut, 1, std::move(loadout), std::nullopt, OneCustomerWithEverything()};
+    return {"fixture.m2b.recipe-tip-settlement.v1", Penalty, Reaction, WalkingOut, 1, std::move(loadout), std::nullopt,
+        OneCustomerWithEverything()};
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture() {

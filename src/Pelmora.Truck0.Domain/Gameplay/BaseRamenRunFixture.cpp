@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0TutorialConstants.h"
@@ -12,6 +13,7 @@
 namespace Pelmora::Truck0::Domain {
 
 namespace Scoring = Core::Domain::SharedRunScoringPolicy;
+using Core::Domain::CustomerArrivalTimeline;
 using Core::Domain::EventData;
 using Core::Domain::RunProtocol::DurationMilliseconds;
 using Platform::ArgumentException;
@@ -38,7 +40,7 @@ BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPen
     recipeLoadout = std::move(loadout);
     customers = std::move(guests);
     if (customers.empty()) throw ArgumentException("At least one fixture customer is required.", "customers");
-    if (customers.size() > static_cast<std::size_t>(MaximumCustomerCapacity))
+    if (customers.size() > std::size_t{CustomerArrivalTimeline::SlotCount})
         throw ArgumentException("Manual fixtures cannot exceed the five-customer capacity.", "values");
     for (auto customer = customers.begin(); customer != customers.end(); ++customer) {
         const bool repeated = std::any_of(customers.begin(), customer,
@@ -124,10 +126,6 @@ BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUn
     });
 }
 
-BaseRamenRunFixture BaseRamenRunFixture::WithResearchBaseOrderScoreUnits(std::int32_t value) const {
-    return WithResearchScoring(value, timeoutScoreDebtUnits);
-}
-
 BaseRamenRunFixture BaseRamenRunFixture::WithProductionScoring(std::int32_t baseUnits, std::int32_t timeoutUnits,
     std::string sourceFingerprint) const {
     if (Platform::IsBlank(sourceFingerprint))
@@ -208,7 +206,7 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
     if (dynamicArrival) {
         if (fullQueueArrivalMode == Core::Domain::FullQueueArrivalMode::SkipAndContinue)
             text.Add("full-queue-arrival", Core::Domain::ArrivalCapacityPolicy::SkipPolicyVersion);
-        text.Add("max-customers", MaximumCustomerCapacity, "unlocked-stations", unlockedNoodleStationCount);
+        text.Add("max-customers", CustomerArrivalTimeline::SlotCount, "unlocked-stations", unlockedNoodleStationCount);
         dynamicArrival->AppendCanonical(text);
         if (dynamicOrder) dynamicOrder->AppendCanonical(text);
     }

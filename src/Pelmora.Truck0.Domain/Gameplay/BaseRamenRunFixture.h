@@ -25,7 +25,11 @@ class BaseRamenRunFixture {
 public:
     static constexpr std::string_view DefaultId = "fixture.m2a.base-ramen.v1";
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
-    static constexpr std::int32_t MaximumCustomerCapacity = 5;
+    // In all runs but the default one: how long a customer who is done reacts and walks out, and how long an arrival
+    // that found the queue full waits once there is room.
+    static constexpr std::int64_t UsualReactionMilliseconds = 250;
+    static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
+    static constexpr std::int64_t UsualRefillDelayMilliseconds = 100;
     static constexpr std::int32_t MaximumNoodleStationCount = 4;
     static constexpr std::string_view SatisfactionModelVersion = "base-complexity-recoverable-debt.v3";
     static constexpr std::int32_t BaseRamenComponentCount = 3;
@@ -59,19 +63,15 @@ public:
     BaseRamenRunFixture WithProductLossDebtMode(Core::Domain::ProductLossDebtMode mode) const;
     BaseRamenRunFixture WithResearchScoring(std::int32_t baseOrderScoreUnits,
         std::int32_t timeoutScoreDebtUnits) const;
-    BaseRamenRunFixture WithResearchBaseOrderScoreUnits(std::int32_t value) const;
     BaseRamenRunFixture WithProductionScoring(std::int32_t baseOrderScoreUnits, std::int32_t timeoutScoreDebtUnits,
         std::string sourceFingerprint) const;
     BaseRamenRunFixture WithRandomSizedWaves() const;
 
     const std::string& FixtureId() const { return fixtureId; }
     const std::string& Fingerprint() const { return fingerprint; }
-    std::int32_t ResearchBaseOrderScoreUnits() const { return baseOrderScoreUnits; }
     std::int32_t ResearchTimeoutScoreDebtUnits() const { return timeoutScoreDebtUnits; }
-    bool UsesTutorialPatience() const { return usesTutorialPatience; }
     Core::Domain::ProductLossDebtMode ProductLossDebtMode() const { return productLossDebtMode; }
     Core::Domain::FullQueueArrivalMode FullQueueArrivalMode() const { return fullQueueArrivalMode; }
-    std::int32_t TimeoutSatisfactionPenalty() const { return timeoutSatisfactionPenalty; }
     std::int64_t ReactionMilliseconds() const { return reactionMilliseconds; }
     std::int64_t WalkingOutMilliseconds() const { return walkingOutMilliseconds; }
     std::int32_t UnlockedNoodleStationCount() const { return unlockedNoodleStationCount; }

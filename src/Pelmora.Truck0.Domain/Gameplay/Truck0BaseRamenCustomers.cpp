@@ -16,7 +16,7 @@ using State = BaseRamenCustomerState;
 
 namespace {
 
-constexpr std::int32_t QueueCapacity = BaseRamenRunFixture::MaximumCustomerCapacity;
+constexpr std::int32_t QueueCapacity = CustomerArrivalTimeline::SlotCount;
 
 bool IsWithinRun(std::int64_t time) {
     return time < RunProtocol::DurationMilliseconds;
@@ -35,8 +35,7 @@ RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
     RunRuleEffects effects;
     std::int32_t position = 0;
     for (const auto& written : fixture->Customers()) {
-        auto& customer = AddCustomer(written);
-        customer.PositionIndex = position++;
+        const auto& customer = AddCustomer(written, position++);
         effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
             EventData("arrival-sequence", customer.ArrivalSequence));
         effects.Events.emplace_back("customer.walking-in", customer.CustomerId());
@@ -46,11 +45,11 @@ RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
     return effects;
 }
 
-BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture written) {
+BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture written, std::int32_t position) {
     const auto sequence = static_cast<std::int64_t>(customers.size()) + 1;
     auto& customer = customers.emplace_back(std::move(written), sequence, *fixture);
     customer.State = State::WalkingIn;
-    customersById.emplace(customer.CustomerId(), &customer);
+    customer.PositionIndex = position;
     return customer;
 }
 
@@ -88,9 +87,9 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
                   orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe,
                       order.size() > 1),
                   std::move(order))
-            : BaseRamenCustomerFixture::CreateWithRunPatience(std::move(id), waitingAt, std::move(order)));
+            : BaseRamenCustomerFixture::CreateWithRunPatience(std::move(id), waitingAt, std::move(order)),
+        position);
     customer.ArrivalTimeline = timeline;
-    customer.PositionIndex = position;
 
     effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
         EventData("arrival-sequence", customer.ArrivalSequence, "position", position));
@@ -182,10 +181,10 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
 }
 
 BaseRamenCustomer& Truck0BaseRamenRules::RequireCustomer(std::string_view customerId) {
-    const auto found = customersById.find(customerId);
-    if (found == customersById.end())
+    const auto customer = std::ranges::find(customers, customerId, &BaseRamenCustomer::CustomerId);
+    if (customer == customers.end())
         throw Platform::InvalidOperationException("Unknown fixture customer: " + std::string(customerId));
-    return *found->second;
+    return *customer;
 }
 
 std::int32_t Truck0BaseRamenRules::ActiveCustomerCount() const {
@@ -233,20 +232,7 @@ void Truck0BaseRamenRules::DeliverDemand(const DemandMatch& match, RunRuleEffect
 }
 
 void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEffects& effects) {
-    customer.OrderCompleted = true;
     customer.State = State::Satisfied;
-    completedOrderCount = CheckedAdd(completedOrderCount, 1);
-    completedOrderComponentCount = CheckedAdd(completedOrderComponentCount,
-        BaseRamenRunFixture::CalculateOrderComponentCount(customer.Fixture));
-    for (const auto& demand : customer.Demands) {
-        if (demand.ItemId() == Truck0ItemIds::Tea) {
-            completedTeaDemandCount = CheckedAdd(completedTeaDemandCount, 1);
-        } else if (const auto& recipe = demand.Recipe()) {
-            completedSideComponentCount = CheckedAdd(completedSideComponentCount, !recipe->SideId.empty());
-            completedAddonComponentCount =
-                CheckedAdd(completedAddonComponentCount, static_cast<std::int32_t>(recipe->AddonIds.size()));
-        }
-    }
     grossScoreUnits = CheckedAdd(grossScoreUnits, fixture->CalculateResearchOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
     if (fixture->Tea() || fixture->RecipeLoadout())
@@ -264,7 +250,7 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
     if (customer.State != State::Waiting) return effects;
     customer.State = State::TimedOut;
     timedOutOrderCount = CheckedAdd(timedOutOrderCount, 1);
-    RecordMistake(RunMistakeKind::Timeout, "truck0.customer");
+    mistakeLedger.Record(RunMistakeKind::Timeout, "truck0.customer");
     for (auto& demand : customer.Demands) {
         if (demand.State != BaseRamenDemandState::Active) continue;
         demand.State = BaseRamenDemandState::Removed;
@@ -284,8 +270,7 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
 // seen and the queue has moved up.
 void Truck0BaseRamenRules::LetGo(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto now = Now();
-    customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::ReactionVisibleMilliseconds +
-                                       CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds;
+    customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::PlaceKeptMilliseconds;
     Schedule(effects, CheckedAdd(now, fixture->ReactionMilliseconds()), ScheduledActionPriorities::CustomerRelease,
         "customer.start-walking-out", customer.CustomerId());
     if (IsWithinRun(customer.QueueSpaceAvailableAtMs))

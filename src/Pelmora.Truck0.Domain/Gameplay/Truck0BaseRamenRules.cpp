@@ -1,5 +1,6 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 
+#include <algorithm>
 #include <cassert>
 #include <utility>
 
@@ -55,8 +56,7 @@ Truck0BaseRamenRules::Truck0BaseRamenRules(std::shared_ptr<const BaseRamenRunFix
     // Customers must be gone before their place counts as free, or two would stand on it.
     assert(!fixture->UsesDynamicArrival() ||
            fixture->ReactionMilliseconds() + fixture->WalkingOutMilliseconds() <=
-               CustomerArrivalTimeline::ReactionVisibleMilliseconds +
-                   CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds);
+               CustomerArrivalTimeline::PlaceKeptMilliseconds);
 
     noodleStations.fill(NoodleStationState::Locked);
     std::fill_n(noodleStations.begin(), fixture->UnlockedNoodleStationCount(), NoodleStationState::Empty);
@@ -206,7 +206,7 @@ Handling Truck0BaseRamenRules::SubmitPlate(const std::string& target) {
         return Handling::Accepted(std::move(effects));
     }
     discardedRamenCount = CheckedAdd(discardedRamenCount, 1);
-    RecordMistake(RunMistakeKind::UnmatchedDelivery, "truck0.plate");
+    mistakeLedger.Record(RunMistakeKind::UnmatchedDelivery, "truck0.plate");
     EventData data("reason", "no-matching-demand");
     if (fixture->RecipeLoadout()) data.Add("recipe", recipeKey);
     effects.Events.emplace_back("plate.discarded", target, std::move(data));
@@ -223,7 +223,7 @@ Handling Truck0BaseRamenRules::DiscardPlate(const std::string& target) {
         EventData("reason", "player-trash", "had-contents", hadContents));
     if (hadContents) {
         discardedRamenCount = CheckedAdd(discardedRamenCount, 1);
-        RecordMistake(RunMistakeKind::PlayerTrash, "truck0.plate");
+        mistakeLedger.Record(RunMistakeKind::PlayerTrash, "truck0.plate");
         effects.Events.push_back(SatisfactionChanged(Truck0TargetIds::Plate));
     }
     return Handling::Accepted(std::move(effects));
@@ -287,7 +287,7 @@ Handling Truck0BaseRamenRules::SubmitTea(const std::string& cupId) {
         DeliverDemand(match, effects);
     } else {
         discardedTeaCount = CheckedAdd(discardedTeaCount, 1);
-        RecordMistake(RunMistakeKind::UnmatchedDelivery, "truck0.tea");
+        mistakeLedger.Record(RunMistakeKind::UnmatchedDelivery, "truck0.tea");
         effects.Events.emplace_back("tea.discarded", cupId, EventData("reason", "no-matching-demand"));
         effects.Events.push_back(SatisfactionChanged(cupId));
     }
@@ -307,24 +307,19 @@ RunRuleEffects Truck0BaseRamenRules::RestoreTeaCup(const std::string& cupId) {
 
 // Score
 
-std::int32_t Truck0BaseRamenRules::RawScoreUnits() const {
-    return Platform::CheckedSubtract(grossScoreUnits, FailureDebtUnits());
-}
-
 std::int32_t Truck0BaseRamenRules::Satisfaction() const {
-    return SharedRunScoringPolicy::ProjectSatisfaction(std::max(RawScoreUnits(), 0), 0);
+    return SharedRunScoringPolicy::ProjectSatisfaction(grossScoreUnits, FailureDebtUnits());
 }
 
-void Truck0BaseRamenRules::RecordMistake(RunMistakeKind kind, const char* source) {
-    mistakeLedger.Record(kind, source);
-    if (kind == RunMistakeKind::Timeout || fixture->ProductLossDebtMode() == ProductLossDebtMode::LegacyPenalized)
-        isMistakeFree = false;
+bool Truck0BaseRamenRules::IsMistakeFree() const {
+    return fixture->ProductLossDebtMode() == ProductLossDebtMode::LegacyPenalized ? mistakeLedger.MistakeCount() == 0
+                                                                                  : timedOutOrderCount == 0;
 }
 
 RunEventDraft Truck0BaseRamenRules::SatisfactionChanged(std::string subjectId) const {
     return {"satisfaction.changed", std::move(subjectId),
         EventData("value", Satisfaction(), "gross-units", grossScoreUnits, "debt-units", FailureDebtUnits(),
-            "raw-units", RawScoreUnits(), "mistake-free", isMistakeFree)};
+            "raw-units", RawScoreUnits(), "mistake-free", IsMistakeFree())};
 }
 
 }  // namespace Pelmora::Truck0::Domain

@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 #include <deque>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -13,10 +12,10 @@
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
 #include "Pelmora.Core.Domain/Gameplay/RunEndCustomerSummary.h"
+#include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 #include "Pelmora.Core.Domain/Gameplay/TipJar.h"
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenCustomer.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Equipment.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0SettlementSnapshot.h"
 
 namespace Pelmora::Truck0::Domain {
 
@@ -54,31 +53,22 @@ public:
 
     // Score and coins so far.
     std::int32_t DeliveredIncomeCoins() const { return deliveredIncomeCoins; }
-    std::int32_t GrossScoreUnits() const { return grossScoreUnits; }
     std::int32_t FailureDebtUnits() const { return mistakeLedger.DebtUnits(); }
-    std::int32_t RawScoreUnits() const;
     std::int32_t Satisfaction() const;  // 0 to 100
     std::int32_t StarRating() const { return Core::Domain::SharedRunScoringPolicy::StarRating(Satisfaction()); }
     std::int32_t StarRewardCoins() const {
         return Core::Domain::SharedRunScoringPolicy::StarRewardCoins(StarRating());
     }
-    bool IsMistakeFree() const { return isMistakeFree; }
-    std::int32_t CompletedOrderCount() const { return completedOrderCount; }
-    std::int32_t CompletedOrderComponentCount() const { return completedOrderComponentCount; }
-    std::int32_t CompletedSideComponentCount() const { return completedSideComponentCount; }
-    std::int32_t CompletedAddonComponentCount() const { return completedAddonComponentCount; }
-    std::int32_t CompletedTeaDemandCount() const { return completedTeaDemandCount; }
+    // Whether nothing has gone wrong that costs satisfaction.
+    bool IsMistakeFree() const;
     std::int32_t TimedOutOrderCount() const { return timedOutOrderCount; }
     std::int32_t DiscardedRamenCount() const { return discardedRamenCount; }
     std::int32_t DiscardedTeaCount() const { return discardedTeaCount; }
     std::int32_t PendingTipEventCount() const { return tipJar.PendingCount(); }
-    std::int32_t PendingTipCoins() const { return tipJar.PendingCoins(); }
     std::int32_t CollectedTipCoins() const { return tipJar.CollectedCoins(); }
-    std::int32_t LostTipCoins() const { return tipJar.LostCoins(); }
-    std::int32_t TipJarReminderCount() const { return tipJar.ReminderCount(); }
 
     // After the run; only a truck with recipes and prices has a settlement.
-    const std::optional<Truck0SettlementSnapshot>& Settlement() const { return settlement; }
+    const std::optional<Core::Domain::RunSettlement>& Settlement() const { return settlement; }
     const Core::Domain::RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
     std::int32_t RunEndUnresolvedCount() const;
 
@@ -123,11 +113,11 @@ private:
 
     std::int64_t Now() const { return runContext->Now().Milliseconds; }
     void PourNextTeaCup(Effects& effects);
-    void RecordMistake(Core::Domain::RunMistakeKind kind, const char* source);
+    std::int32_t RawScoreUnits() const { return grossScoreUnits - FailureDebtUnits(); }
     Core::Domain::RunEventDraft SatisfactionChanged(std::string subjectId) const;
 
     Effects SpawnFixtureCustomers();
-    BaseRamenCustomer& AddCustomer(BaseRamenCustomerFixture customer);
+    BaseRamenCustomer& AddCustomer(BaseRamenCustomerFixture customer, std::int32_t position);
     void SpawnCustomer(std::int32_t position, Effects& effects);
     std::vector<BaseRamenDemandFixture> ComposeOrder();
     Truck0RamenRecipeFixture CreateDynamicRecipe();
@@ -154,26 +144,19 @@ private:
     AssemblyPlateState plate;
 
     std::deque<BaseRamenCustomer> customers;
-    std::map<std::string_view, BaseRamenCustomer*> customersById;
     std::optional<BaseRamenArrivalIntervalSequence> arrivalIntervals;
     bool blockedArrival = false;
 
     Core::Domain::RunMistakeLedger mistakeLedger;
     Core::Domain::TipJar tipJar;
-    bool isMistakeFree = true;
     std::int32_t deliveredIncomeCoins = 0;
     std::int32_t grossScoreUnits = 0;
-    std::int32_t completedOrderCount = 0;
-    std::int32_t completedOrderComponentCount = 0;
-    std::int32_t completedSideComponentCount = 0;
-    std::int32_t completedAddonComponentCount = 0;
-    std::int32_t completedTeaDemandCount = 0;
     std::int32_t timedOutOrderCount = 0;
     std::int32_t discardedRamenCount = 0;
     std::int32_t discardedTeaCount = 0;
 
     Core::Domain::RunEndCustomerSummary runEndSummary;
-    std::optional<Truck0SettlementSnapshot> settlement;
+    std::optional<Core::Domain::RunSettlement> settlement;
 };
 
 }  // namespace Pelmora::Truck0::Domain

@@ -28,6 +28,22 @@ const char* Flag(bool value) {
     return value ? "1" : "0";
 }
 
+// What the orders held that were served in full.
+struct CompletedOrders {
+    std::int32_t Count = 0, Components = 0, Sides = 0, Addons = 0, Teas = 0;
+
+    void Add(const BaseRamenCustomer& customer) {
+        ++Count;
+        Components += BaseRamenRunFixture::CalculateOrderComponentCount(customer.Fixture);
+        for (const auto& demand : customer.Demands) {
+            Teas += demand.ItemId() == Truck0ItemIds::Tea;
+            if (!demand.Recipe()) continue;
+            Sides += !demand.Recipe()->SideId.empty();
+            Addons += static_cast<std::int32_t>(demand.Recipe()->AddonIds.size());
+        }
+    }
+};
+
 }  // namespace
 
 void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& customer, RunRuleEffects& effects) {
@@ -99,11 +115,11 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
             EventData("events", tipJar.PendingCount(), "coins", discardedTips, "reason", "run-ended"));
     tipJar.Clear();
 
-    const auto& result = settlement.emplace(deliveredIncomeCoins, tipJar.CollectedCoins(), StarRewardCoins(),
-        runEndSummary.UnresolvedCount(), discardedTips, StarRating() > 0);
+    const auto& result = settlement.emplace(deliveredIncomeCoins, tipJar.CollectedCoins(), StarRating(),
+        runEndSummary.UnresolvedCount(), discardedTips);
     effects.Events.emplace_back("settlement.created", "settlement",
         EventData("order", result.OrderIncomeCoins, "tip", result.CollectedTipCoins, "star", result.StarRewardCoins,
-            "total", result.TotalCoins, "rewarded-base", result.RewardedMatchCoins, "advance", result.AdvancesLevel,
+            "total", result.TotalCoins, "rewarded-base", result.TotalCoins, "advance", result.AdvancesLevel(),
             "unresolved", result.UnresolvedCustomerCount));
     return effects;
 }
@@ -124,14 +140,17 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
     if (discardedRamenCount > 0) reasons.emplace_back("ramen-discard");
     if (discardedTeaCount > 0) reasons.emplace_back("tea-discard");
 
+    CompletedOrders completed;
+    for (const auto& customer : customers)
+        if (customer.DemandCompleted()) completed.Add(customer);
+
     EventData text("income", deliveredIncomeCoins, "score-model", BaseRamenRunFixture::SatisfactionModelVersion,
-        "score-completed-orders", completedOrderCount, "score-completed-components", completedOrderComponentCount,
-        "score-completed-sides", completedSideComponentCount, "score-completed-addons", completedAddonComponentCount,
-        "score-completed-tea", completedTeaDemandCount, "score-timeouts", timedOutOrderCount, "score-gross-units",
-        grossScoreUnits, "score-debt-units", FailureDebtUnits(), "score-raw-units", RawScoreUnits(),
-        "score-mistake-free", isMistakeFree, "score-mistake-reasons",
-        isMistakeFree ? "none" : Platform::Join(reasons, ","), "satisfaction", Satisfaction(), "stars", StarRating(),
-        "star-reward", StarRewardCoins(), "discarded", discardedRamenCount);
+        "score-completed-orders", completed.Count, "score-completed-components", completed.Components,
+        "score-completed-sides", completed.Sides, "score-completed-addons", completed.Addons, "score-completed-tea",
+        completed.Teas, "score-timeouts", timedOutOrderCount, "score-gross-units", grossScoreUnits, "score-debt-units",
+        FailureDebtUnits(), "score-raw-units", RawScoreUnits(), "score-mistake-free", IsMistakeFree(),
+        "score-mistake-reasons", IsMistakeFree() ? "none" : Platform::Join(reasons, ","), "satisfaction",
+        Satisfaction(), "stars", StarRating(), "star-reward", StarRewardCoins(), "discarded", discardedRamenCount);
     const bool hasTea = fixture->SupportsTea();
     const bool hasRecipes = fixture->SupportsRecipesTipsAndSettlement();
     if (hasTea) text.Add("discarded-tea", discardedTeaCount);
@@ -158,15 +177,15 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
                 demands.push_back(std::to_string(demand.DemandSequence()) + ":" + demand.ItemId() + ":" +
                                   StateName(demand.State));
             entry.push_back("demands=" + Platform::Join(demands, "|"));
-            entry.push_back(std::string("order-completions=") + Flag(customer.OrderCompleted));
+            entry.push_back(std::string("order-completions=") + Flag(customer.DemandCompleted()));
         }
         text.Add("customer", Platform::Join(entry, ","));
     }
     if (settlement)
         text.Add("settlement-order", settlement->OrderIncomeCoins, "settlement-tip", settlement->CollectedTipCoins,
             "settlement-star", settlement->StarRewardCoins, "settlement-total", settlement->TotalCoins,
-            "settlement-rewarded-base", settlement->RewardedMatchCoins, "settlement-advance",
-            settlement->AdvancesLevel, "settlement-unresolved", settlement->UnresolvedCustomerCount,
+            "settlement-rewarded-base", settlement->TotalCoins, "settlement-advance",
+            settlement->AdvancesLevel(), "settlement-unresolved", settlement->UnresolvedCustomerCount,
             "settlement-discarded-tip", settlement->DiscardedPendingTipCoins);
     return std::move(text);
 }

@@ -72,12 +72,4 @@ std::int32_t Truck0RecipeLoadoutFixture::CalculateRevenue(const Truck0RamenRecip
     return total;
 }
 
-std::optional<std::int32_t> Truck0RecipeLoadoutFixture::TryGetSaleContribution(std::string_view itemId) const {
-    if (itemId == "main0") return main0;
-    if (itemId == "main1") return main1;
-    for (const auto* prices : {&bowlPrices, &sidePrices, &addonPrices})
-        if (const auto price = prices->find(itemId); price != prices->end()) return price->second;
-    return std::nullopt;
-}
-
 }  // namespace Pelmora::Truck0::Domain

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -26,15 +25,11 @@ public:
         const std::vector<Truck0PricedItemFixture>& bowls, const std::vector<Truck0PricedItemFixture>& sides,
         const std::vector<Truck0PricedItemFixture>& addons);
 
-    std::int32_t Main0RevenueCoins() const { return main0; }
-    std::int32_t Main1RevenueCoins() const { return main1; }
     bool IsBowlUnlocked(std::string_view id) const { return bowlPrices.contains(id); }
     bool IsSideUnlocked(std::string_view id) const { return sidePrices.contains(id); }
     bool IsAddonUnlocked(std::string_view id) const { return addonPrices.contains(id); }
 
     std::int32_t CalculateRevenue(const Truck0RamenRecipeFixture& recipe) const;
-    // What one element adds to the price of a ramen, if it is in the loadout.
-    std::optional<std::int32_t> TryGetSaleContribution(std::string_view itemId) const;
     const std::string& Canonical() const { return canonical; }
 
 private:

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -10,6 +10,7 @@ namespace {
 using Policy = DailyRewardPolicy;
 using Event = DailyRewardEvent;
 using Task = DailyRewardTaskId;
+using Platform::FailureOf;
 using enum DailyRewardTransitionStatus;
 
 const DailyRewardDay Today("2024-02-29", "Europe/Vienna");
@@ -26,15 +27,6 @@ std::vector<Event> Rounds(int count, std::int32_t stars) {
     for (int i = 0; i < count; ++i)
         rounds.push_back(Event::RoundCompleted(Today, "round-" + std::to_string(i), "truck0", stars > 0, stars));
     return rounds;
-}
-
-std::string FailureOf(const auto& action) {
-    try {
-        action();
-    } catch (const Platform::ArgumentException& error) {
-        return error.what();
-    }
-    return "none";
 }
 
 }  // namespace
@@ -127,7 +119,8 @@ TEST(DailyRewards, RefuseEventsThatContradictThemselves) {
 }
 
 TEST(DailyRewards, RestoreOnlyWhatWasEarned) {
-    const std::vector<Event> events{Event::CheckIn(Today, "in"), Event::PermanentTruckStarUpgrade(Today, "s", "t", 0, 1)};
+    const std::vector<Event> events{
+        Event::CheckIn(Today, "in"), Event::PermanentTruckStarUpgrade(Today, "star", "truck0", 0, 1)};
     const DailyRewardClaim checkIn(Today, "claim-1", Task::CheckIn, 1, 1);
     const DailyRewardClaim upgrade(Today, "claim-2", Task::PermanentTruckStarUpgrade, 3, 2);
     const auto restore = [&](const std::vector<Event>& stored, const std::vector<DailyRewardClaim>& claims) {

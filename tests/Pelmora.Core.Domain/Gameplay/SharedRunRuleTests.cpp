@@ -7,11 +7,13 @@
 #include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
+#include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 #include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/TipJar.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Core.Domain/Random/TieredOrderProbability.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -66,18 +68,14 @@ TEST(Scoring, KeepsItsThresholds) {
     const std::int64_t tips[][3] = {{0, 1, 2}, {1, 4, 1}, {2, 4, 0}, {7499, 30'000, 2}, {7500, 30'000, 1}};
     for (const auto& [elapsed, patience, coins] : tips) EXPECT_EQ(TipCoins(elapsed, patience), coins);
     EXPECT_THROW(TipCoins(INT64_MAX / 4 + 1, 1), ArgumentOutOfRangeException);
-    EXPECT_THROW(RunCoinSettlement::TotalCoins(INT32_MAX, 1, 0), Platform::OverflowException);
+    EXPECT_EQ(RunSettlement(100, 7, 2, 1, 3).TotalCoins, 117) << "without the tips that were left in the jar";
+    EXPECT_THROW(RunSettlement(INT32_MAX, 1, 0, 0, 0), Platform::OverflowException);
 }
 
 TEST(Scoring, PricesEveryTierOnce) {
     const OrderElementSalePriceTable prices({{"bowl", 0, 1}, {"bowl", 1, 7}}, 7);
     EXPECT_EQ(prices.Price("bowl", 1), 7);
-    try {
-        prices.Price("bowl", 2);
-        ADD_FAILURE();
-    } catch (const Platform::KeyNotFoundException& error) {
-        EXPECT_STREQ(error.what(), "No order sale price for bowl/2.");
-    }
+    EXPECT_EQ(Platform::FailureOf([&] { prices.Price("bowl", 2); }), "No order sale price for bowl/2.");
     EXPECT_THROW(OrderElementSalePriceTable({{"bowl", 0, 8}}, 7), ArgumentOutOfRangeException);
     EXPECT_THROW(OrderElementSalePriceTable({{"bowl", 0, 1}, {"bowl", 0, 2}}, 7), Platform::ArgumentException);
 }
@@ -119,7 +117,7 @@ TEST(Arrivals, WalkAtTheSpeedOfRecordedRuns) {
     EXPECT_FALSE(walk.RetargetEarlierSlot(3, 1000));
     EXPECT_TRUE(walk.RetargetEarlierSlot(1, 1000));
     EXPECT_EQ(walk.ArrivalAtMilliseconds(), 4764);
-    EXPECT_TRUE(walk.IsMovingAt(4763));
+    EXPECT_GT(walk.XAt(4762), 1237);
     EXPECT_FLOAT_EQ(walk.XAt(4764), 1237);
     EXPECT_THROW(walk.RetargetEarlierSlot(2, 1000), Platform::InvalidOperationException);
     EXPECT_THROW(walk.RetargetEarlierSlot(0, 4765), Platform::InvalidOperationException);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Domain {
@@ -9,18 +9,8 @@ namespace Pelmora::Core::Domain {
 namespace {
 
 using Days = std::vector<std::int32_t>;
+using Platform::FailureOf;
 const Days TenDays{1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
-
-std::string FailureOf(const auto& action) {
-    try {
-        action();
-    } catch (const Platform::ArgumentOutOfRangeException& error) {
-        return error.Parameter();
-    } catch (const Platform::Exception& error) {
-        return error.what();
-    }
-    return "none";
-}
 
 std::string FingerprintWith(const char* name, std::int64_t price, const Days& days, TruckTag tag) {
     const std::string source = Platform::ToLowerAscii(TravelCatalog::ConfirmedSourceSha256);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -133,15 +133,10 @@ TEST(TravelProgressState, RefusesWhatTheRulesCannotBringAbout) {
     const auto receipt = [](const char* runId, std::int64_t day) {
         return TravelRunReceipt(TravelRunContext(*Catalog, runId, "truck0", 0, day), day + 1);
     };
-    const auto failure = [&](std::vector<std::int32_t> unlocked, std::vector<TravelRunReceipt> receipts) {
-        try {
-            TravelProgressState(Catalog, std::move(unlocked), trucks, std::move(receipts), false);
-        } catch (const Platform::ArgumentException& error) {
-            return std::string(error.what());
-        }
-        return std::string();
+    const auto failure = [&](const std::vector<std::int32_t>& unlocked, const std::vector<TravelRunReceipt>& receipts) {
+        return Platform::FailureOf([&] { TravelProgressState(Catalog, unlocked, trucks, receipts, false); });
     };
-    EXPECT_EQ(failure({0}, {receipt("a", 3), receipt("b", 4)}), "");
+    EXPECT_EQ(failure({0}, {receipt("a", 3), receipt("b", 4)}), "none");
     EXPECT_EQ(failure({0, 0}, {}), "Unlocked locations must be unique.");
     EXPECT_EQ(failure({1}, {}), "Visited progress must use this catalog and an unlocked location.");
     EXPECT_EQ(failure({0}, {receipt("a", 3), receipt("a", 4)}), "Run receipts must be unique and use this catalog.");

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -21,14 +21,7 @@ Truck0RuntimeBalanceConfiguration Current() {
 std::string Refusal(std::string_view replaced, std::string_view by) {
     std::string text = Current().Serialize();
     text.replace(text.find(replaced), replaced.size(), by);
-    try {
-        Truck0RuntimeBalanceConfiguration::Parse(text);
-        return "accepted";
-    } catch (const Platform::ArgumentException& error) {
-        return error.Parameter().empty() ? error.what() : error.Parameter();
-    } catch (const Platform::InvalidDataException& error) {
-        return error.what();
-    }
+    return Platform::FailureOf([&] { Truck0RuntimeBalanceConfiguration::Parse(text); });
 }
 
 }  // namespace

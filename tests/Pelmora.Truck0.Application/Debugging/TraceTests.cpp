@@ -7,24 +7,16 @@
 #include "Pelmora.Truck0.Application/Debugging/Truck0DebugTraceFactory.h"
 #include "Pelmora.Truck0.Application/Debugging/Truck0TraceFile.h"
 #include "Pelmora.Truck0.Application/Debugging/Truck0TraceFixtureRegistry.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 #include "Platform.Base/Files.h"
 
 namespace Pelmora::Truck0::Application {
 
 using Replay = Truck0DebugReplayService;
 using Fixture = Domain::BaseRamenRunFixture;
+using Platform::FailureOf;
 
 namespace {
-
-std::string MessageOf(const std::function<void()>& action) {
-    try {
-        action();
-    } catch (const Platform::Exception& error) {
-        return error.what();
-    }
-    return "no failure";
-}
 
 bool Has(const Truck0RecordedTrace& recorded, std::string_view kind) {
     return std::ranges::any_of(recorded.Events, [&](const auto& event) { return event.Kind == kind; });
@@ -32,8 +24,8 @@ bool Has(const Truck0RecordedTrace& recorded, std::string_view kind) {
 
 }  // namespace
 
-// The file was written by `tools/runs record 60 3` when the ramen truck was new. If this fails, runs go differently than
-// they did.
+// The file was written by `tools/runs record 60 3` when the ramen truck was new. If this fails, runs go differently
+// than they did.
 TEST(Truck0Trace, OfAnOlderBuildStillGoesAsRecorded) {
     const auto file = std::filesystem::path(__FILE__).parent_path() / "recorded-run.json";
     const auto text = Platform::Files::Read(file).value();
@@ -98,11 +90,13 @@ TEST(Truck0Trace, FindsARunsConfigurationByItsId) {
     const auto timing = find("timing.level-12.a4500.p28000.d26");
     EXPECT_EQ(timing.FixtureId(), "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1");
     EXPECT_EQ(timing.DynamicArrival()->WarmupMeanIntervalMilliseconds, 5400);
-    EXPECT_EQ(find("phased.level-12.w5000.m4500.f4000.p28000.d26").DynamicArrival()->FinaleMeanIntervalMilliseconds, 4000);
+    const auto phased = find("phased.level-12.w5000.m4500.f4000.p28000.d26");
+    EXPECT_EQ(phased.DynamicArrival()->FinaleMeanIntervalMilliseconds, 4000);
     const auto compensated = find("compensated.level-12.w5000.m4500.f4000.p28000.d26.c100.t200");
     EXPECT_EQ(compensated.DynamicOrder()->TeaPatienceBonusMilliseconds, 200);
-    for (const auto* id : {"candidate.level-0", "candidate.level-100", "candidate.level-", "timing.level-12.a1.p1.d1.x1",
-             "timing.level-12.a-1.p28000.d26", "timing.level-12.m4500.p28000.d26", "phased.level-12"})
+    for (const auto* id : {"candidate.level-0", "candidate.level-100", "candidate.level-",
+             "timing.level-12.a1.p1.d1.x1", "timing.level-12.a-1.p28000.d26", "timing.level-12.m4500.p28000.d26",
+             "phased.level-12"})
         EXPECT_THROW(find(id), Platform::InvalidOperationException) << id;
     EXPECT_THROW(find("timing.level-100.a4500.p28000.d26"), Platform::ArgumentOutOfRangeException);
 }
@@ -111,7 +105,7 @@ TEST(Truck0Trace, RefusesWhatThisBuildCannotPlay) {
     const auto play = [](const std::function<void(Truck0DebugTrace&)>& change) {
         auto trace = Truck0DebugTraceFactory::CreateBaseRamenTrace(1);
         change(trace);
-        return MessageOf([&] { Replay::Record(trace); });
+        return FailureOf([&] { Replay::Record(trace); });
     };
     EXPECT_EQ(play([](auto& trace) { trace.SchemaVersion = 2; }), "Unsupported trace schema version.");
     EXPECT_EQ(play([](auto& trace) { trace.DomainProtocolVersion = "run-kernel.v2"; }),
@@ -126,14 +120,14 @@ TEST(Truck0Trace, RefusesWhatThisBuildCannotPlay) {
     const auto outside = Fixture::CreateFullUnlockAcceptanceFixture();
     const auto recorded = Replay::Record({outside, 1, "outside", 7500, {}}, outside);
     EXPECT_TRUE(Replay::Verify(recorded, outside).Succeeded);
-    EXPECT_EQ(MessageOf([&] { Replay::Verify(recorded); }), "Trace fixture is not registered in this build.");
+    EXPECT_EQ(FailureOf([&] { Replay::Verify(recorded); }), "Trace fixture is not registered in this build.");
 }
 
 TEST(Truck0Trace, HoldsCommandsInOrder) {
     const auto build = [](std::vector<Truck0TraceCommand> commands) {
-        return MessageOf([&] { Truck0DebugTrace(Fixture::CreateDefault(), 1, "run", 6000, std::move(commands)); });
+        return FailureOf([&] { Truck0DebugTrace(Fixture::CreateDefault(), 1, "run", 6000, std::move(commands)); });
     };
-    EXPECT_EQ(build({{1, 5, "a", ""}, {2, 5, "a", ""}}), "no failure");
+    EXPECT_EQ(build({{1, 5, "a", ""}, {2, 5, "a", ""}}), "none");
     EXPECT_EQ(build({{1, 5, "a", ""}, {2, 4, "a", ""}}), "Trace command time cannot regress.");
     EXPECT_EQ(build({{2, 5, "a", ""}}), "Trace command sequence must be contiguous and one-based.");
     EXPECT_EQ(build({{1, 6001, "a", ""}}), "Trace commands cannot occur after finalAtMs.");
@@ -147,13 +141,13 @@ TEST(Truck0TraceFile, TellsWhatIsWrongWithIt) {
     const auto read = [&](const std::string& part, const std::string& replacement) {
         auto changed = text;
         changed.replace(changed.find(part), part.size(), replacement);
-        return MessageOf([&] { Truck0TraceFile::Read(changed); });
+        return FailureOf([&] { Truck0TraceFile::Read(changed); });
     };
     EXPECT_EQ(read("\"runSeed\":\"", "\"runSeed\":\"-"), "Recorded run runSeed must be a whole number.");
     EXPECT_EQ(read("\"commands\"", "\"orders\""), "Recorded run commands must be an array.");
     EXPECT_EQ(read("[0,\"run.started\"", "[\"run.started\""),
         "Recorded run events must each be a time, a kind, a subject and data.");
-    EXPECT_EQ(read("[6000,", "[-1,"), "Specified argument was out of the range of valid values.");
+    EXPECT_EQ(read("[6000,", "[-1,"), "issuedAtMs");
 }
 
 }  // namespace Pelmora::Truck0::Application

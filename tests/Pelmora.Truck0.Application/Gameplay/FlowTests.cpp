@@ -34,7 +34,7 @@ void PlayWell(Flow& flow) {
             [&](const char* kind, const std::string& target) { flow.Dispatch(kind, target); });
         flow.AdvanceBy(200);
     }
-    ASSERT_TRUE(flow.Settlement()->AdvancesLevel);
+    ASSERT_TRUE(flow.Settlement()->AdvancesLevel());
 }
 
 }  // namespace

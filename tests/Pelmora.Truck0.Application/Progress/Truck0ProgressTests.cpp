@@ -28,18 +28,20 @@ TEST(Truck0Progress, ASettlementCountsOnce) {
 }
 
 TEST(Truck0Progress, IsReadStrictly) {
-    const std::pair<std::string_view, std::string_view> cases[] = {
+    const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
+        return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
+               level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId +
+               R"("}}}})";
+    };
+    const std::pair<std::string, std::string_view> cases[] = {
+        {progress("1", "5", "a"), ""},
         {R"({"trucks":7})", "SaveGame payload path 'trucks' must be an object."},
         {R"({"trucks":{"truck0":7}})", "SaveGame payload path 'trucks.truck0' must be an object."},
         {R"({"trucks":{"truck0":{"progress":7}}})", "Truck 0 progress must be an exact versioned object."},
-        {R"({"trucks":{"truck0":{"progress":{"schemaVersion":2,"revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a"}}}})",
-            "Truck 0 progress schema version is unsupported."},
-        {R"({"trucks":{"truck0":{"progress":{"schemaVersion":1,"revision":2,"truckLevel":4294967296,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a"}}}})",
-            "Truck 0 progress fields are missing or invalid."},
-        {R"({"trucks":{"truck0":{"progress":{"schemaVersion":1,"revision":2,"truckLevel":100,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a"}}}})",
-            "Truck 0 progress values violate their invariants."},
-        {R"({"trucks":{"truck0":{"progress":{"schemaVersion":1,"revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"A"}}}})",
-            "Truck 0 progress operation metadata is inconsistent."},
+        {progress("2", "5", "a"), "Truck 0 progress schema version is unsupported."},
+        {progress("1", "4294967296", "a"), "Truck 0 progress fields are missing or invalid."},
+        {progress("1", "100", "a"), "Truck 0 progress values violate their invariants."},
+        {progress("1", "5", "A"), "Truck 0 progress operation metadata is inconsistent."},
     };
     for (const auto& [payload, message] : cases) {
         const MemorySave save(payload);

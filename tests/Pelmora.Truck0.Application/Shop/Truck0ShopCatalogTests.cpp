@@ -4,7 +4,7 @@
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -33,18 +33,13 @@ TEST(Truck0ShopCatalog, KeepsEveryTableThatSavesReferTo) {
 }
 
 TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
-    const auto refusal = [](auto change) -> std::string {
+    const auto refusal = [](auto change) {
         auto items = Truck0ShopCatalog::CreateV1()->Items();
         change(items);
-        try {
-            Truck0ShopCatalog(Truck0ShopCatalog::SourceCsvSha256, items);
-            return "accepted";
-        } catch (const Platform::ArgumentException& error) {
-            return error.what();
-        }
+        return Platform::FailureOf([&] { Truck0ShopCatalog(Truck0ShopCatalog::SourceCsvSha256, items); });
     };
     using Items = std::vector<Truck0ShopItem>;
-    EXPECT_EQ(refusal([](Items&) {}), "accepted");
+    EXPECT_EQ(refusal([](Items&) {}), "none");
     EXPECT_EQ(refusal([](Items& items) { items.pop_back(); }), "Truck 0 shop v1 requires exactly 30 source rows.");
     EXPECT_EQ(refusal([](Items& items) { items[1] = items[0]; }), "Shop item IDs must be unique.");
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[17], items[18]); }),
@@ -84,12 +79,9 @@ TEST(Truck0ShopCsvCatalogParser, TellsWhatIsWrongInWhichLine) {
         {"d0,[Decoration],c5,1,0", "must contain exactly six columns."},
     };
     for (const auto& [row, message] : cases) {
-        try {
-            Truck0ShopCsvCatalogParser::Parse("name,description,price,unlock,z-index,effects\n\n" + std::string(row));
-            ADD_FAILURE() << "accepted: " << row;
-        } catch (const Platform::FormatException& error) {
-            EXPECT_EQ(std::string(error.what()), "Truck 0 shop CSV line 2 " + std::string(message)) << row;
-        }
+        const auto csv = "name,description,price,unlock,z-index,effects\n\n" + std::string(row);
+        EXPECT_EQ(Platform::FailureOf([&] { Truck0ShopCsvCatalogParser::Parse(csv); }),
+            "Truck 0 shop CSV line 2 " + std::string(message));
     }
     for (const char* csv : {"", "name,description,price,unlock,z-index,effects", "name,price\ne4-0,c5",
              "name,description,price,unlock,z-index,effects\n\"e4-0"})

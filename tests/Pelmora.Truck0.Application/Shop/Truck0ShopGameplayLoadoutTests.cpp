@@ -47,8 +47,9 @@ TEST(Truck0ShopGameplayLoadout, KeepsThePricesOfOlderTables) {
     const auto older = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
     const std::vector<std::string> owned{"e6"};
-    EXPECT_EQ(Truck0ShopGameplayLoadout(*older, owned).RecipeLoadout->TryGetSaleContribution("side1"), 2);
-    EXPECT_EQ(Own(owned).RecipeLoadout->TryGetSaleContribution("side1"), 1);
+    const Domain::Truck0RamenRecipeFixture withChashu("bowl0", "side1");
+    EXPECT_EQ(Truck0ShopGameplayLoadout(*older, owned).RecipeLoadout->CalculateRevenue(withChashu), 5);
+    EXPECT_EQ(Own(owned).RecipeLoadout->CalculateRevenue(withChashu), 4);
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -7,7 +7,8 @@
 namespace Pelmora::Truck0::Application {
 
 TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
-    const Truck0EarlyBalanceCandidate candidate("candidate.truck0.early-v1.level-1.a9000.p22000.d20", 1, 1, 9000, 22000, 20);
+    const Truck0EarlyBalanceCandidate candidate(
+        "candidate.truck0.early-v1.level-1.a9000.p22000.d20", 1, 1, 9000, 22000, 20);
     EXPECT_EQ(candidate.CaptureCanonical(),
         "candidate=candidate.truck0.early-v1.level-1.a9000.p22000.d20;status=candidate-not-approved;level=1;stations=1;"
         "arrival-main-ms=9000;patience-ms=22000;timeout-penalty=20;walking-in-ms=5500;tea-permille=300;tea-cups=1;"

@@ -4,7 +4,7 @@
 
 #include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelSimulationProbe.h"
 #include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelTable.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -24,17 +24,14 @@ TEST(Truck0ResolvedLevelTable, HoldsWhatIsUnlockedWhen) {
 }
 
 TEST(Truck0ResolvedLevelTable, LetsOnlyThePaceOfLaterLevelsChange) {
-    const auto refusal = [](const std::function<void(std::vector<Truck0ResolvedLevelRow>&)>& change) -> std::string {
+    const auto refusal = [](const std::function<void(std::vector<Truck0ResolvedLevelRow>&)>& change) {
         auto rows = Table::CreateCandidateV1().Levels();
         change(rows);
-        try {
-            return Table(std::move(rows)).Fingerprint() == Table::CreateCandidateV1().Fingerprint() ? "equal" : "changed";
-        } catch (const Platform::ArgumentException& error) {
-            return error.what();
-        }
+        return Platform::FailureOf([&] { Table table(rows); });
     };
-    EXPECT_EQ(refusal([](auto&) {}), "equal");
-    EXPECT_EQ(refusal([](auto& rows) { rows[5].PatienceMilliseconds = 20'000; }), "changed");
+    auto slower = Table::CreateCandidateV1().Levels();
+    slower[5].PatienceMilliseconds = 20'000;
+    EXPECT_NE(Table(slower).Fingerprint(), Table::CreateCandidateV1().Fingerprint());
     EXPECT_EQ(refusal([](auto& rows) { rows[4].PatienceMilliseconds = 20'000; }),
         "Lv.1-5 must preserve the source early candidate inputs exactly.");
     EXPECT_EQ(refusal([](auto& rows) { rows[50].UnlockedAddonIds.pop_back(); }),

@@ -2,19 +2,13 @@
 
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
 #include "Pelmora.Truck0.Domain/Gameplay/DeterministicErlangIntervalSampler.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Domain {
 
 namespace {
 
-std::string MessageOf(const std::function<void()>& action) {
-    try {
-        action();
-    } catch (const Platform::Exception& error) {
-        return error.what();
-    }
-    return "no failure";
-}
+using Platform::FailureOf;
 
 struct Values final : Core::Domain::IRandomSource {
     explicit Values(std::vector<std::uint64_t> values) : rest(std::move(values)) {}
@@ -74,26 +68,26 @@ TEST(RunFixture, RefusesWhatCannotBePlayed) {
     const auto customer = [](int id, std::int64_t at) {
         return BaseRamenCustomerFixture("customer-" + std::to_string(id), at, 1000, 5);
     };
-    EXPECT_EQ(MessageOf(manual({customer(0, 5), customer(1, 5)})), "no failure");
-    EXPECT_EQ(MessageOf(manual({customer(0, 5), customer(1, 4)})),
+    EXPECT_EQ(FailureOf(manual({customer(0, 5), customer(1, 5)})), "none");
+    EXPECT_EQ(FailureOf(manual({customer(0, 5), customer(1, 4)})),
         "Fixture customers must be ordered by waiting time and arrival sequence.");
-    EXPECT_EQ(MessageOf(manual({customer(0, 5), customer(0, 5)})), "Fixture customer IDs must be unique.");
-    EXPECT_EQ(MessageOf(manual({customer(0, 0), customer(1, 0), customer(2, 0), customer(3, 0), customer(4, 0),
+    EXPECT_EQ(FailureOf(manual({customer(0, 5), customer(0, 5)})), "Fixture customer IDs must be unique.");
+    EXPECT_EQ(FailureOf(manual({customer(0, 0), customer(1, 0), customer(2, 0), customer(3, 0), customer(4, 0),
                   customer(5, 0)})),
         "Manual fixtures cannot exceed the five-customer capacity.");
 
     const auto order = [](std::vector<BaseRamenDemandFixture> demands) {
         return [=] { BaseRamenCustomerFixture("customer", 0, 1000, demands); };
     };
-    EXPECT_EQ(MessageOf(order({{Truck0ItemIds::Tea, 1, 2}})), "The first and only maindish demand must be base ramen.");
-    EXPECT_EQ(MessageOf(order({{Truck0ItemIds::BaseRamen, 1, 2}, {Truck0ItemIds::Tea, 3, 2}})),
+    EXPECT_EQ(FailureOf(order({{Truck0ItemIds::Tea, 1, 2}})), "The first and only maindish demand must be base ramen.");
+    EXPECT_EQ(FailureOf(order({{Truck0ItemIds::BaseRamen, 1, 2}, {Truck0ItemIds::Tea, 3, 2}})),
         "Demand sequence must be contiguous and one-based.");
 
     EXPECT_EQ(Truck0RamenRecipeFixture("bowl1", "side0", {"addon2", "addon0"}).CanonicalKey,
         "bowl=bowl1;side=side0;addons=addon0,addon2");
-    EXPECT_EQ(MessageOf([] { Truck0RamenRecipeFixture("bowl0", "", {"addon4"}); }),
+    EXPECT_EQ(FailureOf([] { Truck0RamenRecipeFixture("bowl0", "", {"addon4"}); }),
         "Recipe addons must be addon0 through addon3; addon4 does not exist.");
-    EXPECT_EQ(MessageOf([] { Truck0RecipeLoadoutFixture(3, 1, {{"bowl0", 1}}, {{"side3", 1}}, {}); }),
+    EXPECT_EQ(FailureOf([] { Truck0RecipeLoadoutFixture(3, 1, {{"bowl0", 1}}, {{"side3", 1}}, {}); }),
         "Loadout contains an unknown item ID: side3");
     EXPECT_EQ(Truck0RecipeLoadoutFixture(3, 1, {{"bowl0", 1}}, {}, {}).Canonical(),
         "main0=3;main1=1;bowls=bowl0:1;sides=;addons=");
@@ -122,12 +116,12 @@ TEST(Arrivals, KeepCustomersInOrder) {
     const auto shipped = wave(2600, 3900, 19'500);
     EXPECT_EQ(shipped.MaximumIntervalMilliseconds, 14'300);
     EXPECT_EQ(shipped.MainMeanIntervalMilliseconds, 6500);
-    EXPECT_EQ(MessageOf([&] { wave(2600, 3900, 7800); }),
+    EXPECT_EQ(FailureOf([&] { wave(2600, 3900, 7800); }),
         "A conserved triplet wave must leave a positive recovery interval.");
     const std::string overtaking = "The minimum arrival interval must preserve customer arrival order.";
-    EXPECT_EQ(MessageOf([&] { wave(737, 900, 4000); }), overtaking);
-    EXPECT_EQ(MessageOf([&] { wave(738, 1100, 2214); }), overtaking) << "the closing pause could be 14 ms";
-    EXPECT_EQ(MessageOf([&] { wave(738, 738, 2214); }), "no failure");
+    EXPECT_EQ(FailureOf([&] { wave(737, 900, 4000); }), overtaking);
+    EXPECT_EQ(FailureOf([&] { wave(738, 1100, 2214); }), overtaking) << "the closing pause could be 14 ms";
+    EXPECT_EQ(FailureOf([&] { wave(738, 738, 2214); }), "none");
 
     Core::Domain::EventData triplets, varied;
     shipped.AppendCanonical(triplets);
@@ -145,9 +139,9 @@ TEST(Orders, AddPatienceForWhatTheyHold) {
     const Truck0RamenRecipeFixture recipe("bowl0", "side0", {"addon0", "addon1"});
     EXPECT_EQ(orders.CalculatePatienceMilliseconds(20'000, recipe, true), 26'500);
     EXPECT_EQ(orders.CalculatePatienceMilliseconds(119'000, recipe, true), 120'000);
-    EXPECT_EQ(MessageOf([] { BaseRamenDynamicOrderFixture(0, 0, 0, {"side0", "side0"}); }),
+    EXPECT_EQ(FailureOf([] { BaseRamenDynamicOrderFixture(0, 0, 0, {"side0", "side0"}); }),
         "Dynamic order item IDs must be known and unique.");
-    EXPECT_EQ(MessageOf([] { BaseRamenDynamicOrderFixture::RequireAddonPermille("addon4"); }),
+    EXPECT_EQ(FailureOf([] { BaseRamenDynamicOrderFixture::RequireAddonPermille("addon4"); }),
         "Unknown addon frequency: addon4");
 }
 

@@ -22,8 +22,7 @@ struct Game {
 
     // The reason why not, or "" when it was done; "events" keeps what came of it.
     std::string Do(const char* kind, std::string target = {}) {
-        auto result = Session.Apply(
-            {Session.SessionId(), Session.NextCommandSequence(), Session.Now(), kind, std::move(target)});
+        auto result = Session.Command(kind, std::move(target));
         Events = std::move(result.Events);
         return result.RejectionReason;
     }
@@ -111,7 +110,7 @@ TEST(RamenRun, ServesSettlesAndPays) {
 
     game.At(120'000);
     EXPECT_EQ(game.Rules.Settlement()->TotalCoins, 10);
-    EXPECT_FALSE(game.Rules.Settlement()->AdvancesLevel);
+    EXPECT_FALSE(game.Rules.Settlement()->AdvancesLevel());
     EXPECT_EQ(game.Session.Events()[game.Session.Events().size() - 2].Data,
         "order=9;tip=1;star=0;total=10;rewarded-base=10;advance=0;unresolved=0");
     EXPECT_EQ(game.Rules.CaptureOutcomeCanonical(),
@@ -176,7 +175,7 @@ TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
         SessionTime(11'000), SubmitPlate, "assembly-plate"});
     EXPECT_TRUE(result.IsAccepted());
     EXPECT_EQ(game.Rules.TimedOutOrderCount(), 0);
-    EXPECT_EQ(game.Rules.CompletedOrderCount(), 1);
+    EXPECT_EQ(game.Rules.Customers()[0].State, State::Satisfied);
 }
 
 TEST(RamenRun, CountsCustomersAtItsEnd) {
@@ -185,7 +184,7 @@ TEST(RamenRun, CountsCustomersAtItsEnd) {
     const auto& summary = game.Rules.RunEndSummary();
     EXPECT_EQ(game.Rules.RunEndUnresolvedCount(), summary.WaitingActiveCount);
     EXPECT_EQ(game.Rules.Settlement()->TotalCoins, 0);
-    EXPECT_EQ(game.Rules.Settlement()->AdvancesLevel, false);
+    EXPECT_FALSE(game.Rules.Settlement()->AdvancesLevel());
     EXPECT_GT(game.Rules.TimedOutOrderCount(), 5);
 }
 
