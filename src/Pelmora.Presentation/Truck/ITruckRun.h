@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Gameplay/RunSession.h"
+#include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 
 namespace Pelmora::Presentation {
 
@@ -14,11 +15,6 @@ struct TruckRunScore {
     std::int64_t Coins;
     std::int32_t Satisfaction;  // percent
     std::int32_t Stars;         // 0 to 3
-};
-
-// What a finished run earned, in coins.
-struct TruckRunIncome {
-    std::int64_t Orders, Tips, StarReward, Total;
 };
 
 // A run of any truck, as its screen drives it.
@@ -31,7 +27,8 @@ public:
     virtual std::int64_t NowMilliseconds() const = 0;
     virtual std::int64_t RemainingMilliseconds() const = 0;
     virtual TruckRunScore Score() const = 0;
-    virtual TruckRunIncome Income() const = 0;  // of a finished run
+    // Of a finished run.
+    virtual const Core::Domain::RunSettlement& Settlement() const = 0;
 
     virtual void SetPaused(bool paused) = 0;
     virtual void AdvanceBy(std::int64_t milliseconds) = 0;

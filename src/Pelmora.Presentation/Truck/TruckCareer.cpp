@@ -85,19 +85,19 @@ Task<> TruckCareer::FindPlaceAsync(Self self) {
 
 // What a run earned
 
-void TruckCareer::Settle(std::int32_t stars, std::int64_t coins) {
+void TruckCareer::Settle(const Core::Domain::RunSettlement& earned) {
     if (settlement != SettlementState::Open && settlement != SettlementState::Unsaved) return;
     settlement = SettlementState::Saving;
-    Platform::Forget(SettleAsync(shared_from_this(), stars, coins), "settlement");
+    Platform::Forget(SettleAsync(shared_from_this(), earned), "settlement");
 }
 
-Task<> TruckCareer::SettleAsync(Self self, std::int32_t stars, std::int64_t coins) {
+Task<> TruckCareer::SettleAsync(Self self, Core::Domain::RunSettlement earned) {
     bool saved = false;
     try {
         // The player's data may have moved on since it was read. Then nothing was written, and the second try knows.
         for (int attempt = 0; attempt < 2 && !saved; ++attempt) {
             auto commit = co_await self->hooks.Player.Ledger->ApplySettlementAsync(self->runId,
-                self->progress->ProgressRevision, self->wallet->Revision, stars, coins, {});
+                self->progress->ProgressRevision, self->wallet->Revision, earned.Stars, earned.TotalCoins, {});
             self->progress = std::move(commit.Progress);
             self->wallet = std::move(commit.Ledger);
             saved = commit.Status != TruckSettlementStatus::StaleExpectedRevision;

@@ -9,6 +9,7 @@
 #include "Platform.Base/Tasks/Cancellation.h"
 
 #include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
 
 namespace Pelmora::Presentation {
@@ -46,7 +47,7 @@ public:
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }
 
     // Saves what the run earned, once. Asked again after a failure it tries again with the same id.
-    void Settle(std::int32_t stars, std::int64_t coins);
+    void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
     // An ad stands between the saved run and its settlement.
     bool IsAdRunning() const { return adRunning; }
@@ -63,7 +64,7 @@ private:
     using Self = std::shared_ptr<TruckCareer>;
     static Platform::Task<> LoadAsync(Self self, Platform::CancellationToken token);
     static Platform::Task<> FindPlaceAsync(Self self);
-    static Platform::Task<> SettleAsync(Self self, std::int32_t stars, std::int64_t coins);
+    static Platform::Task<> SettleAsync(Self self, Core::Domain::RunSettlement earned);
     static Platform::Task<> ShowAdAsync(Self self);
     static Platform::Task<> PurchaseAsync(Self self, std::string itemId);
     static Platform::Task<> RewardAsync(Self self, std::string paidRunId);

@@ -74,7 +74,7 @@ void TruckGameplayScreen::Suspend(bool value) {
 }
 
 void TruckGameplayScreen::OnQuit() {
-    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Score().Stars, run->Income().Total);
+    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Settlement());
 }
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
@@ -97,7 +97,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     }
     if (run->Status() != RunStatus::Finished) return;
     using enum TruckCareer::SettlementState;
-    if (career->Settlement() == Open) career->Settle(run->Score().Stars, run->Income().Total);
+    if (career->Settlement() == Open) career->Settle(run->Settlement());
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
 
@@ -296,10 +296,11 @@ void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
-    const auto income = run->Income();
-    const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = run->Score().Stars,
-        .OrderIncomeCoins = income.Orders, .CollectedTipCoins = income.Tips, .StarRewardCoins = income.StarReward,
-        .TotalCoins = income.Total, .RewardedCoins = hooks.SettlementRewardPolicy.Coins(income.Total),
+    const auto earned = run->Settlement();
+    const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = earned.Stars,
+        .OrderIncomeCoins = earned.OrderIncomeCoins, .CollectedTipCoins = earned.CollectedTipCoins,
+        .StarRewardCoins = earned.StarRewardCoins, .TotalCoins = earned.TotalCoins,
+        .RewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins),
         .RewardedClaimed = career->IsRewarded(), .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
     const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
@@ -309,7 +310,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     case SettlementAction::Shop: OpenShop(); break;
     case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
     case SettlementAction::ClaimRewarded: career->RequestReward(); break;
-    case SettlementAction::RetryPersistence: career->Settle(model.Stars, model.TotalCoins); break;
+    case SettlementAction::RetryPersistence: career->Settle(earned); break;
     }
 }
 

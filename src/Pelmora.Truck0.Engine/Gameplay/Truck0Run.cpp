@@ -7,11 +7,6 @@ Presentation::TruckRunScore Truck0Run::Score() const {
     return {Game().Level(), rules.DeliveredIncomeCoins(), rules.Satisfaction(), rules.StarRating()};
 }
 
-Presentation::TruckRunIncome Truck0Run::Income() const {
-    const auto& settlement = flow.Settlement().value();
-    return {settlement.OrderIncomeCoins, settlement.CollectedTipCoins, settlement.StarRewardCoins, settlement.TotalCoins};
-}
-
 void Truck0Run::SetPaused(bool paused) {
     if (paused) flow.Gameplay()->Pause();
     else flow.Gameplay()->Resume();

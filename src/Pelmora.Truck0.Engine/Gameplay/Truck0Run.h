@@ -17,7 +17,7 @@ public:
     std::int64_t NowMilliseconds() const override { return Game().NowMilliseconds(); }
     std::int64_t RemainingMilliseconds() const override { return Game().RemainingMilliseconds(); }
     Presentation::TruckRunScore Score() const override;
-    Presentation::TruckRunIncome Income() const override;
+    const Core::Domain::RunSettlement& Settlement() const override { return flow.Settlement().value(); }
 
     void SetPaused(bool paused) override;
     void AdvanceBy(std::int64_t milliseconds) override { flow.AdvanceBy(milliseconds); }
