@@ -15,8 +15,7 @@ namespace {
 // The ramen rules, and a list of all that was done under them.
 class RecordingRules final : public IRunKernelRules {
 public:
-    explicit RecordingRules(const BaseRamenRunFixture& fixture)
-        : Rules(std::make_shared<const BaseRamenRunFixture>(fixture)) {}
+    explicit RecordingRules(const BaseRamenRunFixture& fixture) : Rules(fixture) {}
 
     RunRuleEffects Initialize(IRunRuleContext& context) override { return Rules.Initialize(context); }
     CommandHandlingResult HandleCommand(const GameplayCommand& command, IRunRuleContext& context) override {

@@ -18,15 +18,21 @@ std::int64_t SharedDeterministicUniformIntervalSampler::SampleMilliseconds(IRand
     return minimumMilliseconds + static_cast<std::int64_t>(OrderRandomSampler::Rejection(random, span));
 }
 
-ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(std::int64_t shortMinimumMilliseconds,
-    std::int64_t shortMaximumMilliseconds, std::int64_t waveBudgetMilliseconds, bool randomSizedWaves)
-    : shortMinimum(shortMinimumMilliseconds), shortMaximum(shortMaximumMilliseconds),
-      waveBudget(waveBudgetMilliseconds), randomSized(randomSizedWaves) {
-    bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum &&
-                 waveBudget <= RunProtocol::DurationMilliseconds && CheckedMultiply(shortMaximum, 2) < waveBudget;
+ArrivalWave ArrivalWave::OfMeanInterval(std::int64_t milliseconds) {
+    const auto fifthsRoundedUp = [&](std::int64_t count) {
+        return Platform::CheckedAdd(CheckedMultiply(milliseconds, count), 4) / 5;
+    };
+    return {fifthsRoundedUp(2), fifthsRoundedUp(3), CheckedMultiply(milliseconds, 3)};
+}
+
+ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWave& waves, bool randomSizedWaves)
+    : wave(waves), randomSized(randomSizedWaves) {
+    const auto& [shortMinimum, shortMaximum, budget] = wave;
+    bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
+                 CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
-        const auto longestWave = waveBudget * 5 / 3;
-        valid = waveBudget / 3 >= shortMinimum && longestWave - shortMaximum * 4 >= shortMinimum &&
+        const auto longestWave = budget * 5 / 3;
+        valid = budget / 3 >= shortMinimum && longestWave - shortMaximum * 4 >= shortMinimum &&
                 longestWave <= RunProtocol::DurationMilliseconds;
     }
     if (!valid) throw ArgumentOutOfRangeException("shortMinimumMilliseconds");
@@ -36,10 +42,10 @@ std::int64_t ConservedTripletArrivalSequence::SampleNextIntervalMilliseconds(IRa
     using SharedDeterministicUniformIntervalSampler::SampleMilliseconds;
     if (position == 0) {
         currentWaveSize = randomSized ? static_cast<std::int32_t>(SampleMilliseconds(random, 1, 5)) : 3;
-        remainingBudget = waveBudget * currentWaveSize / 3;
+        remainingBudget = wave.BudgetMilliseconds * currentWaveSize / 3;
     }
     if (position < currentWaveSize - 1) {
-        const auto interval = SampleMilliseconds(random, shortMinimum, shortMaximum);
+        const auto interval = SampleMilliseconds(random, wave.ShortMinimumMilliseconds, wave.ShortMaximumMilliseconds);
         remainingBudget -= interval;
         ++position;
         return interval;

@@ -15,6 +15,16 @@ std::int64_t SampleMilliseconds(IRandomSource& random, std::int64_t minimumMilli
 
 }  // namespace SharedDeterministicUniformIntervalSampler
 
+// The figures of waves of three customers.
+struct ArrivalWave {
+    std::int64_t ShortMinimumMilliseconds;  // the limits of the intervals inside a wave
+    std::int64_t ShortMaximumMilliseconds;
+    std::int64_t BudgetMilliseconds;  // the time that a wave takes up
+
+    // Waves in which customers come this often on average.
+    static ArrivalWave OfMeanInterval(std::int64_t milliseconds);
+};
+
 // Customers come in waves: a few shortly after each other, then a pause that takes up the rest of the wave's time.
 // However the short intervals fall, a wave of n customers lasts n thirds of the budget.
 class ConservedTripletArrivalSequence {
@@ -23,16 +33,13 @@ public:
     static constexpr std::string_view RandomSizedPolicyVersion = "conserved-random-1-5-wave.v1";
 
     // Waves are of three customers or, random-sized, of one to five.
-    ConservedTripletArrivalSequence(std::int64_t shortMinimumMilliseconds, std::int64_t shortMaximumMilliseconds,
-        std::int64_t waveBudgetMilliseconds, bool randomSized);
+    ConservedTripletArrivalSequence(const ArrivalWave& wave, bool randomSized);
 
     std::int64_t SampleNextIntervalMilliseconds(IRandomSource& random);
     std::int32_t CurrentWaveSize() const { return currentWaveSize; }
 
 private:
-    std::int64_t shortMinimum;
-    std::int64_t shortMaximum;
-    std::int64_t waveBudget;
+    ArrivalWave wave;
     bool randomSized;
     std::int32_t position = 0;
     std::int64_t remainingBudget = 0;

@@ -33,6 +33,15 @@ struct ScheduledActionDraft {
 struct RunRuleEffects {
     std::vector<RunEventDraft> Events;
     std::vector<ScheduledActionDraft> ScheduledActions;
+
+    void Emit(std::string kind, std::string subjectId = {}, std::string data = {}) {
+        Events.emplace_back(std::move(kind), std::move(subjectId), std::move(data));
+    }
+    void Schedule(std::int64_t dueAtMilliseconds, std::int32_t priority, std::string kind, std::string subjectId = {},
+        std::string data = {}) {
+        ScheduledActions.emplace_back(
+            SessionTime(dueAtMilliseconds), priority, std::move(kind), std::move(subjectId), std::move(data));
+    }
 };
 
 }  // namespace Pelmora::Core::Domain

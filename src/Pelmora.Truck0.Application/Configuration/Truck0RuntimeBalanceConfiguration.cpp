@@ -134,10 +134,12 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(std::
 
 Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
     std::int64_t basePatienceMilliseconds, const std::function<std::int32_t(std::int32_t level)>& timeoutPenalty) {
+    constexpr std::int64_t Mean = 6500;
+    const auto wave = Core::Domain::ArrivalWave::OfMeanInterval(Mean);
     std::vector<Truck0RuntimeBalanceRow> rows;
     for (std::int32_t level = 1; level <= 99; ++level)
-        rows.emplace_back(level, 2600, 3900, 19500,
-            Truck0ResolvedTimingProfile(6500, 6500, 6500, basePatienceMilliseconds, timeoutPenalty(level)));
+        rows.emplace_back(level, wave.ShortMinimumMilliseconds, wave.ShortMaximumMilliseconds, wave.BudgetMilliseconds,
+            Truck0ResolvedTimingProfile(Mean, Mean, Mean, basePatienceMilliseconds, timeoutPenalty(level)));
     return Truck0RuntimeBalanceConfiguration(std::move(rows));
 }
 

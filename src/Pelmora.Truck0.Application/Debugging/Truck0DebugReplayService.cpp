@@ -43,9 +43,8 @@ Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace) {
 
 Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, const BaseRamenRunFixture& fixture) {
     CheckContract(trace, fixture);
-    const auto run = Domain::Truck0BaseRamenRunFactory::Create(
-        Core::Domain::RunSessionId(trace.SessionId), trace.RunSeed, fixture);
-    auto& session = run->Session;
+    Domain::Truck0BaseRamenRun run(Core::Domain::RunSessionId(trace.SessionId), trace.RunSeed, fixture);
+    auto& session = run.Session;
     const auto advanceTo = [&](std::int64_t time) { session.AdvanceBy(time - session.Now().Milliseconds); };
     for (const auto& command : trace.Commands) {
         if (trace.Order == Truck0TraceOrder::TimeFirst) advanceTo(command.IssuedAtMs);
@@ -53,7 +52,7 @@ Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, con
             command.Kind, command.TargetId, command.Data});
     }
     advanceTo(trace.FinalAtMs);
-    return Record(std::move(trace), *run);
+    return Record(std::move(trace), run);
 }
 
 Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, const Domain::Truck0BaseRamenRun& run) {

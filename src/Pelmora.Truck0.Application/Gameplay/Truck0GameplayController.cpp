@@ -43,7 +43,7 @@ Controller::Truck0GameplayController(std::int32_t runLevel, std::uint64_t seed, 
       shopGameplayLoadout(std::move(configuration.ShopGameplayLoadout)), tutorial(configuration.TutorialEnabled) {
     if (level < 1 || level > 99) throw ArgumentOutOfRangeException("level");
     if (Platform::IsBlank(sessionId)) throw Platform::ArgumentException("A session ID is required.", "sessionId");
-    run = Domain::Truck0BaseRamenRunFactory::Create(
+    run = std::make_unique<Domain::Truck0BaseRamenRun>(
         Core::Domain::RunSessionId(sessionId + "-level-" + std::to_string(level)), seed,
         std::move(configuration.Fixture));
 }

@@ -9,7 +9,7 @@
 #include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RepresentativePlaytestScenario.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRunFactory.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRun.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
 
 namespace Pelmora::Truck0::Application {

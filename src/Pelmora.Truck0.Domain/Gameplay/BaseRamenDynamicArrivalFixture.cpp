@@ -170,8 +170,10 @@ void BaseRamenDynamicArrivalFixture::AppendCanonical(Core::Domain::EventData& te
 BaseRamenArrivalIntervalSequence::BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& arrivals)
     : fixture(&arrivals) {
     if (arrivals.IntervalModel == ConservedTripletWave)
-        waves.emplace(arrivals.WaveShortMinimumIntervalMilliseconds, arrivals.WaveShortMaximumIntervalMilliseconds,
-            arrivals.WaveBudgetMilliseconds, arrivals.RandomSizedWaves());
+        waves.emplace(
+            Core::Domain::ArrivalWave{arrivals.WaveShortMinimumIntervalMilliseconds,
+                arrivals.WaveShortMaximumIntervalMilliseconds, arrivals.WaveBudgetMilliseconds},
+            arrivals.RandomSizedWaves());
 }
 
 std::int64_t BaseRamenArrivalIntervalSequence::SampleNextIntervalMilliseconds(

@@ -5,6 +5,7 @@
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
+#include "Pelmora.Core.Domain/Gameplay/TipJar.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0TutorialConstants.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Sha256.h"
@@ -15,6 +16,7 @@ namespace Pelmora::Truck0::Domain {
 namespace Scoring = Core::Domain::SharedRunScoringPolicy;
 using Core::Domain::CustomerArrivalTimeline;
 using Core::Domain::EventData;
+using Core::Domain::TipJar;
 using Core::Domain::RunProtocol::DurationMilliseconds;
 using Platform::ArgumentException;
 using Platform::ArgumentOutOfRangeException;
@@ -202,7 +204,8 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
         text.Add("tea-cups", tea->UnlockedCupCount, "tea-per-cup-ms", tea->PerCupPourMilliseconds, "tea-recovery-ms",
             tea->RecoveryMilliseconds);
     if (recipeLoadout)
-        text.Add("recipe-loadout", recipeLoadout->Canonical(), "tip-jar-capacity", 4, "tip-reminder-ms", 5000);
+        text.Add("recipe-loadout", recipeLoadout->Canonical(), "tip-jar-capacity", TipJar::Capacity, "tip-reminder-ms",
+            TipJar::ReminderMilliseconds);
     if (dynamicArrival) {
         if (fullQueueArrivalMode == Core::Domain::FullQueueArrivalMode::SkipAndContinue)
             text.Add("full-queue-arrival", Core::Domain::ArrivalCapacityPolicy::SkipPolicyVersion);

@@ -22,11 +22,6 @@ bool IsWithinRun(std::int64_t time) {
     return time < RunProtocol::DurationMilliseconds;
 }
 
-void Schedule(RunRuleEffects& effects, std::int64_t dueAt, std::int32_t priority, const char* kind,
-    const std::string& subjectId, std::string data = {}) {
-    effects.ScheduledActions.emplace_back(SessionTime(dueAt), priority, kind, subjectId, std::move(data));
-}
-
 }  // namespace
 
 // Coming
@@ -34,12 +29,12 @@ void Schedule(RunRuleEffects& effects, std::int64_t dueAt, std::int32_t priority
 RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
     RunRuleEffects effects;
     std::int32_t position = 0;
-    for (const auto& written : fixture->Customers()) {
+    for (const auto& written : fixture.Customers()) {
         const auto& customer = AddCustomer(written, position++);
-        effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
+        effects.Emit("customer.spawned", customer.CustomerId(),
             EventData("arrival-sequence", customer.ArrivalSequence));
-        effects.Events.emplace_back("customer.walking-in", customer.CustomerId());
-        Schedule(effects, written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate",
+        effects.Emit("customer.walking-in", customer.CustomerId());
+        effects.Schedule(written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate",
             customer.CustomerId());
     }
     return effects;
@@ -47,7 +42,7 @@ RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
 
 BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture written, std::int32_t position) {
     const auto sequence = static_cast<std::int64_t>(customers.size()) + 1;
-    auto& customer = customers.emplace_back(std::move(written), sequence, *fixture);
+    auto& customer = customers.emplace_back(std::move(written), sequence, fixture);
     customer.State = State::WalkingIn;
     customer.PositionIndex = position;
     return customer;
@@ -59,19 +54,19 @@ RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
     const bool canSpawn = ArrivalCapacityPolicy::CanSpawn(occupied, QueueCapacity);
     if (canSpawn) {
         SpawnCustomer(occupied, effects);
-    } else if (fixture->FullQueueArrivalMode() == FullQueueArrivalMode::SkipAndContinue) {
-        effects.Events.emplace_back("arrival.skipped", "arrival-intent", EventData("reason", "capacity-full"));
+    } else if (fixture.FullQueueArrivalMode() == FullQueueArrivalMode::SkipAndContinue) {
+        effects.Emit("arrival.skipped", "arrival-intent", EventData("reason", "capacity-full"));
     } else if (!blockedArrival) {
         blockedArrival = true;
-        effects.Events.emplace_back("arrival.blocked", "arrival-intent", EventData("reason", "capacity-full"));
+        effects.Emit("arrival.blocked", "arrival-intent", EventData("reason", "capacity-full"));
     }
-    if (ArrivalCapacityPolicy::ShouldAdvanceSchedule(canSpawn, fixture->FullQueueArrivalMode()))
+    if (ArrivalCapacityPolicy::ShouldAdvanceSchedule(canSpawn, fixture.FullQueueArrivalMode()))
         ScheduleNextArrival(effects);
     return effects;
 }
 
 void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& effects) {
-    const auto& arrivals = *fixture->DynamicArrival();
+    const auto& arrivals = *fixture.DynamicArrival();
     const auto now = Now();
     std::optional<CustomerArrivalTimeline> timeline;
     if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
@@ -80,7 +75,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
 
     auto id = "customer-" + std::to_string(customers.size());
     auto order = ComposeOrder();
-    const auto& orders = fixture->DynamicOrder();
+    const auto& orders = fixture.DynamicOrder();
     auto& customer = AddCustomer(
         orders && orders->HasPatienceBonus()
             ? BaseRamenCustomerFixture(std::move(id), waitingAt,
@@ -91,20 +86,20 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
         position);
     customer.ArrivalTimeline = timeline;
 
-    effects.Events.emplace_back("customer.spawned", customer.CustomerId(),
+    effects.Emit("customer.spawned", customer.CustomerId(),
         EventData("arrival-sequence", customer.ArrivalSequence, "position", position));
-    effects.Events.emplace_back("customer.walking-in", customer.CustomerId());
+    effects.Emit("customer.walking-in", customer.CustomerId());
     if (IsWithinRun(waitingAt))
-        Schedule(effects, waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
+        effects.Schedule(waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
 }
 
 // Every kind of draw has a stream of its own, and none is touched when there is nothing to decide: replays depend
 // on it.
 std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
-    const auto& orders = fixture->DynamicOrder();
-    if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture->DynamicArrival()->DemandRevenueCoins}};
+    const auto& orders = fixture.DynamicOrder();
+    if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture.DynamicArrival()->DemandRevenueCoins}};
     auto recipe = CreateDynamicRecipe();
-    const auto revenue = fixture->RecipeLoadout()->CalculateRevenue(recipe);
+    const auto revenue = fixture.RecipeLoadout()->CalculateRevenue(recipe);
     std::vector<BaseRamenDemandFixture> order;
     order.reserve(2);
     order.emplace_back(1, std::move(recipe), revenue);
@@ -118,7 +113,7 @@ std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
 }
 
 Truck0RamenRecipeFixture Truck0BaseRamenRules::CreateDynamicRecipe() {
-    const auto& orders = *fixture->DynamicOrder();
+    const auto& orders = *fixture.DynamicOrder();
     const auto draw = [&](std::string_view streamId) {
         return OrderRandomSampler::ModuloPermille(*runContext, streamId);
     };
@@ -144,7 +139,7 @@ void Truck0BaseRamenRules::ScheduleNextArrival(RunRuleEffects& effects) {
         arrivalIntervals->SampleNextIntervalMilliseconds(runContext->GetRandomStream("arrival"), now);
     const auto due = CheckedAdd(now, interval);
     if (IsWithinRun(due))
-        Schedule(effects, due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
+        effects.Schedule(due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
             EventData("interval-ms", interval));
 }
 
@@ -157,24 +152,24 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
         // They have moved up since this was planned, and have further to walk.
         const auto arrivalAt = customer.ArrivalTimeline->ArrivalAtMilliseconds();
         if (IsWithinRun(arrivalAt))
-            Schedule(effects, arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
+            effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
         return effects;
     }
     customer.State = State::Waiting;
     customer.ActivatedAtMs = now;
     EventData data;
-    if (fixture->RecipeLoadout())
+    if (fixture.RecipeLoadout())
         data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1, "recipe",
             customer.Demands.front().Fixture.RecipeKey());
     else if (customer.Demands.size() == 1)
         data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1);
     else
         data.Add("demands", "base-ramen,tea", "demand-count", 2);
-    effects.Events.emplace_back("customer.waiting", customerId, std::move(data));
+    effects.Emit("customer.waiting", customerId, std::move(data));
     ReflowCustomerPositions(effects);
     const auto deadline =
         CustomerPatiencePolicy::DeadlineFromWaiting(runContext->Now(), customer.PatienceMilliseconds);
-    Schedule(effects, deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout",
+    effects.Schedule(deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout",
         customerId);
     ScheduleBlockedArrivalRefill(effects);
     return effects;
@@ -225,20 +220,20 @@ void Truck0BaseRamenRules::DeliverDemand(const DemandMatch& match, RunRuleEffect
     demand.State = BaseRamenDemandState::Delivered;
     deliveredIncomeCoins = CheckedAdd(deliveredIncomeCoins, demand.RevenueCoins());
     EventData data("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
-    if (fixture->RecipeLoadout() && demand.Recipe()) data.Add("recipe", demand.Recipe()->CanonicalKey);
-    effects.Events.emplace_back("demand.delivered", customer.CustomerId(), std::move(data));
-    effects.Events.emplace_back("income.confirmed", customer.CustomerId(), EventData("coins", demand.RevenueCoins()));
+    if (fixture.RecipeLoadout() && demand.Recipe()) data.Add("recipe", demand.Recipe()->CanonicalKey);
+    effects.Emit("demand.delivered", customer.CustomerId(), std::move(data));
+    effects.Emit("income.confirmed", customer.CustomerId(), EventData("coins", demand.RevenueCoins()));
     if (customer.DemandCompleted()) CompleteOrder(customer, effects);
 }
 
 void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     customer.State = State::Satisfied;
-    grossScoreUnits = CheckedAdd(grossScoreUnits, fixture->CalculateResearchOrderScoreUnits(customer.Fixture));
+    grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateResearchOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
-    if (fixture->Tea() || fixture->RecipeLoadout())
-        effects.Events.emplace_back("order.completed", customer.CustomerId());
-    if (fixture->RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
-    effects.Events.emplace_back("customer.satisfied", customer.CustomerId());
+    if (fixture.Tea() || fixture.RecipeLoadout())
+        effects.Emit("order.completed", customer.CustomerId());
+    if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
+    effects.Emit("customer.satisfied", customer.CustomerId());
     LetGo(customer, effects);
 }
 
@@ -258,9 +253,9 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
         if (customer.Demands.size() > 1)
             data.Add("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
         data.Add("reason", "patience-timeout");
-        effects.Events.emplace_back("demand.removed", customerId, std::move(data));
+        effects.Emit("demand.removed", customerId, std::move(data));
     }
-    effects.Events.emplace_back("customer.timed-out", customerId);
+    effects.Emit("customer.timed-out", customerId);
     effects.Events.push_back(SatisfactionChanged(customerId));
     LetGo(customer, effects);
     return effects;
@@ -271,10 +266,10 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
 void Truck0BaseRamenRules::LetGo(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto now = Now();
     customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::PlaceKeptMilliseconds;
-    Schedule(effects, CheckedAdd(now, fixture->ReactionMilliseconds()), ScheduledActionPriorities::CustomerRelease,
+    effects.Schedule(CheckedAdd(now, fixture.ReactionMilliseconds()), ScheduledActionPriorities::CustomerRelease,
         "customer.start-walking-out", customer.CustomerId());
     if (IsWithinRun(customer.QueueSpaceAvailableAtMs))
-        Schedule(effects, customer.QueueSpaceAvailableAtMs, ScheduledActionPriorities::CustomerRelease,
+        effects.Schedule(customer.QueueSpaceAvailableAtMs, ScheduledActionPriorities::CustomerRelease,
             "customer.refresh-walking-targets", customer.CustomerId());
 }
 
@@ -283,9 +278,9 @@ RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customer
     auto& customer = RequireCustomer(customerId);
     if (customer.State != State::Satisfied && customer.State != State::TimedOut) return effects;
     customer.State = State::WalkingOut;
-    effects.Events.emplace_back("customer.walking-out", customerId);
-    Schedule(effects, CheckedAdd(Now(), fixture->WalkingOutMilliseconds()),
-        ScheduledActionPriorities::CustomerRelease, "customer.release", customerId);
+    effects.Emit("customer.walking-out", customerId);
+    effects.Schedule(CheckedAdd(Now(), fixture.WalkingOutMilliseconds()), ScheduledActionPriorities::CustomerRelease,
+        "customer.release", customerId);
     return effects;
 }
 
@@ -295,8 +290,8 @@ RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customer
     if (customer.State != State::WalkingOut) return effects;
     customer.PositionIndex = -1;
     customer.State = State::Released;
-    effects.Events.emplace_back("customer.released", customerId);
-    if (fixture->UsesDynamicArrival()) {
+    effects.Emit("customer.released", customerId);
+    if (fixture.UsesDynamicArrival()) {
         ReflowCustomerPositions(effects);
         RetargetWalkingCustomers(effects);
         ScheduleBlockedArrivalRefill(effects);
@@ -319,8 +314,7 @@ void Truck0BaseRamenRules::ReflowCustomerPositions(RunRuleEffects& effects) {
         if (customer.State == State::Released) continue;
         if (customer.State == State::Waiting && customer.PositionIndex != next) {
             customer.PositionIndex = next;
-            effects.Events.emplace_back("customer.position-changed", customer.CustomerId(),
-                EventData("position", next));
+            effects.Emit("customer.position-changed", customer.CustomerId(), EventData("position", next));
         }
         next = customer.PositionIndex + 1;
     }
@@ -335,7 +329,7 @@ void Truck0BaseRamenRules::RetargetWalkingCustomers(RunRuleEffects& effects) {
         if (customer.State == State::WalkingIn && customer.ArrivalTimeline && customer.PositionIndex > slot) {
             customer.ArrivalTimeline->RetargetEarlierSlot(slot, now);
             customer.PositionIndex = slot;
-            effects.Events.emplace_back("customer.position-changed", customer.CustomerId(),
+            effects.Emit("customer.position-changed", customer.CustomerId(),
                 EventData("position", slot, "source", "walking-live-target", "arrival-at-ms",
                     customer.ArrivalTimeline->ArrivalAtMilliseconds()));
         }
@@ -345,7 +339,7 @@ void Truck0BaseRamenRules::RetargetWalkingCustomers(RunRuleEffects& effects) {
 
 RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
     RunRuleEffects effects;
-    if (!fixture->UsesDynamicArrival()) return effects;
+    if (!fixture.UsesDynamicArrival()) return effects;
     RetargetWalkingCustomers(effects);
     ScheduleBlockedArrivalRefill(effects);
     return effects;
@@ -354,10 +348,10 @@ RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
 void Truck0BaseRamenRules::ScheduleBlockedArrivalRefill(RunRuleEffects& effects) {
     if (!blockedArrival || !ArrivalCapacityPolicy::CanSpawn(NextTailPosition(), QueueCapacity)) return;
     blockedArrival = false;
-    const auto due = CheckedAdd(Now(), fixture->DynamicArrival()->RefillDelayMilliseconds);
+    const auto due = CheckedAdd(Now(), fixture.DynamicArrival()->RefillDelayMilliseconds);
     if (!IsWithinRun(due)) return;
-    effects.Events.emplace_back("arrival.refill-scheduled", "arrival-intent", EventData("due-at-ms", due));
-    Schedule(effects, due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
+    effects.Emit("arrival.refill-scheduled", "arrival-intent", EventData("due-at-ms", due));
+    effects.Schedule(due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
         EventData("source", "blocked-refill"));
 }
 

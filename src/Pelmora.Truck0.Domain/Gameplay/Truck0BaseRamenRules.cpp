@@ -37,41 +37,35 @@ bool IsOrEmpty(const std::string& target, std::string_view id) {
     return target.empty() || target == id;
 }
 
-Handling Accepted(RunEventDraft event) {
-    RunRuleEffects effects;
-    effects.Events.push_back(std::move(event));
-    return Handling::Accepted(std::move(effects));
-}
-
 }  // namespace
 
-Truck0BaseRamenRules::Truck0BaseRamenRules(std::shared_ptr<const BaseRamenRunFixture> runFixture)
+Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
     : fixture(std::move(runFixture)),
-      mistakeLedger(fixture->ProductLossDebtMode(), fixture->ResearchTimeoutScoreDebtUnits()) {
-    const auto& tea = fixture->Tea();
-    if (!tea && std::ranges::any_of(fixture->Customers(), [](const auto& it) { return it.Demands().size() > 1; }))
+      mistakeLedger(fixture.ProductLossDebtMode(), fixture.ResearchTimeoutScoreDebtUnits()) {
+    const auto& tea = fixture.Tea();
+    if (!tea && std::ranges::any_of(fixture.Customers(), [](const auto& it) { return it.Demands().size() > 1; }))
         throw Platform::ArgumentException("A fixture cannot generate a tea demand without an unlocked tea machine.",
             "fixture");
-    if (fixture->DynamicArrival()) arrivalIntervals = fixture->DynamicArrival()->CreateIntervalSequence();
+    if (fixture.DynamicArrival()) arrivalIntervals = fixture.DynamicArrival()->CreateIntervalSequence();
     // Customers must be gone before their place counts as free, or two would stand on it.
-    assert(!fixture->UsesDynamicArrival() ||
-           fixture->ReactionMilliseconds() + fixture->WalkingOutMilliseconds() <=
+    assert(!fixture.UsesDynamicArrival() ||
+           fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
                CustomerArrivalTimeline::PlaceKeptMilliseconds);
 
     noodleStations.fill(NoodleStationState::Locked);
-    std::fill_n(noodleStations.begin(), fixture->UnlockedNoodleStationCount(), NoodleStationState::Empty);
+    std::fill_n(noodleStations.begin(), fixture.UnlockedNoodleStationCount(), NoodleStationState::Empty);
     teaCups.fill(TeaCupState::Locked);
     std::fill_n(teaCups.begin(), tea ? tea->UnlockedCupCount : 0, TeaCupState::Empty);
 }
 
 RunRuleEffects Truck0BaseRamenRules::Initialize(IRunRuleContext& context) {
     runContext = &context;
-    const auto& arrivals = fixture->DynamicArrival();
+    const auto& arrivals = fixture.DynamicArrival();
     if (!arrivals) return SpawnFixtureCustomers();
     RunRuleEffects effects;
     if (arrivals->FirstArrivalAtMs < RunProtocol::DurationMilliseconds)
-        effects.ScheduledActions.emplace_back(SessionTime(arrivals->FirstArrivalAtMs),
-            ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent");
+        effects.Schedule(arrivals->FirstArrivalAtMs, ScheduledActionPriorities::Arrival, "customer.arrival-intent",
+            "arrival-intent");
     return effects;
 }
 
@@ -125,9 +119,8 @@ Handling Truck0BaseRamenRules::StartNoodles(const std::string& stationId) {
     state = NoodleStationState::Cooking;
     constexpr auto CookTime = BaseRamenRunFixture::NoodleCookMilliseconds;
     RunRuleEffects effects;
-    effects.Events.emplace_back("noodle.cooking", stationId, EventData("ready-in-ms", CookTime));
-    effects.ScheduledActions.emplace_back(SessionTime(Now() + CookTime), ScheduledActionPriorities::DeviceCompletion,
-        "noodle.complete", stationId);
+    effects.Emit("noodle.cooking", stationId, EventData("ready-in-ms", CookTime));
+    effects.Schedule(Now() + CookTime, ScheduledActionPriorities::DeviceCompletion, "noodle.complete", stationId);
     return Handling::Accepted(std::move(effects));
 }
 
@@ -136,7 +129,7 @@ RunRuleEffects Truck0BaseRamenRules::CompleteNoodles(const std::string& stationI
     RunRuleEffects effects;
     if (state != NoodleStationState::Cooking) return effects;
     state = NoodleStationState::Ready;
-    effects.Events.emplace_back("noodle.ready", stationId);
+    effects.Emit("noodle.ready", stationId);
     return effects;
 }
 
@@ -151,8 +144,8 @@ Handling Truck0BaseRamenRules::TakeNoodles(const std::string& stationId) {
     plate.HasNoodles = true;
     state = NoodleStationState::Empty;
     RunRuleEffects effects;
-    effects.Events.emplace_back("plate.noodles-added", Truck0TargetIds::Plate);
-    effects.Events.emplace_back("noodle.station-empty", stationId);
+    effects.Emit("plate.noodles-added", Truck0TargetIds::Plate);
+    effects.Emit("noodle.station-empty", stationId);
     return Handling::Accepted(std::move(effects));
 }
 
@@ -160,11 +153,11 @@ Handling Truck0BaseRamenRules::TakeNoodles(const std::string& stationId) {
 
 Handling Truck0BaseRamenRules::PlaceBowl(const std::string& bowlId) {
     if (!Truck0RamenRecipeFixture::IsKnownBowlId(bowlId)) return Handling::Rejected(WrongTarget);
-    const auto& loadout = fixture->RecipeLoadout();
+    const auto& loadout = fixture.RecipeLoadout();
     if (loadout ? !loadout->IsBowlUnlocked(bowlId) : bowlId != "bowl0") return Handling::Rejected(IngredientLocked);
     if (plate.HasBowl()) return Handling::Rejected(PlateOccupied);
     plate.BowlId = bowlId;
-    return Accepted({"plate.bowl-placed", bowlId});
+    return Handling::Accepted({"plate.bowl-placed", bowlId});
 }
 
 Handling Truck0BaseRamenRules::AddBroth(const std::string& target) {
@@ -172,27 +165,27 @@ Handling Truck0BaseRamenRules::AddBroth(const std::string& target) {
     if (!plate.HasBowl()) return Handling::Rejected(PlateMissingBowl);
     if (plate.HasBroth) return Handling::Rejected(PlateAlreadyHasBroth);
     plate.HasBroth = true;
-    return Accepted({"plate.broth-added", Truck0TargetIds::Plate});
+    return Handling::Accepted({"plate.broth-added", Truck0TargetIds::Plate});
 }
 
 Handling Truck0BaseRamenRules::AddSide(const std::string& sideId) {
     if (!Truck0RamenRecipeFixture::IsKnownSideId(sideId)) return Handling::Rejected(WrongTarget);
-    const auto& loadout = fixture->RecipeLoadout();
+    const auto& loadout = fixture.RecipeLoadout();
     if (!loadout || !loadout->IsSideUnlocked(sideId)) return Handling::Rejected(IngredientLocked);
     if (!plate.HasBroth || !plate.HasNoodles) return Handling::Rejected(PlateMissingRequiredMain);
     if (plate.HasSide()) return Handling::Rejected(PlateAlreadyHasSide);
     plate.SideId = sideId;
-    return Accepted({"plate.side-added", Truck0TargetIds::Plate, EventData("item", sideId)});
+    return Handling::Accepted({"plate.side-added", Truck0TargetIds::Plate, EventData("item", sideId)});
 }
 
 Handling Truck0BaseRamenRules::AddAddon(const std::string& addonId) {
     if (!Truck0RamenRecipeFixture::IsKnownAddonId(addonId)) return Handling::Rejected(WrongTarget);
-    const auto& loadout = fixture->RecipeLoadout();
+    const auto& loadout = fixture.RecipeLoadout();
     if (!loadout || !loadout->IsAddonUnlocked(addonId)) return Handling::Rejected(IngredientLocked);
     if (!plate.HasBroth || !plate.HasNoodles) return Handling::Rejected(PlateMissingRequiredMain);
     if (plate.HasAddon(addonId)) return Handling::Rejected(PlateAlreadyHasAddon);
     plate.AddAddon(addonId);
-    return Accepted({"plate.addon-added", Truck0TargetIds::Plate, EventData("item", addonId)});
+    return Handling::Accepted({"plate.addon-added", Truck0TargetIds::Plate, EventData("item", addonId)});
 }
 
 Handling Truck0BaseRamenRules::SubmitPlate(const std::string& target) {
@@ -208,8 +201,8 @@ Handling Truck0BaseRamenRules::SubmitPlate(const std::string& target) {
     discardedRamenCount = CheckedAdd(discardedRamenCount, 1);
     mistakeLedger.Record(RunMistakeKind::UnmatchedDelivery, "truck0.plate");
     EventData data("reason", "no-matching-demand");
-    if (fixture->RecipeLoadout()) data.Add("recipe", recipeKey);
-    effects.Events.emplace_back("plate.discarded", target, std::move(data));
+    if (fixture.RecipeLoadout()) data.Add("recipe", recipeKey);
+    effects.Emit("plate.discarded", target, std::move(data));
     effects.Events.push_back(SatisfactionChanged(target));
     return Handling::Accepted(std::move(effects));
 }
@@ -219,7 +212,7 @@ Handling Truck0BaseRamenRules::DiscardPlate(const std::string& target) {
     const bool hadContents = !plate.IsEmpty();
     plate.Clear();
     RunRuleEffects effects;
-    effects.Events.emplace_back("plate.discarded", Truck0TargetIds::Plate,
+    effects.Emit("plate.discarded", Truck0TargetIds::Plate,
         EventData("reason", "player-trash", "had-contents", hadContents));
     if (hadContents) {
         discardedRamenCount = CheckedAdd(discardedRamenCount, 1);
@@ -232,7 +225,7 @@ Handling Truck0BaseRamenRules::DiscardPlate(const std::string& target) {
 // Tea
 
 Handling Truck0BaseRamenRules::StartTeaBatch(const std::string& target) {
-    if (!fixture->SupportsTea()) return Handling::Rejected(TeaUnavailable);
+    if (!fixture.SupportsTea()) return Handling::Rejected(TeaUnavailable);
     if (!IsOrEmpty(target, Truck0TargetIds::TeaMachine)) return Handling::Rejected(WrongTarget);
     if (IsTeaBatchRunning()) return Handling::Rejected(TeaBatchAlreadyRunning);
     std::string cupIds;
@@ -244,8 +237,8 @@ Handling Truck0BaseRamenRules::StartTeaBatch(const std::string& target) {
     }
     if (teaBatch.empty()) return Handling::Rejected(TeaNoEmptyCups);
     RunRuleEffects effects;
-    effects.Events.emplace_back("tea.batch-started", Truck0TargetIds::TeaMachine,
-        EventData("cups", cupIds, "per-cup-ms", fixture->Tea()->PerCupPourMilliseconds));
+    effects.Emit("tea.batch-started", Truck0TargetIds::TeaMachine,
+        EventData("cups", cupIds, "per-cup-ms", fixture.Tea()->PerCupPourMilliseconds));
     PourNextTeaCup(effects);
     return Handling::Accepted(std::move(effects));
 }
@@ -253,9 +246,9 @@ Handling Truck0BaseRamenRules::StartTeaBatch(const std::string& target) {
 void Truck0BaseRamenRules::PourNextTeaCup(RunRuleEffects& effects) {
     const auto cup = teaBatch.front();
     teaCups[static_cast<std::size_t>(cup)] = TeaCupState::Pouring;
-    effects.Events.emplace_back("tea.cup-pouring", TeaCupId(cup));
-    effects.ScheduledActions.emplace_back(SessionTime(Now() + fixture->Tea()->PerCupPourMilliseconds),
-        ScheduledActionPriorities::DeviceCompletion, "tea.complete-cup", TeaCupId(cup));
+    effects.Emit("tea.cup-pouring", TeaCupId(cup));
+    effects.Schedule(Now() + fixture.Tea()->PerCupPourMilliseconds, ScheduledActionPriorities::DeviceCompletion,
+        "tea.complete-cup", TeaCupId(cup));
 }
 
 RunRuleEffects Truck0BaseRamenRules::CompleteTeaCup(const std::string& cupId) {
@@ -263,17 +256,17 @@ RunRuleEffects Truck0BaseRamenRules::CompleteTeaCup(const std::string& cupId) {
     const auto cup = ParseTeaCup(cupId).value();
     if (teaBatch.empty() || teaBatch.front() != cup) return effects;
     teaCups[static_cast<std::size_t>(cup)] = TeaCupState::Full;
-    effects.Events.emplace_back("tea.cup-full", cupId);
+    effects.Emit("tea.cup-full", cupId);
     teaBatch.erase(teaBatch.begin());
     if (teaBatch.empty())
-        effects.Events.emplace_back("tea.batch-completed", Truck0TargetIds::TeaMachine);
+        effects.Emit("tea.batch-completed", Truck0TargetIds::TeaMachine);
     else
         PourNextTeaCup(effects);
     return effects;
 }
 
 Handling Truck0BaseRamenRules::SubmitTea(const std::string& cupId) {
-    if (!fixture->SupportsTea()) return Handling::Rejected(TeaUnavailable);
+    if (!fixture.SupportsTea()) return Handling::Rejected(TeaUnavailable);
     const auto cup = ParseTeaCup(cupId);
     if (!cup) return Handling::Rejected(WrongTarget);
     auto& state = teaCups[static_cast<std::size_t>(*cup)];
@@ -281,18 +274,18 @@ Handling Truck0BaseRamenRules::SubmitTea(const std::string& cupId) {
     if (state != TeaCupState::Full) return Handling::Rejected(TeaCupNotFull);
     state = TeaCupState::Recovering;
     RunRuleEffects effects;
-    effects.ScheduledActions.emplace_back(SessionTime(Now() + fixture->Tea()->RecoveryMilliseconds),
-        ScheduledActionPriorities::DeviceCompletion, "tea.restore-cup", cupId);
+    effects.Schedule(Now() + fixture.Tea()->RecoveryMilliseconds, ScheduledActionPriorities::DeviceCompletion,
+        "tea.restore-cup", cupId);
     if (const auto match = FindFirstMatchingDemand(Truck0ItemIds::Tea, std::nullopt)) {
         DeliverDemand(match, effects);
     } else {
         discardedTeaCount = CheckedAdd(discardedTeaCount, 1);
         mistakeLedger.Record(RunMistakeKind::UnmatchedDelivery, "truck0.tea");
-        effects.Events.emplace_back("tea.discarded", cupId, EventData("reason", "no-matching-demand"));
+        effects.Emit("tea.discarded", cupId, EventData("reason", "no-matching-demand"));
         effects.Events.push_back(SatisfactionChanged(cupId));
     }
     // The text is that of all recorded runs; how long it really takes is the fixture's.
-    effects.Events.emplace_back("tea.cup-recovering", cupId, EventData("ready-in-ms", 1000));
+    effects.Emit("tea.cup-recovering", cupId, EventData("ready-in-ms", 1000));
     return Handling::Accepted(std::move(effects));
 }
 
@@ -301,7 +294,7 @@ RunRuleEffects Truck0BaseRamenRules::RestoreTeaCup(const std::string& cupId) {
     RunRuleEffects effects;
     if (state != TeaCupState::Recovering) return effects;
     state = TeaCupState::Empty;
-    effects.Events.emplace_back("tea.cup-empty", cupId);
+    effects.Emit("tea.cup-empty", cupId);
     return effects;
 }
 
@@ -312,7 +305,7 @@ std::int32_t Truck0BaseRamenRules::Satisfaction() const {
 }
 
 bool Truck0BaseRamenRules::IsMistakeFree() const {
-    return fixture->ProductLossDebtMode() == ProductLossDebtMode::LegacyPenalized ? mistakeLedger.MistakeCount() == 0
+    return fixture.ProductLossDebtMode() == ProductLossDebtMode::LegacyPenalized ? mistakeLedger.MistakeCount() == 0
                                                                                   : timedOutOrderCount == 0;
 }
 

@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 #include <deque>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -26,7 +25,9 @@ public:
     static constexpr std::int32_t NoodleStationCount = BaseRamenRunFixture::MaximumNoodleStationCount;
     static constexpr std::int32_t TeaCupCount = BaseRamenTeaFixture::MaximumCupCount;
 
-    explicit Truck0BaseRamenRules(std::shared_ptr<const BaseRamenRunFixture> fixture);
+    explicit Truck0BaseRamenRules(BaseRamenRunFixture fixture);
+    Truck0BaseRamenRules(const Truck0BaseRamenRules&) = delete;
+    Truck0BaseRamenRules& operator=(const Truck0BaseRamenRules&) = delete;
 
     Core::Domain::RunRuleEffects Initialize(Core::Domain::IRunRuleContext& context) override;
     Core::Domain::CommandHandlingResult HandleCommand(const Core::Domain::GameplayCommand& command,
@@ -36,7 +37,7 @@ public:
     Core::Domain::RunRuleEffects HandleRunEnded(Core::Domain::IRunRuleContext& context) override;
     std::string CaptureOutcomeCanonical() const override;
 
-    const BaseRamenRunFixture& Fixture() const { return *fixture; }
+    const BaseRamenRunFixture& Fixture() const { return fixture; }
 
     // The kitchen.
     const std::array<NoodleStationState, NoodleStationCount>& NoodleStations() const { return noodleStations; }
@@ -135,7 +136,7 @@ private:
 
     void AddTipForCompletedOrder(const BaseRamenCustomer& customer, Effects& effects);
 
-    std::shared_ptr<const BaseRamenRunFixture> fixture;
+    const BaseRamenRunFixture fixture;
     Core::Domain::IRunRuleContext* runContext = nullptr;  // from Initialize on
 
     std::array<NoodleStationState, NoodleStationCount> noodleStations;

@@ -52,14 +52,13 @@ void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& cust
     if (coins == 0) return;
     const auto added = tipJar.Add(coins, runContext->Now());
     if (added == TipJar::Added::Lost) {
-        effects.Events.emplace_back("tip.lost", customer.CustomerId(),
-            EventData("coins", coins, "reason", "jar-full"));
+        effects.Emit("tip.lost", customer.CustomerId(), EventData("coins", coins, "reason", "jar-full"));
         return;
     }
-    effects.Events.emplace_back("tip.added", customer.CustomerId(),
+    effects.Emit("tip.added", customer.CustomerId(),
         EventData("coins", coins, "jar-events", tipJar.PendingCount(), "jar-coins", tipJar.PendingCoins()));
     if (added == TipJar::Added::Filled)
-        effects.ScheduledActions.emplace_back(tipJar.NextReminder(), ScheduledActionPriorities::DeviceCompletion,
+        effects.Schedule(tipJar.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion,
             "tip-jar.reminder", Truck0TargetIds::TipJar);
 }
 
@@ -67,15 +66,15 @@ RunRuleEffects Truck0BaseRamenRules::RemindFullTipJar(const std::string&) {
     RunRuleEffects effects;
     if (!tipJar.Remind(runContext->Now())) return effects;
     if (tipJar.NextReminder().Milliseconds < RunProtocol::DurationMilliseconds)
-        effects.ScheduledActions.emplace_back(tipJar.NextReminder(), ScheduledActionPriorities::DeviceCompletion,
+        effects.Schedule(tipJar.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion,
             "tip-jar.reminder", Truck0TargetIds::TipJar);
-    effects.Events.emplace_back("tip-jar.reminder", Truck0TargetIds::TipJar,
+    effects.Emit("tip-jar.reminder", Truck0TargetIds::TipJar,
         EventData("sequence", tipJar.ReminderCount(), "swings", 3));
     return effects;
 }
 
 CommandHandlingResult Truck0BaseRamenRules::CollectTipJar(const std::string& target) {
-    if (!fixture->RecipeLoadout()) return CommandResult::Rejected(Truck0RejectionReasons::TipJarUnavailable);
+    if (!fixture.RecipeLoadout()) return CommandResult::Rejected(Truck0RejectionReasons::TipJarUnavailable);
     if (!target.empty() && target != Truck0TargetIds::TipJar)
         return CommandResult::Rejected(Truck0RejectionReasons::WrongTarget);
     const auto tips = tipJar.PendingCount();
@@ -83,14 +82,14 @@ CommandHandlingResult Truck0BaseRamenRules::CollectTipJar(const std::string& tar
     const auto coins = tipJar.PendingCoins();
     tipJar.Collect();
     RunRuleEffects effects;
-    effects.Events.emplace_back("tip-jar.collected", Truck0TargetIds::TipJar,
+    effects.Emit("tip-jar.collected", Truck0TargetIds::TipJar,
         EventData("events", tips, "coins", coins, "collected-total", tipJar.CollectedCoins()));
     return CommandResult::Accepted(std::move(effects));
 }
 
 RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
     RunRuleEffects effects;
-    if (!fixture->SupportsRecipesTipsAndSettlement() || settlement) return effects;
+    if (!fixture.SupportsRecipesTipsAndSettlement() || settlement) return effects;
 
     std::vector<RunEndCustomerObservation> observations;
     for (auto& customer : customers) {
@@ -102,7 +101,7 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
         for (auto& demand : customer.Demands) {
             if (demand.State != BaseRamenDemandState::Active) continue;
             demand.State = BaseRamenDemandState::Removed;
-            effects.Events.emplace_back("demand.removed", customer.CustomerId(),
+            effects.Emit("demand.removed", customer.CustomerId(),
                 EventData("demand-sequence", demand.DemandSequence(), "item", demand.ItemId(), "reason",
                     "run-end-unresolved"));
         }
@@ -111,13 +110,13 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
 
     const auto discardedTips = tipJar.PendingCoins();
     if (tipJar.PendingCount() > 0)
-        effects.Events.emplace_back("tip-jar.cleared", Truck0TargetIds::TipJar,
+        effects.Emit("tip-jar.cleared", Truck0TargetIds::TipJar,
             EventData("events", tipJar.PendingCount(), "coins", discardedTips, "reason", "run-ended"));
     tipJar.Clear();
 
     const auto& result = settlement.emplace(deliveredIncomeCoins, tipJar.CollectedCoins(), StarRating(),
         runEndSummary.UnresolvedCount(), discardedTips);
-    effects.Events.emplace_back("settlement.created", "settlement",
+    effects.Emit("settlement.created", "settlement",
         EventData("order", result.OrderIncomeCoins, "tip", result.CollectedTipCoins, "star", result.StarRewardCoins,
             "total", result.TotalCoins, "rewarded-base", result.TotalCoins, "advance", result.AdvancesLevel(),
             "unresolved", result.UnresolvedCustomerCount));
@@ -151,15 +150,15 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
         FailureDebtUnits(), "score-raw-units", RawScoreUnits(), "score-mistake-free", IsMistakeFree(),
         "score-mistake-reasons", IsMistakeFree() ? "none" : Platform::Join(reasons, ","), "satisfaction",
         Satisfaction(), "stars", StarRating(), "star-reward", StarRewardCoins(), "discarded", discardedRamenCount);
-    const bool hasTea = fixture->SupportsTea();
-    const bool hasRecipes = fixture->SupportsRecipesTipsAndSettlement();
+    const bool hasTea = fixture.SupportsTea();
+    const bool hasRecipes = fixture.SupportsRecipesTipsAndSettlement();
     if (hasTea) text.Add("discarded-tea", discardedTeaCount);
     if (hasRecipes)
         text.Add("tip-pending-events", tipJar.PendingCount(), "tip-pending-coins", tipJar.PendingCoins(),
             "tip-collected", tipJar.CollectedCoins(), "tip-lost", tipJar.LostCoins(), "tip-reminders",
             tipJar.ReminderCount());
     text.Add("run-end-unresolved", RunEndUnresolvedCount());
-    if (fixture->UsesDynamicArrival() || fixture->UnlockedNoodleStationCount() > 1)
+    if (fixture.UsesDynamicArrival() || fixture.UnlockedNoodleStationCount() > 1)
         text.Add("blocked-arrival", blockedArrival, "active-customers", ActiveCustomerCount(), "stations",
             StateNames(noodleStations));
     else
@@ -170,7 +169,7 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
     for (const auto& customer : customers) {
         std::vector<std::string> entry{customer.CustomerId(), StateName(customer.State),
             std::to_string(customer.ActivatedAtMs), Flag(customer.DemandCompleted()), Flag(customer.DemandRemoved())};
-        if (fixture->UsesDynamicArrival()) entry.push_back(std::to_string(customer.PositionIndex));
+        if (fixture.UsesDynamicArrival()) entry.push_back(std::to_string(customer.PositionIndex));
         if (hasTea) {
             std::vector<std::string> demands;
             for (const auto& demand : customer.Demands)
@@ -196,7 +195,7 @@ RunMistakeReport Truck0BaseRamenRules::CaptureMistakeReport(const RunEventList& 
 
 EquipmentWorkloadReport Truck0BaseRamenRules::CaptureEquipmentWorkloadReport(const RunEventList& events,
     std::int64_t observedUntilMilliseconds) const {
-    return Truck0EquipmentWorkloadProjection::Capture(*fixture, events, observedUntilMilliseconds);
+    return Truck0EquipmentWorkloadProjection::Capture(fixture, events, observedUntilMilliseconds);
 }
 
 }  // namespace Pelmora::Truck0::Domain

@@ -82,8 +82,9 @@ TEST(Scoring, PricesEveryTierOnce) {
 
 TEST(Arrivals, ConserveTheTimeOfAWave) {
     const auto random = DeterministicRandomStreamFactory::Shared().Create(7, "arrival");
-    ConservedTripletArrivalSequence triplets(2600, 3900, 19'500, false);
-    ConservedTripletArrivalSequence varied(2600, 3900, 19'500, true);
+    const auto figures = ArrivalWave::OfMeanInterval(6500);
+    ConservedTripletArrivalSequence triplets(figures, false);
+    ConservedTripletArrivalSequence varied(figures, true);
     std::vector<std::int32_t> sizes;
     for (int wave = 0; wave < 200; ++wave) {
         const auto lasts = [&](auto& sequence) {
@@ -98,8 +99,10 @@ TEST(Arrivals, ConserveTheTimeOfAWave) {
     }
     EXPECT_EQ(std::ranges::min(sizes), 1);
     EXPECT_EQ(std::ranges::max(sizes), 5);
-    EXPECT_THROW(ConservedTripletArrivalSequence(2600, 9750, 19'500, false), ArgumentOutOfRangeException);
-    EXPECT_THROW(ConservedTripletArrivalSequence(1, 2, 120'001, false), ArgumentOutOfRangeException);
+    EXPECT_EQ(ArrivalWave::OfMeanInterval(4115).ShortMinimumMilliseconds, 1646);
+    EXPECT_EQ(ArrivalWave::OfMeanInterval(4115).ShortMaximumMilliseconds, 2469);
+    EXPECT_THROW(ConservedTripletArrivalSequence({2600, 9750, 19'500}, false), ArgumentOutOfRangeException);
+    EXPECT_THROW(ConservedTripletArrivalSequence({1, 2, 120'001}, false), ArgumentOutOfRangeException);
 }
 
 TEST(Arrivals, WalkAtTheSpeedOfRecordedRuns) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRunFactory.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRun.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
 
@@ -11,16 +11,10 @@ using State = BaseRamenCustomerState;
 
 namespace {
 
-struct Game {
-    std::unique_ptr<Truck0BaseRamenRun> Run;
-    const Truck0BaseRamenRules& Rules;
-    RunSession& Session;
+struct Game : Truck0BaseRamenRun {
+    explicit Game(BaseRamenRunFixture fixture) : Truck0BaseRamenRun(RunSessionId("test-run"), 1, std::move(fixture)) {}
 
-    explicit Game(BaseRamenRunFixture fixture, std::uint64_t seed = 1)
-        : Run(Truck0BaseRamenRunFactory::Create(RunSessionId("test-run"), seed, std::move(fixture))), Rules(Run->Rules),
-          Session(Run->Session) {}
-
-    // The reason why not, or "" when it was done; "events" keeps what came of it.
+    // The reason why not, or "" when it was done; "Events" keeps what came of it.
     std::string Do(const char* kind, std::string target = {}) {
         auto result = Session.Command(kind, std::move(target));
         Events = std::move(result.Events);
