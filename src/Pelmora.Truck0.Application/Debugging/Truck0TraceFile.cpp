@@ -1,5 +1,7 @@
 #include "Pelmora.Truck0.Application/Debugging/Truck0TraceFile.h"
 
+#include <algorithm>
+
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Platform.Base/Text.h"
 
@@ -25,7 +27,8 @@ std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
     std::vector<Entry> entries;
     for (const auto& line : lines->Items()) {
         const auto parts = line.Items();
-        if (parts.size() != 4 || !parts[0].AsInteger() || !parts[1].AsText() || !parts[2].AsText() || !parts[3].AsText())
+        const auto isText = [](const JsonValue& part) { return part.AsText().has_value(); };
+        if (parts.size() != 4 || !parts[0].AsInteger() || !std::ranges::all_of(parts.subspan(1), isText))
             throw InvalidDataException(
                 "Recorded run " + std::string(name) + " must each be a time, a kind, a subject and data.");
         const auto text = [&](std::size_t i) { return std::string(*parts[i].AsText()); };

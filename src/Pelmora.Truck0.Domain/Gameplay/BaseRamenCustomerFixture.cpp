@@ -24,15 +24,6 @@ BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t 
     : BaseRamenCustomerFixture(std::move(id), waitingAt, patience,
           std::vector{BaseRamenDemandFixture(Truck0ItemIds::BaseRamen, 1, demandRevenueCoins)}) {}
 
-BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t waitingAt, std::int64_t patience,
-    std::vector<BaseRamenDemandFixture> order)
-    : BaseRamenCustomerFixture(std::move(id), waitingAt, std::optional(patience), std::move(order)) {}
-
-BaseRamenCustomerFixture BaseRamenCustomerFixture::CreateWithRunPatience(std::string id, std::int64_t waitingAt,
-    std::vector<BaseRamenDemandFixture> order) {
-    return {std::move(id), waitingAt, std::optional<std::int64_t>(), std::move(order)};
-}
-
 BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t waitingAt,
     std::optional<std::int64_t> patience, std::vector<BaseRamenDemandFixture> order)
     : customerId(std::move(id)), waitingAtMs(waitingAt), patienceMs(patience), demands(std::move(order)) {

@@ -37,13 +37,12 @@ struct BaseRamenDemandFixture {
 // One customer: when they begin to wait, how long, and for what. An order is a ramen and perhaps a tea.
 class BaseRamenCustomerFixture {
 public:
+    // Without a patience of their own, customers are as patient as the run says.
+    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::optional<std::int64_t> patienceMs,
+        std::vector<BaseRamenDemandFixture> demands);
+    // Somebody who wants a basic ramen.
     BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs,
         std::int32_t demandRevenueCoins);
-    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs,
-        std::vector<BaseRamenDemandFixture> demands);
-    // A customer as patient as the run says.
-    static BaseRamenCustomerFixture CreateWithRunPatience(std::string customerId, std::int64_t waitingAtMs,
-        std::vector<BaseRamenDemandFixture> demands);
 
     const std::string& CustomerId() const { return customerId; }
     std::int64_t WaitingAtMs() const { return waitingAtMs; }
@@ -53,9 +52,6 @@ public:
     std::int32_t DemandRevenueCoins() const { return demands.front().RevenueCoins; }
 
 private:
-    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::optional<std::int64_t> patienceMs,
-        std::vector<BaseRamenDemandFixture> demands);
-
     std::string customerId;
     std::int64_t waitingAtMs;
     std::optional<std::int64_t> patienceMs;

@@ -73,17 +73,13 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     const auto waitingAt =
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
-    auto id = "customer-" + std::to_string(customers.size());
     auto order = ComposeOrder();
-    const auto& orders = fixture.DynamicOrder();
+    std::optional<std::int64_t> patience;  // of the customer's own, in older runs
+    if (const auto& orders = fixture.DynamicOrder(); orders && orders->HasPatienceBonus())
+        patience = orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe,
+            order.size() > 1);
     auto& customer = AddCustomer(
-        orders && orders->HasPatienceBonus()
-            ? BaseRamenCustomerFixture(std::move(id), waitingAt,
-                  orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe,
-                      order.size() > 1),
-                  std::move(order))
-            : BaseRamenCustomerFixture::CreateWithRunPatience(std::move(id), waitingAt, std::move(order)),
-        position);
+        {"customer-" + std::to_string(customers.size()), waitingAt, patience, std::move(order)}, position);
     customer.ArrivalTimeline = timeline;
 
     effects.Emit("customer.spawned", customer.CustomerId(),
