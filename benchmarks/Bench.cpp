@@ -1,7 +1,9 @@
 #include "Bench.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
+#include <new>
 #include <vector>
 
 namespace Bench {
@@ -19,6 +21,7 @@ std::vector<Entry>& Cases() {
 }
 
 bool over = false;
+thread_local std::size_t allocations = 0;
 
 }  // namespace
 
@@ -34,7 +37,23 @@ void Report(std::string_view name, double value, std::string_view unit, double l
     std::fflush(stdout);
 }
 
+std::size_t Allocations() {
+    return allocations;
+}
+
 }  // namespace Bench
+
+void* operator new(std::size_t size) {
+    ++Bench::allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
 
 int main() {
     for (const auto& [name, run] : Bench::Cases()) {

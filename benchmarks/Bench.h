@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
+#include <cstddef>
 #include <functional>
 #include <limits>
 #include <string_view>
@@ -16,6 +18,9 @@ public:
 
 // Prints one line: name, value, unit, limit, and "ok" or "over".
 void Report(std::string_view name, double value, std::string_view unit, double limit);
+
+// How often this thread has asked for memory so far.
+std::size_t Allocations();
 
 // The shortest time of several runs, in seconds.
 template <class Function>

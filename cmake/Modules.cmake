@@ -28,6 +28,8 @@ function(pelmora_include_root target name)
   target_include_directories(${target} PUBLIC "${root}")
 endfunction()
 
+add_custom_target(benchmarks)
+
 # pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
 # The library of src/NAME and, where tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
 function(pelmora_module name)
@@ -57,7 +59,7 @@ function(pelmora_module name)
     add_executable(${name}.Bench ${benches} "${CMAKE_SOURCE_DIR}/benchmarks/Bench.cpp")
     target_include_directories(${name}.Bench PRIVATE "${CMAKE_SOURCE_DIR}/benchmarks")
     target_link_libraries(${name}.Bench PRIVATE ${name} ${arg_TEST_DEPENDS})
-    set_property(GLOBAL APPEND PROPERTY PELMORA_BENCHES ${name}.Bench)
+    add_dependencies(benchmarks ${name}.Bench)
   endif()
 endfunction()
 

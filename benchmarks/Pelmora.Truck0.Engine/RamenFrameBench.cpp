@@ -1,8 +1,6 @@
 #include "Bench.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <new>
 
 #include <SDL.h>
 
@@ -16,24 +14,6 @@
 #include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
-
-namespace {
-
-std::size_t allocations = 0;
-
-}  // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace {
 
@@ -94,11 +74,11 @@ const Bench::Case frame("a frame in the middle of a ramen run", [] {
     screen.Observe({});
     pass(0);
 
-    std::size_t fewest = allocations;
+    std::size_t fewest = Bench::Allocations();
     for (int i = 0; i < 20; ++i) {
-        const auto before = allocations;
+        const auto before = Bench::Allocations();
         pass(0.001);
-        fewest = std::min(fewest, allocations - before);
+        fewest = std::min(fewest, Bench::Allocations() - before);
     }
     Bench::Report("ramen-frame-allocations", static_cast<double>(fewest), "", 0);
     Bench::Report("ramen-frame", Bench::Seconds([&] { for (int i = 0; i < 10; ++i) pass(1 / 60.); }) * 100, "ms", 1);

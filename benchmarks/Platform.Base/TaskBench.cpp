@@ -1,23 +1,6 @@
 #include "Bench.h"
 
-#include <cstdlib>
-#include <new>
-
 #include "Platform.Base/Tasks/MainQueue.h"
-
-namespace {
-
-std::size_t allocations = 0;
-
-}  // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -33,10 +16,11 @@ Task<int> AwaitTimes(int times) {
 
 const Bench::Case awaiting("awaiting a finished task", [] {
     constexpr int times = 1000;
-    const std::size_t before = allocations;
+    const std::size_t before = Bench::Allocations();
     const int sum = MainQueue::Await(AwaitTimes(times));
     // One coroutine a call, and the one that awaits.
-    Bench::Report("task-extra-allocations", static_cast<double>(allocations - before - sum - 1) / times, "each", 0.01);
+    const double extra = static_cast<double>(Bench::Allocations() - before) - sum - 1;
+    Bench::Report("task-extra-allocations", extra / times, "each", 0.01);
 });
 
 }  // namespace
