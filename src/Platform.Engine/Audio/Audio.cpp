@@ -2,13 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <iterator>
 #include <mutex>
 #include <utility>
+#include <vector>
 
 #include <SDL.h>
 
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Engine/Audio/Voice.h"
@@ -30,9 +31,8 @@ Mixer& TheMixer() {
     return mixer;
 }
 
-std::vector<char> ReadSound(const std::filesystem::path& path) {
-    std::ifstream stream(path, std::ios::binary);
-    std::vector<char> file(std::istreambuf_iterator<char>(stream), {});
+std::string ReadSound(const std::filesystem::path& path) {
+    auto file = Files::Read(path).value_or("");
     if (Decoder(file).Rate() != Audio::Rate) throw InvalidDataException("Sounds have 44100 frames a second.");
     return file;
 }

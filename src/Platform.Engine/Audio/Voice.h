@@ -5,7 +5,7 @@
 #include <memory>
 #include <optional>
 #include <span>
-#include <vector>
+#include <string>
 
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Audio/Decoder.h"
@@ -14,7 +14,7 @@ namespace Platform {
 
 // What the worker thread has read.
 struct AudioClip::Data {
-    std::vector<char> file;  // empty when it is no sound
+    std::string file;  // empty when it is no sound
     std::atomic<bool> ready = false;
 };
 

@@ -1,5 +1,7 @@
 #include "Platform.Engine/Graphics/Texture.h"
 
+#include <set>
+
 #include <SDL.h>
 #include <png.h>
 
@@ -17,7 +19,7 @@ struct Texture::Pixels {
 namespace {
 
 int wantedDivisor = 1;
-std::size_t memoryInUse = 0;
+std::set<const Texture*> uploaded;  // what lies in the renderer's memory
 
 }  // namespace
 
@@ -39,24 +41,28 @@ Texture::~Texture() {
     Release();
 }
 
-Task<> Texture::Prepare(std::shared_ptr<Texture> texture) {
-    const int divisor = wantedDivisor;
-    if (!Painter::Renderer() || texture->divisor == divisor || texture->file.empty()) co_return;
-    const Pixels pixels = co_await RunOnWorker([file = texture->file, divisor] { return Read(file, divisor); });
-    if (texture->divisor != divisor) texture->Upload(pixels);
+Task<> Texture::Prepare(std::shared_ptr<const Texture> texture) {
+    const int wanted = wantedDivisor;
+    if (!Painter::Renderer() || texture->divisor == wanted || texture->file.empty()) co_return;
+    texture->awaited = wanted;  // and stays so after a failure, which trying again would only repeat
+    const Pixels pixels = co_await RunOnWorker([file = texture->file, wanted] { return Read(file, wanted); });
+    texture->awaited = 0;
+    if (Painter::Renderer() && texture->divisor != wantedDivisor) texture->Upload(pixels);
 }
 
 SDL_Texture* Texture::Handle() const {
     if (!Painter::Renderer()) return nullptr;
-    if (!file.empty() && divisor != wantedDivisor) {
+    if (file.empty()) {
+        if (!handle) Upload({width, height, 1, ownPixels});
+    } else if (!handle) {
         try {
             Upload(Read(file, wantedDivisor));
         } catch (...) {
             LogFailure("texture " + path, std::current_exception());
-            divisor = wantedDivisor;
+            Upload({1, 1, wantedDivisor, {248, 244, 233, 255}});
         }
-    } else if (!ownPixels.empty() && !handle) {
-        Upload({width, height, 1, ownPixels});
+    } else if (divisor != wantedDivisor && awaited != wantedDivisor) {
+        Forget(Prepare(), "texture " + path);
     }
     return handle;
 }
@@ -77,16 +83,16 @@ Texture::Pixels Texture::Read(const std::filesystem::path& file, int divisor) {
 }
 
 void Texture::Upload(const Pixels& pixels) const {
+    SDL_Texture* const made = SDL_CreateTexture(Painter::Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
+        pixels.width, pixels.height);
+    if (!made) throw InvalidOperationException(std::string("No memory for a picture: ") + SDL_GetError());
+    SDL_UpdateTexture(made, nullptr, pixels.rows.data(), 4 * pixels.width);
+    SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(made, SDL_ScaleModeLinear);
     Release();
+    handle = made;
     divisor = pixels.divisor;
-    handle = SDL_CreateTexture(Painter::Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width,
-        pixels.height);
-    if (!handle) throw InvalidOperationException(std::string("No memory for a picture: ") + SDL_GetError());
-    SDL_UpdateTexture(handle, nullptr, pixels.rows.data(), 4 * pixels.width);
-    SDL_SetTextureBlendMode(handle, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(handle, SDL_ScaleModeLinear);
-    bytes = pixels.rows.size();
-    memoryInUse += bytes;
+    uploaded.insert(this);
 }
 
 void Texture::Release() const {
@@ -94,15 +100,16 @@ void Texture::Release() const {
     Painter::Flush();  // what was collected may still show it
     if (Painter::Renderer()) SDL_DestroyTexture(handle);  // else it went with its renderer
     handle = nullptr;
-    memoryInUse -= std::exchange(bytes, 0);
+    divisor = 0;
+    uploaded.erase(this);
 }
 
 void Texture::SetDrawnScale(float scale) {
     wantedDivisor = scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
 }
 
-std::size_t Texture::MemoryInUse() {
-    return memoryInUse;
+void Texture::ReleaseAll() {
+    while (!uploaded.empty()) (*uploaded.begin())->Release();
 }
 
 }  // namespace Platform

@@ -14,7 +14,7 @@ struct SDL_Texture;
 namespace Platform {
 
 // A picture. Width and height are its native size; what lies in memory is the smallest of the full, half and quarter
-// copy that the window needs, read when it is first drawn or prepared.
+// copy that the window needs, read when it is first drawn or prepared. One that cannot be read is drawn as a plain area.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
     // From the rendered files of a resource path.
@@ -30,19 +30,20 @@ public:
     int Height() const { return height; }
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
-    Task<> Prepare() { return Prepare(shared_from_this()); }
+    Task<> Prepare() const { return Prepare(shared_from_this()); }
     // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
     SDL_Texture* Handle() const;
 
-    // Pixels on the screen per native pixel at which pictures are drawn. Textures of another copy are read anew.
+    // Pixels on the screen per native pixel at which pictures are drawn. Where that takes another copy, the present one
+    // serves until a worker thread has read it.
     static void SetDrawnScale(float scale);
-    // Bytes that all textures hold in the renderer's memory.
-    static std::size_t MemoryInUse();
+    // Empties the renderer's memory, before the renderer goes or after it has lost what it held.
+    static void ReleaseAll();
 
 private:
     struct Pixels;
     static Pixels Read(const std::filesystem::path& file, int divisor);
-    static Task<> Prepare(std::shared_ptr<Texture> texture);
+    static Task<> Prepare(std::shared_ptr<const Texture> texture);
     void Upload(const Pixels& pixels) const;
     void Release() const;
 
@@ -51,8 +52,8 @@ private:
     int width, height;
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
-    mutable int divisor = 0;  // of the copy that was read last, also when that failed
-    mutable std::size_t bytes = 0;
+    mutable int divisor = 0;  // of the copy that it shows: 1, 2 or 4
+    mutable int awaited = 0;  // the copy that a worker thread reads
 };
 
 }  // namespace Platform

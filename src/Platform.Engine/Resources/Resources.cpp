@@ -1,11 +1,13 @@
 #include "Platform.Engine/Resources/Resources.h"
 
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <functional>
-#include <iterator>
 #include <map>
 
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
 
 namespace Platform::Resources {
@@ -42,8 +44,10 @@ private:
 std::shared_ptr<Texture> OpenTexture(std::string_view path) {
     const auto file = FileOf(path, ".png");
     std::ifstream stream(file, std::ios::binary);
-    unsigned char head[24];
-    if (!stream.read(reinterpret_cast<char*>(head), sizeof head)) return nullptr;
+    if (!stream) return nullptr;
+    unsigned char head[24]{};
+    stream.read(reinterpret_cast<char*>(head), sizeof head);
+    if (std::memcmp(head, "\x89PNG", 4) != 0) throw InvalidDataException("This is no picture.");
     const auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
     return std::make_shared<Texture>(std::string(path), file, number(16), number(20));
 }
@@ -79,12 +83,9 @@ std::shared_ptr<AudioClip> LoadAudio(std::string_view path) {
 }
 
 std::optional<std::string> LoadText(std::string_view path) {
-    std::ifstream stream(FileOf(path, ".json"), std::ios::binary);
-    if (!stream) {
-        Log(LogLevel::Error, "resources", "no text " + std::string(path));
-        return std::nullopt;
-    }
-    return std::string(std::istreambuf_iterator<char>(stream), {});
+    auto text = Files::Read(FileOf(path, ".json"));
+    if (!text) Log(LogLevel::Error, "resources", "no text " + std::string(path));
+    return text;
 }
 
 const std::filesystem::path& Root() {
