@@ -1,17 +1,9 @@
-#include <exception>
-
-#include "Platform.Base/Log.h"
 #include "Platform.Engine/Engine.h"
 
 #include "Pelmora.Bootstrap/Game.h"
 
 int main() {
-    try {
-        Pelmora::Bootstrap::Register();
-        return Platform::RunEngine({.Title = "Pelmora", .MayQuit = Pelmora::Bootstrap::MayQuit},
-            Pelmora::Bootstrap::Scenes::Start);
-    } catch (...) {
-        Platform::LogFailure("pelmora", std::current_exception());
-        return 1;
-    }
+    using namespace Pelmora::Bootstrap;
+    Register();
+    return Platform::RunEngine({.Title = "Pelmora", .MayQuit = MayQuit}, Scenes::Start);
 }

@@ -11,6 +11,7 @@
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Graphics/Texture.h"
 #include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Scenes/World.h"
 #include "Platform.Engine/Text/Text.h"
 
@@ -23,7 +24,8 @@ using Clock = std::chrono::steady_clock;
 // Pages are laid out for these proportions; a window of another shape gets a border.
 constexpr float LeastAspect = 1.25f, MostAspect = 2.4f;
 constexpr Vec2 DesignSize{3840, 2560};
-constexpr Color BorderColor = Color::Bytes(239, 210, 195);
+constexpr SDL_Color BorderColor{239, 210, 195, 255};
+constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // where the screen sets no pace
 
 class Window {
 public:
@@ -46,13 +48,19 @@ public:
         Fit();
     }
     ~Window() {
-        Painter::Flush();
+        ReleasePictures();
         Painter::SetRenderer(nullptr);
         SDL_DestroyRenderer(renderer);
         SDL_DestroyWindow(window);
         SDL_Quit();
     }
     Window(const Window&) = delete;
+
+    // What the renderer holds goes with it, or was lost: whatever is drawn from now on is handed over anew.
+    static void ReleasePictures() {
+        Texture::ReleaseAll();
+        Text::ResetCaches();
+    }
 
     // Takes over the window's present size.
     void Fit() {
@@ -72,19 +80,17 @@ public:
     void Show(World& world) {
         SDL_RenderSetViewport(renderer, nullptr);
         SDL_RenderSetClipRect(renderer, nullptr);
-        SDL_SetRenderDrawColor(renderer, static_cast<Uint8>(BorderColor.R * 255), static_cast<Uint8>(BorderColor.G * 255),
-            static_cast<Uint8>(BorderColor.B * 255), 255);
+        SDL_SetRenderDrawColor(renderer, BorderColor.r, BorderColor.g, BorderColor.b, BorderColor.a);
         SDL_RenderClear(renderer);
         SDL_RenderSetViewport(renderer, &view);
         Painter::BeginFrame();
-        int x, y;
-        SDL_GetMouseState(&x, &y);
-        world.Repaint(Pointer(x, y));
+        world.Repaint();
         Painter::Flush();
         SDL_RenderPresent(renderer);
     }
 
-    bool WaitsForScreen() const { return waitsForScreen; }
+    // Whether Show takes until the screen wants the next frame. Nothing holds up a window that nobody sees.
+    bool WaitsForScreen() const { return waitsForScreen && !(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
 
 private:
     [[noreturn]] static void Fail(const char* what) {
@@ -117,31 +123,24 @@ private:
             return true;
         case SDL_MOUSEMOTION:  // also of the first finger
             pointer = window.Pointer(event.motion.x, event.motion.y);
-            moved = event.motion.state != 0;
+            moved = event.motion.state & SDL_BUTTON_LMASK;
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
+            if (event.button.button != SDL_BUTTON_LEFT) break;  // the game knows one finger
             Move();
             const bool down = event.type == SDL_MOUSEBUTTONDOWN;
             pointer = window.Pointer(event.button.x, event.button.y);
-            const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
-            SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);
-            Send({.Type = down ? EventType::MouseDown : EventType::MouseUp, .Button = button});
+            SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // its release counts outside the window, too
+            Send({.Type = down ? EventType::MouseDown : EventType::MouseUp});
             break;
         }
         case SDL_MOUSEWHEEL:
             Move();
             Send({.Type = EventType::ScrollWheel, .Wheel = {event.wheel.preciseX, -event.wheel.preciseY}});
             break;
-        case SDL_APP_WILLENTERBACKGROUND:
-            world.Pause(true);
-            break;
-        case SDL_APP_DIDENTERFOREGROUND:
-            world.Pause(false);
-            break;
-        case SDL_RENDER_TARGETS_RESET:
         case SDL_RENDER_DEVICE_RESET:
-            Text::ResetCaches();
+            Window::ReleasePictures();
             break;
         case SDL_WINDOWEVENT:
             HandleWindow(event.window.event);
@@ -154,9 +153,6 @@ private:
         switch (event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             window.Fit();
-            break;
-        case SDL_WINDOWEVENT_LEAVE:
-            if (!(SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK)) Send({.Type = EventType::MouseLeave});
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             Send({.Type = EventType::Ignore});
@@ -190,11 +186,17 @@ private:
     bool moved = false;
 };
 
-}  // namespace
+struct Sound {
+    Sound() { Audio::Start(); }
+    ~Sound() { Audio::Stop(); }
+};
 
-int RunEngine(const EngineOptions& options, const std::string& firstScene) {
+void Run(const EngineOptions& options, const std::string& firstScene) {
+    if (!std::filesystem::exists(Resources::Root() / "manifest.tsv"))
+        throw FileNotFoundException("There are no pictures, sounds and texts in " + Resources::Root().string() +
+            ". ./play makes them and starts the game.");
     Window window(options);
-    Audio::Start();
+    const Sound sound;
     auto& world = World::Current();
     Forget(world.Load(firstScene), "first scene");
     world.EndFrame();
@@ -208,17 +210,25 @@ int RunEngine(const EngineOptions& options, const std::string& firstScene) {
         if (input.Handle()) break;
         window.Show(world);
         world.EndFrame();
-        if (!window.WaitsForScreen())
-            std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / Phone::TargetFrameRate()));
+        if (!window.WaitsForScreen()) std::this_thread::sleep_until(now + FrameTime);
     }
 
     world.Quit();
     if (!MainQueue::PumpUntil(options.MayQuit)) Log(LogLevel::Error, "engine", "gave up waiting for the last save");
     world.Clear();
     MainQueue::Drain();
-    Text::ResetCaches();
-    Audio::Stop();
-    return 0;
+}
+
+}  // namespace
+
+int RunEngine(const EngineOptions& options, const std::string& firstScene) {
+    try {
+        Run(options, firstScene);
+        return 0;
+    } catch (...) {
+        LogFailure("engine", std::current_exception());
+        return 1;
+    }
 }
 
 }  // namespace Platform

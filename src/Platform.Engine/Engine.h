@@ -14,7 +14,8 @@ struct EngineOptions {
     std::function<bool()> MayQuit = [] { return true; };
 };
 
-// Opens the window and runs the game from a scene until the player closes it. Returns the program's exit code.
+// Opens the window and runs the game from a scene until the player closes it. Returns the program's exit code; the log
+// says why when it is not 0.
 int RunEngine(const EngineOptions& options, const std::string& firstScene);
 
 }  // namespace Platform

@@ -18,12 +18,12 @@ void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
     if (!enabled || !Gui::IsEnabled() || event.RawType == EventType::Ignore) return end();
 
     // A release counts wherever it happened and whoever took it.
-    if (event.RawType == EventType::MouseUp && event.Button == 0) {
+    if (event.RawType == EventType::MouseUp) {
         if (dragging) Gui::Use();
         return end();
     }
     const bool over = area.Contains(event.Pointer) && Gui::Clip().Contains(event.Pointer);
-    if (event.Type == EventType::MouseDown && event.Button == 0 && over && Gui::HotControl() == Gui::NoControl) {
+    if (event.Type == EventType::MouseDown && over && Gui::HotControl() == Gui::NoControl) {
         pressed = true;
         pressedAt = Along(event.Pointer);
         offsetAtPress = offset;

@@ -10,7 +10,6 @@ enum class EventType {
     MouseUp,
     MouseDrag,    // moved with a button held
     ScrollWheel,
-    MouseLeave,   // the pointer left the window
     Ignore,       // the touch was cancelled or the window lost its focus: drop what is pressed
     Used,         // somebody took the event; the rest of the pass sees this
 };
@@ -20,7 +19,6 @@ struct Event {
     EventType Type = EventType::Repaint;
     EventType RawType = EventType::Repaint;  // stays when the event is used
     Vec2 Pointer;                            // in the coordinates of whoever asks
-    int Button = 0;                          // 0 is the finger or the left button; others never act
     Vec2 Wheel;                              // positive towards the end of the content, in notches
 
     bool IsMouse() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }

@@ -173,11 +173,11 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
             (!inside || inside(event.Pointer));
     };
     if (event.Type == EventType::MouseDown) {
-        if (state.enabled && event.Button == 0 && hotControl == NoControl && isOver()) {
+        if (state.enabled && hotControl == NoControl && isOver()) {
             hotControl = IdOf(id);
             Use();
         }
-    } else if (event.Type == EventType::MouseUp && event.Button == 0 && hotControl == IdOf(id)) {
+    } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
         hotControl = NoControl;
         Use();
         return state.enabled && isOver();
@@ -209,9 +209,7 @@ void RunPass(Event& event, const Rect& screen, std::string_view source, const st
 }
 
 void EndInput(const Event& event) {
-    const bool ends = event.RawType == EventType::MouseUp || event.RawType == EventType::MouseLeave ||
-        event.RawType == EventType::Ignore;
-    if (ends) hotControl = NoControl;
+    if (event.RawType == EventType::MouseUp || event.RawType == EventType::Ignore) hotControl = NoControl;
 }
 
 }  // namespace Platform::Gui

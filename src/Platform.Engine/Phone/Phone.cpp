@@ -12,7 +12,6 @@ namespace {
 Vec2 screen{1280, 853};
 float insetLeft = 0, insetTop = 0, insetRight = 0, insetBottom = 0;
 bool focused = true;
-int frameRate = 60;
 std::optional<std::filesystem::path> givenFolder;
 const auto started = std::chrono::steady_clock::now();
 
@@ -66,14 +65,6 @@ std::filesystem::path DataFolder() {
 
 void SetDataFolder(std::optional<std::filesystem::path> folder) {
     givenFolder = std::move(folder);
-}
-
-int TargetFrameRate() {
-    return frameRate;
-}
-
-void SetTargetFrameRate(int rate) {
-    frameRate = rate;
 }
 
 double RealTime() {

@@ -31,9 +31,6 @@ bool CopyToClipboard(const std::string& text);
 std::filesystem::path DataFolder();
 void SetDataFolder(std::optional<std::filesystem::path> folder);
 
-int TargetFrameRate();
-void SetTargetFrameRate(int rate);
-
 // Seconds since the program started; nothing stops or stretches it.
 double RealTime();
 

@@ -23,6 +23,11 @@ void Guarded(const Component& component, const char* callback, Callback&& run) {
     }
 }
 
+void RunPass(Event& event, Component& component) {
+    if (!component.IsEnabled()) return;
+    Gui::RunPass(event, Phone::Screen(), component.Owner().Name(), [&] { component.OnGui(); });
+}
+
 }  // namespace
 
 struct World::LoadRequest {
@@ -75,7 +80,7 @@ GameObject& World::Create(std::string name) {
 }
 
 void World::Destroy(GameObject& object) {
-    leaving.push_back(&object);
+    object.leaves = true;
 }
 
 // Those that are there now; what an action adds has to wait.
@@ -116,28 +121,30 @@ void World::PutBack(Components components) {
 void World::Input(Event event) {
     event.RawType = event.Type;
     auto components = BackToFront();
-    for (const auto& component : std::views::reverse(components))
-        if (component->enabled)
-            Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+    for (const auto& component : std::views::reverse(components)) RunPass(event, *component);
     PutBack(std::move(components));
     Gui::EndInput(event);
 }
 
-void World::Repaint(Vec2 pointer) {
-    Event event{.Pointer = pointer};
+void World::Repaint() {
+    Event event;
     auto components = BackToFront();
-    for (const auto& component : components)
-        if (component->enabled)
-            Gui::RunPass(event, Phone::Screen(), component->Owner().Name(), [&] { component->OnGui(); });
+    for (const auto& component : components) RunPass(event, *component);
     PutBack(std::move(components));
 }
 
+// They have left the world before they are told: at its end a component may look at the others, or add some.
+void World::End(const std::function<bool(const GameObject&)>& leaves) {
+    const auto gone = std::ranges::stable_partition(objects, [&](const auto& object) { return !leaves(*object); });
+    const std::vector<std::shared_ptr<GameObject>> ending(gone.begin(), gone.end());
+    objects.erase(gone.begin(), gone.end());
+}
+
 void World::EndFrame() {
-    for (auto* object : std::exchange(leaving, {}))
-        std::erase_if(objects, [&](const auto& other) { return other.get() == object; });
+    End([](const GameObject& object) { return object.leaves; });
     if (const auto next = std::exchange(request, nullptr)) {
         try {
-            std::erase_if(objects, [](const auto& object) { return !object->IsKept(); });
+            End([](const GameObject& object) { return !object.IsKept(); });
             activeScene = next->scene;
             sceneIsNew = true;
             scenes.at(next->scene)(*this);
@@ -163,8 +170,7 @@ void World::Quit() {
 }
 
 void World::Clear() {
-    objects.clear();
-    leaving.clear();
+    while (!objects.empty()) End([](const GameObject&) { return true; });
     scenes.clear();
     sceneChanged.clear();
     request = nullptr;

@@ -38,7 +38,7 @@ public:
     // For the frame loop and tests.
     void Update(double seconds);
     void Input(Event event);
-    void Repaint(Vec2 pointer = {});
+    void Repaint();
     // Carries out what was put off: ended objects, the next scene.
     void EndFrame();
     void Pause(bool paused);
@@ -49,15 +49,16 @@ public:
 
 private:
     struct LoadRequest;
-    void ForEach(const std::function<void(Component&)>& action);
     using Components = std::vector<std::shared_ptr<Component>>;
+
+    void ForEach(const std::function<void(Component&)>& action);
     Components BackToFront();
     void PutBack(Components components);
+    void End(const std::function<bool(const GameObject&)>& leaves);
 
     std::map<std::string, std::function<void(World&)>> scenes;
     std::vector<std::function<void()>> sceneChanged;
     std::vector<std::shared_ptr<GameObject>> objects;
-    std::vector<GameObject*> leaving;
     Components spare;  // empty; its memory serves the next pass
     std::shared_ptr<LoadRequest> request;
     std::string activeScene;

@@ -20,11 +20,10 @@ protected:
     void Press(std::string_view id, const Rect& area) {
         if (Gui::Button(id, area)) pressed.emplace_back(id);
     }
-    EventType Send(EventType type, Vec2 at, int button = 0) {
-        Event event{.Type = type, .RawType = type, .Pointer = at, .Button = button};
+    void Send(EventType type, Vec2 at) {
+        Event event{.Type = type, .RawType = type, .Pointer = at};
         Gui::RunPass(event, {0, 0, 400, 300}, "test", page);
         Gui::EndInput(event);
-        return event.Type;
     }
     std::vector<std::string> Tap(Vec2 down, Vec2 up) {
         pressed.clear();
@@ -48,7 +47,6 @@ TEST_F(GuiTest, TheFirstControlUnderTheFingerTakesThePress) {
     EXPECT_EQ(Tap({200, 150}), Ids{"page"}) << "the right edge lies outside";
     EXPECT_EQ(Tap({150, 150}, {50, 50}), Ids{}) << "released outside, and nobody else gets the release";
     EXPECT_EQ(Tap({50, 50}, {50, 50}), Ids{"page"}) << "a press that ended outside leaves nothing behind";
-    EXPECT_EQ(Send(EventType::MouseDown, {150, 150}, 1), EventType::MouseDown) << "other mouse buttons never act";
 }
 
 TEST_F(GuiTest, APressSurvivesControlsThatComeAndGo) {

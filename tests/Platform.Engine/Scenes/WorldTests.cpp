@@ -58,7 +58,6 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
     world.Register("home", [&](World& w) { w.Create("home").Add<Page>(true, steps, "home"); });
     world.Register("truck", [&](World& w) { w.Create("truck").Add<Page>(true, steps, "truck"); });
     world.Create("sound").Keep();
-    world.Find<Page>();
     (void)world.Load("home");
     world.EndFrame();
     world.Update(0.1);
@@ -76,6 +75,28 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
     world.Update(0.25);
     EXPECT_EQ(truck->time, 0.25) << "the time that loading took does not count";
     EXPECT_THROW(MainQueue::Await(world.Load("moon")), KeyNotFoundException);
+}
+
+TEST_F(WorldTest, AnEndingComponentMayLookAtTheWorldAndChangeIt) {
+    struct Last : Component {
+        explicit Last(World& world) : world(world) {}
+        void OnDestroy() override {
+            EXPECT_EQ(world.Find<Last>(), nullptr) << "those that end with it have left already";
+            if (auto* page = world.Find<Page>()) world.Destroy(page->Owner());
+            world.Create("trace");
+        }
+        World& world;
+    };
+    world.Create("page").Add<Page>(true, steps, "page");
+    for (const char* name : {"first", "second"}) {
+        auto& object = world.Create(name);
+        object.Add<Last>(true, world);
+        world.Destroy(object);
+    }
+    world.EndFrame();
+    EXPECT_NE(world.Find<Page>(), nullptr) << "it goes at the end of the next frame";
+    world.EndFrame();
+    EXPECT_EQ(Take().back(), "page ended");
 }
 
 TEST_F(WorldTest, AFailingComponentDoesNotStopTheOthers) {

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include <SDL.h>
+
+#include "Platform.Engine/Engine.h"
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Gui/Gui.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Scenes/World.h"
+
+namespace Platform {
+namespace {
+
+// Lives through a window's life, one step a frame, and closes the window after the last one.
+class Script final : public Component {
+public:
+    explicit Script(std::vector<std::function<void()>> steps) : steps(std::move(steps)) {}
+
+    void OnUpdate(double) override {
+        if (next < steps.size()) steps[next++]();
+        else Push({.type = SDL_QUIT});
+    }
+    void OnGui() override {
+        if (const auto event = Gui::Current(); event.Type != EventType::Repaint) Touches.push_back(event);
+    }
+    static void Push(SDL_Event event) { SDL_PushEvent(&event); }
+
+    std::vector<Event> Touches;
+
+private:
+    std::vector<std::function<void()>> steps;
+    std::size_t next = 0;
+};
+
+int Play(std::vector<std::function<void()>> steps, std::function<bool()> mayQuit = [] { return true; }) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // loads no graphics driver
+    World::Current().Register("script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
+    return RunEngine({.Title = "Test", .MayQuit = std::move(mayQuit)}, "script");
+}
+
+Script& Running() {
+    return *World::Current().Find<Script>();
+}
+
+TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
+    struct Case {
+        int Width, Height;
+        Vec2 Screen, Corner;  // the corner lies where the window's border ends
+    };
+    std::vector<std::function<void()>> steps;
+    for (const auto& [width, height, screen, corner] :
+        {Case{1280, 853, {1280, 853}, {0, 0}}, {3000, 600, {1440, 600}, {780, 0}}, {500, 900, {500, 400}, {0, 250}}}) {
+        steps.push_back([=] { SDL_SetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), width, height); });
+        steps.push_back([=] {
+            EXPECT_EQ(Phone::Screen().Size(), screen);
+            Running().Touches.clear();
+            for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
+                for (const Uint8 button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT})
+                    Script::Push({.button = {.type = type, .button = button, .x = static_cast<int>(corner.X) + 7,
+                        .y = static_cast<int>(corner.Y) + 9}});
+        });
+        steps.push_back([] {
+            ASSERT_EQ(Running().Touches.size(), 2u) << "the game knows one finger";
+            EXPECT_EQ(Running().Touches[0].Pointer, (Vec2{7, 9}));
+        });
+    }
+    EXPECT_EQ(Play(std::move(steps)), 0);
+}
+
+TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
+    const auto picture = Texture::FromPixels("dot", 1, 1, {1, 2, 3, 255});
+    SDL_Texture* before = nullptr;
+    EXPECT_EQ(Play({
+        [&] { SDL_SetTextureUserData(before = picture->Handle(), &before); },
+        [] { Script::Push({.type = SDL_RENDER_DEVICE_RESET}); },
+        [&] { EXPECT_EQ(SDL_GetTextureUserData(picture->Handle()), nullptr) << "it is another one"; },
+    }), 0);
+    EXPECT_EQ(Play({[&] { EXPECT_NE(picture->Handle(), nullptr) << "in a new window"; }}), 0);
+}
+
+TEST(EngineTest, TheWindowClosesWhenEverythingIsSaved) {
+    int asked = 0;
+    EXPECT_EQ(Play({}, [&] { return ++asked == 5; }), 0);
+    EXPECT_EQ(asked, 5);
+    EXPECT_EQ(World::Current().Find<Script>(), nullptr);
+}
+
+}  // namespace
+}  // namespace Platform
