@@ -8,7 +8,7 @@ namespace Pelmora::Presentation::TravelGameplayPresentation {
 
 void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext& travel) {
     if (travel.LocationIndex && travel.BackgroundIndex)
-        screen.Art(TravelPageArtwork::LocationBackground(*travel.LocationIndex, *travel.BackgroundIndex), {833, 309, 2174, 884});
+        screen.Art(TravelPageArtwork::LocationBackground(*travel.LocationIndex, *travel.BackgroundIndex), WindowView);
 }
 
 std::string CustomerResource(const Core::Domain::TravelRunContext& travel, std::int64_t sequence, int frame) {

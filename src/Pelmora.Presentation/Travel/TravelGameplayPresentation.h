@@ -9,6 +9,9 @@
 // Where the truck stands during a run: the view behind its window and the people who live there.
 namespace Pelmora::Presentation::TravelGameplayPresentation {
 
+// What is seen through a truck's window.
+constexpr Rect WindowView{833, 309, 2174, 884};
+
 // Draws nothing for a run at home.
 void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext& travel);
 // The picture of the customer who came as number `sequence`.

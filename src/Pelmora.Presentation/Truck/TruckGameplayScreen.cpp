@@ -18,8 +18,8 @@ using Platform::Task;
 
 namespace {
 
-constexpr Color Sky = Color::Bytes(216, 236, 243);  // out of the window while the truck stands at home
-constexpr double PatienceSeconds = 0.5;             // after which waiting needs a word
+constexpr Color Sky = Color::Bytes(216, 236, 243);
+constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
 
 constexpr Rect RetryButton{1619, 1360, 602, 140};
 constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 68, .Font = LabelFont::SemiBold};
@@ -240,7 +240,9 @@ void TruckGameplayScreen::OnGui() {
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
     screen.Fill("window", Sky);
-    if (const auto* travel = Travel()) TravelGameplayPresentation::DrawBackground(screen, *travel);
+    const auto* travel = Travel();
+    if (travel && travel->LocationIndex) TravelGameplayPresentation::DrawBackground(screen, *travel);
+    else screen.Art("Shared/Home/window-view", TravelGameplayPresentation::WindowView);
     DrawKitchen(*kitchenCanvas);
     if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
         GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
