@@ -42,6 +42,14 @@ float PatienceLeft(const Domain::BaseRamenCustomer& customer, std::int64_t now) 
     return std::clamp(static_cast<float>(left) / customer.PatienceMilliseconds, 0.f, 1.f);
 }
 
+// What the hand shows next. A bowl that was thrown away must come back before anything goes into it.
+Domain::Truck0TutorialStep StepToShow(const Truck0GameplayController& run) {
+    using enum Domain::Truck0TutorialStep;
+    const auto step = run.TutorialStep();
+    const bool needsBowl = step == AddBroth || step == WaitForNoodles || step == CollectNoodles;
+    return needsBowl && !run.Rules().Plate().HasBowl() ? PlaceBowl : step;
+}
+
 }  // namespace
 
 void Truck0ReferenceGameplayView::Draw(const Canvas& screen, const Truck0GameplayController& run,
@@ -60,7 +68,7 @@ void Truck0ReferenceGameplayView::Draw(const Canvas& screen, const Truck0Gamepla
     }
     kitchen.Draw(screen, run);
     if (run.Status() == Core::Domain::RunStatus::Running)
-        Truck0TutorialHandView::Draw(screen, run.TutorialStep(), run.NowMilliseconds());
+        Truck0TutorialHandView::Draw(screen, StepToShow(run), run.NowMilliseconds());
 }
 
 void Truck0ReferenceGameplayView::UpdateCustomers(const Truck0GameplayController& run) {

@@ -137,6 +137,10 @@ TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     EXPECT_TRUE(isHandOn(Bowls[0]));
     stage.Press("bowl.bowl0");
     EXPECT_TRUE(isHandOn(Broth));
+    stage.Press("hud.trash");
+    EXPECT_TRUE(isHandOn(Bowls[0])) << "nothing can be poured without a bowl";
+    stage.Press("bowl.bowl0");
+    EXPECT_TRUE(isHandOn(Broth));
     stage.Press("hud.pause");
     EXPECT_FALSE(isHandOn(Broth));
 }
