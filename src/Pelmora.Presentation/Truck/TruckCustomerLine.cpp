@@ -29,7 +29,8 @@ void TruckCustomerLine::DrawBodies(const Canvas& screen, const Core::Domain::Tra
     }
 }
 
-TruckCustomerLine::Order TruckCustomerLine::DrawOrder(const Canvas& screen, std::int64_t sequence, int itemCount, float patience) {
+TruckCustomerLine::Order TruckCustomerLine::DrawOrder(
+    const Canvas& screen, std::int64_t sequence, int itemCount, float patience) {
     const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);
     return {canvas, view.DrawBubble(canvas, queue.At(sequence).X, itemCount, patience)};
 }

@@ -265,7 +265,8 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     footer.RemainingMilliseconds = run->RemainingMilliseconds();
     footer.Satisfaction = score.Satisfaction;
     footer.Stars = score.Stars;
-    for (int star = 0; star < 3; ++star) footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
+    for (int star = 0; star < 3; ++star)
+        footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
     footer.TrashOpen = trash.IsVisible(time);
     footer.TrashText = Text("gameplay.trash");
     switch (GameplayFooterView::Draw(screen, pictures, footer)) {
@@ -284,7 +285,8 @@ void TruckGameplayScreen::DrawPause(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
-    const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
+    const auto choice = GameplayModalView::DrawReturn(
+        screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
     asksToLeave = leaves;  // the run rests until the screen goes
@@ -303,7 +305,8 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         .OrderIncomeCoins = earned.OrderIncomeCoins, .CollectedTipCoins = earned.CollectedTipCoins,
         .StarRewardCoins = earned.StarRewardCoins, .TotalCoins = earned.TotalCoins,
         .RewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins),
-        .RewardedClaimed = career->IsRewarded(), .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
+        .RewardedClaimed = career->IsRewarded(),
+        .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
     const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
     switch (SettlementView::Draw(screen, model, elapsed)) {
@@ -344,7 +347,8 @@ void TruckGameplayScreen::FillShelf() {
 }
 
 int TruckGameplayScreen::TruckStars(std::size_t purchasedItems) const {
-    return static_cast<int>(TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchasedItems), catalog->ItemCount()));
+    return static_cast<int>(
+        TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchasedItems), catalog->ItemCount()));
 }
 
 }  // namespace Pelmora::Presentation

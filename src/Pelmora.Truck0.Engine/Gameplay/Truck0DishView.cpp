@@ -10,8 +10,10 @@ namespace Pelmora::Truck0::Engine::Truck0DishView {
 namespace {
 
 using Bowls = std::array<std::string_view, 3>;  // by tier
-constexpr Bowls Bowl0{"Truck0/gameplay/maindish/bowl0-0", "Truck0/gameplay/maindish/bowl0-1", "Truck0/gameplay/maindish/bowl0-2"};
-constexpr Bowls Bowl1{"Truck0/gameplay/maindish/bowl1-0", "Truck0/gameplay/maindish/bowl1-1", "Truck0/gameplay/maindish/bowl1-2"};
+constexpr Bowls Bowl0{
+    "Truck0/gameplay/maindish/bowl0-0", "Truck0/gameplay/maindish/bowl0-1", "Truck0/gameplay/maindish/bowl0-2"};
+constexpr Bowls Bowl1{
+    "Truck0/gameplay/maindish/bowl1-0", "Truck0/gameplay/maindish/bowl1-1", "Truck0/gameplay/maindish/bowl1-2"};
 
 std::string_view IngredientArt(std::string_view itemId) {
     return std::ranges::find(Truck0KitchenLayout::Ingredients, itemId, &Truck0Ingredient::ItemId)->DishArt;

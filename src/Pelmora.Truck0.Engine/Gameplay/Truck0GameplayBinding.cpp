@@ -37,7 +37,8 @@ std::unique_ptr<Presentation::ITruckRun> Truck0GameplayBinding::CreateRun(
 void Truck0GameplayBinding::Press(const Truck0Control& control) {
     const auto& rules = run->Game().Rules();
     const auto& tea = rules.Fixture().Tea();
-    const auto pouring = tea ? Truck0SoundEffectCoordinator::TeaBatchMilliseconds(rules.TeaCups(), tea->PerCupPourMilliseconds) : 0;
+    const auto perCup = tea ? tea->PerCupPourMilliseconds : 0;
+    const auto pouring = Truck0SoundEffectCoordinator::TeaBatchMilliseconds(rules.TeaCups(), perCup);
     if (Send(control.Command, control.Target)) kitchenSounds.OnCommand(control.Command, pouring);
 }
 

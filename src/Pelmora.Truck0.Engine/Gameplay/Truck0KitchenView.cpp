@@ -46,10 +46,16 @@ bool IsUnlocked(const Domain::Truck0RecipeLoadoutFixture& recipes, std::string_v
 }
 
 // A pot stands in the lower half of its picture; above it hangs the strainer with noodles that are ready.
-bool IsOnPot(const Canvas& screen, const Rect& station, bool isReady, Vec2 pixel) {
-    const Vec2 point = screen.Unmap({pixel.X, pixel.Y, 0, 0}).Position() - station.Position();
-    return point.Y > 170 || (isReady && point.Y > 50 && point.X > 70 && point.X < 290);
-}
+struct PotShape {
+    const Canvas& Screen;
+    const Rect& Station;
+    bool IsReady;
+
+    bool operator()(Vec2 pixel) const {
+        const Vec2 point = Screen.Unmap({pixel.X, pixel.Y, 0, 0}).Position() - Station.Position();
+        return point.Y > 170 || (IsReady && point.Y > 50 && point.X > 70 && point.X < 290);
+    }
+};
 
 }  // namespace
 
@@ -64,7 +70,8 @@ void Truck0KitchenView::Draw(const Canvas& screen, const Run& run) {
     TouchTea(screen, run);
     TouchIngredients(screen, run);
     const auto now = run.NowMilliseconds();
-    if (Presentation::GameplayTipJarView::Draw(screen, TipJar, {run.Rules().PendingTipEventCount(), tipsTakenAt, tipsRemindedAt}, now)) {
+    const Presentation::GameplayTipJarState jar{run.Rules().PendingTipEventCount(), tipsTakenAt, tipsRemindedAt};
+    if (Presentation::GameplayTipJarView::Draw(screen, TipJar, jar, now)) {
         tipsTakenAt = now;
         press(CollectTips);
     }
@@ -89,10 +96,8 @@ void Truck0KitchenView::TouchNoodles(const Canvas& screen, const Run& run) const
         const bool isReady = state == NoodleStationState::Ready;
         auto control = StartNoodles[station];
         if (isReady) control.Command = Kinds::TakeNoodles;
-        const Rect& area = NoodleStations[station];
-        const struct { const Canvas& Screen; const Rect& Area; bool IsReady; } pot{screen, area, isReady};
-        if (screen.Button(control.Id, area, true, [&pot](Vec2 pixel) { return IsOnPot(pot.Screen, pot.Area, pot.IsReady, pixel); }))
-            press(control);
+        const PotShape pot{screen, NoodleStations[station], isReady};
+        if (screen.Button(control.Id, pot.Station, true, std::cref(pot))) press(control);
     }
 }
 

@@ -42,6 +42,24 @@ float PatienceLeft(const Domain::BaseRamenCustomer& customer, std::int64_t now) 
     return std::clamp(static_cast<float>(left) / customer.PatienceMilliseconds, 0.f, 1.f);
 }
 
+// One of the things that a customer has ordered.
+void DrawDemand(const TruckCustomerLine::Order& order, int place, const Domain::BaseRamenDemand& demand,
+    const Application::Truck0ShopGameplayLoadout& truck) {
+    const auto& [canvas, bubble] = order;
+    if (demand.State == BaseRamenDemandState::Delivered) {
+        GameplayCustomerView::DrawTick(canvas, bubble.Item(place, {}, true));
+    } else if (demand.ItemId() == Domain::Truck0ItemIds::Tea) {
+        const bool isFine = truck.TeaSetTier > 0;
+        canvas.Art(isFine ? "Truck0/gameplay/smalldish/cup1-1" : "Truck0/gameplay/smalldish/cup0-1",
+            bubble.Item(place, CupSize * OrderZoom), OrderZoom);
+    } else {
+        static const auto basic = Domain::Truck0RamenRecipeFixture::CreateBasic();
+        const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
+        Truck0DishView::Draw(canvas, bubble.Item(place, Truck0DishView::Size * OrderZoom), OrderZoom,
+            {recipe.BowlId, true, true, recipe.SideId, recipe.AddonIds}, truck);
+    }
+}
+
 // What the hand shows next. A bowl that was thrown away must come back before anything goes into it.
 Domain::Truck0TutorialStep StepToShow(const Truck0GameplayController& run) {
     using enum Domain::Truck0TutorialStep;
@@ -90,24 +108,10 @@ void Truck0ReferenceGameplayView::DrawOrders(const Canvas& screen, const Truck0G
     const auto& truck = *run.ShopGameplayLoadout();
     for (const auto& customer : run.Rules().Customers()) {
         if (customer.State != BaseRamenCustomerState::Waiting || !customer.HasActiveDemand()) continue;
-        const auto& demands = customer.Demands;
-        const auto order = line.DrawOrder(screen, customer.ArrivalSequence, static_cast<int>(demands.size()),
+        const auto count = static_cast<int>(customer.Demands.size());
+        const auto order = line.DrawOrder(screen, customer.ArrivalSequence, count,
             PatienceLeft(customer, run.NowMilliseconds()));
-        for (std::size_t index = 0; index < demands.size(); ++index) {
-            const auto& demand = demands[index];
-            const int place = static_cast<int>(index);
-            if (demand.State == BaseRamenDemandState::Delivered) {
-                GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(place, {}, true));
-            } else if (demand.ItemId() == Domain::Truck0ItemIds::Tea) {
-                order.Canvas.Art(truck.TeaSetTier > 0 ? "Truck0/gameplay/smalldish/cup1-1" : "Truck0/gameplay/smalldish/cup0-1",
-                    order.Bubble.Item(place, CupSize * OrderZoom), OrderZoom);
-            } else {
-                static const auto basic = Domain::Truck0RamenRecipeFixture::CreateBasic();
-                const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
-                Truck0DishView::Draw(order.Canvas, order.Bubble.Item(place, Truck0DishView::Size * OrderZoom), OrderZoom,
-                    {recipe.BowlId, true, true, recipe.SideId, recipe.AddonIds}, truck);
-            }
-        }
+        for (int place = 0; place < count; ++place) DrawDemand(order, place, customer.Demands[place], truck);
     }
 }
 

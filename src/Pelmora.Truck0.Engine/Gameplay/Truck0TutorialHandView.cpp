@@ -25,7 +25,8 @@ void Truck0TutorialHandView::Draw(const Presentation::Canvas& screen, Truck0Tuto
     const auto target = Target(step);
     if (!target) return;
     const bool isPressing = Domain::Truck0Tutorial::HandFrameAt(nowMilliseconds) == 1;
-    screen.Art(isPressing ? "Shared/UI/hand1" : "Shared/UI/hand0", {target->X - Fingertip.X, target->Y - Fingertip.Y, 280, 238});
+    const Vec2 corner = *target - Fingertip;
+    screen.Art(isPressing ? "Shared/UI/hand1" : "Shared/UI/hand0", {corner.X, corner.Y, 280, 238});
 }
 
 }  // namespace Pelmora::Truck0::Engine
