@@ -6,7 +6,7 @@ namespace {
 
 using namespace Platform;
 
-Task<int> Ready() { co_return 1; }
+[[gnu::noinline]] Task<int> Ready() { co_return 1; }  // else the compiler may do without the coroutine
 
 Task<int> AwaitTimes(int times) {
     int sum = 0;
