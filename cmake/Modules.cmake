@@ -28,19 +28,14 @@ function(pelmora_include_root target name)
   target_include_directories(${target} PUBLIC "${root}")
 endfunction()
 
-add_custom_target(benchmarks)
+add_custom_target(benchmarks)  # all of them
 
 # pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
 # The library of src/NAME and, where tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
 function(pelmora_module name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;LIBRARIES;TEST_DEPENDS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/src/${name}/*.cpp")
-  if(NOT sources)
-    file(TOUCH "${CMAKE_BINARY_DIR}/empty.cpp")
-    set(sources "${CMAKE_BINARY_DIR}/empty.cpp")
-  endif()
   add_library(${name} STATIC ${sources})
-  set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
   pelmora_include_root(${name} ${name})
   target_link_libraries(${name} PUBLIC ${arg_DEPENDS} ${arg_LIBRARIES})
 

@@ -123,17 +123,15 @@ bool HasControl(std::string_view text) {
     return Any(text, IsControl);
 }
 
-std::string_view TrimEnd(std::string_view text) {
-    std::size_t end = 0;
-    for (auto rest = text; !rest.empty();)
-        if (!IsWhiteSpace(TakeCodePoint(rest))) end = text.size() - rest.size();
-    return text.substr(0, end);
-}
-
 std::string_view Trim(std::string_view text) {
-    for (auto rest = text; !rest.empty(); text = rest)
-        if (!IsWhiteSpace(TakeCodePoint(rest))) break;
-    return TrimEnd(text);
+    std::size_t begin = text.size(), end = begin;
+    for (auto rest = text; !rest.empty();) {
+        const std::size_t at = text.size() - rest.size();
+        if (IsWhiteSpace(TakeCodePoint(rest))) continue;
+        begin = std::min(begin, at);
+        end = text.size() - rest.size();
+    }
+    return text.substr(begin, end - begin);
 }
 
 std::string ToLowerAscii(std::string_view text) {

@@ -33,7 +33,6 @@ bool IsBlank(std::string_view text);
 bool HasWhiteSpace(std::string_view text);
 bool HasControl(std::string_view text);
 std::string_view Trim(std::string_view text);
-std::string_view TrimEnd(std::string_view text);
 std::string ToLowerAscii(std::string_view text);
 
 // A whole number in plain decimal digits with an optional "-", and nothing else.
