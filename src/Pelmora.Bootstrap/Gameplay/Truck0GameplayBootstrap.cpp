@@ -4,7 +4,7 @@
 
 #include "Platform.Base/Log.h"
 
-#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Bootstrap {
@@ -55,7 +55,7 @@ Task<> Truck0GameplayBootstrap::StartAsync(std::shared_ptr<Truck0GameplayBootstr
         token.ThrowIfCancellationRequested();
         self->screen = &screen;
         co_await SceneLoadingPresenter::Session::CompleteAsync(
-            loading, AssetWarmup::Rehearse([&](Presentation::DrawObserver observe) {
+            loading, Presentation::AssetWarmup::Rehearse([&](Presentation::DrawObserver observe) {
                 screen.Observe(std::move(observe));
                 screen.OnGui();
                 screen.Observe({});

@@ -6,8 +6,8 @@
 #include "Platform.Base/Text.h"
 
 #include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
-#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -48,6 +48,10 @@ Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
         co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
             TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), self->HomeSnapshot());
         }));
+        // The trucks are one tap away.
+        Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([&](DrawObserver observe) {
+            self->DrawTrucks(Canvas::OfScreen(std::move(observe)));
+        })), "picture warm-up");
         if (!loading->Request.Notice.empty()) self->pages->Context().ShowToast(loading->Request.Notice);
     } catch (...) {
         if (token.IsCancellationRequested()) co_return;

@@ -5,13 +5,14 @@
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 
-#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 
 namespace Pelmora::Bootstrap {
 
+namespace AssetWarmup = Presentation::AssetWarmup;
 using Core::Application::LoadingIllustrationSelection;
 using Platform::Task;
 using Platform::World;

@@ -4,6 +4,7 @@
 
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Canvas/BackButton.h"
 #include "Pelmora.Presentation/Canvas/Curves.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
@@ -140,6 +141,11 @@ void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
     settledAt = time;
     sounds.EnterSettlement(run->Score().Stars, settledAt);
+    // The shop is one tap away: its pictures are read while the player looks at the stars.
+    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
+        const LocalizedTextRendering::Scope texts(*hooks.Localization);
+        DrawShop(Canvas::OfScreen(std::move(observe)));
+    })), "picture warm-up");
 }
 
 void TruckGameplayScreen::OpenShop() {

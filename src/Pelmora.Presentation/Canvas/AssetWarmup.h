@@ -9,10 +9,10 @@
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 
 // Reads pictures and sounds before they are needed, side by side on the worker threads.
-namespace Pelmora::Bootstrap::AssetWarmup {
+namespace Pelmora::Presentation::AssetWarmup {
 
-// The pictures of a screen's first frame, learned by letting it draw for nobody but the observer.
-std::vector<std::string> Rehearse(const std::function<void(Presentation::DrawObserver)>& draw);
+// The pictures that a view wants for its next painting, learned by letting it draw for nobody but the observer.
+std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw);
 
 // Completes when all are ready to be drawn. A missing picture keeps nobody waiting: the log names it.
 Platform::Task<> PrepareTextures(std::vector<std::string> paths);
@@ -20,4 +20,4 @@ Platform::Task<> PrepareTextures(std::vector<std::string> paths);
 // Starts to prepare what the first taps show and play: popups, buttons, the settlement, the sound effects.
 void PrepareInteractions();
 
-}  // namespace Pelmora::Bootstrap::AssetWarmup
+}  // namespace Pelmora::Presentation::AssetWarmup

@@ -1,4 +1,6 @@
-#include "Pelmora.Bootstrap/Loading/AssetWarmup.h"
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
+
+#include <set>
 
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
@@ -7,22 +9,22 @@
 
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 
-namespace Pelmora::Bootstrap::AssetWarmup {
+namespace Pelmora::Presentation::AssetWarmup {
 
 using Platform::Task;
 
-std::vector<std::string> Rehearse(const std::function<void(Presentation::DrawObserver)>& draw) {
-    std::vector<std::string> pictures;
+std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw) {
+    std::set<std::string> pictures;
     auto* const renderer = Platform::Painter::Renderer();
     Platform::Painter::SetRenderer(nullptr);
     Platform::Event repaint;
     Platform::Gui::RunPass(repaint, Platform::Phone::Screen(), "rehearsal", [&] {
-        draw([&](const Presentation::GameplayDrawObservation& drawn) {
-            if (drawn.SourceCanvas.Width > 1) pictures.push_back(drawn.Id);
+        draw([&](const GameplayDrawObservation& drawn) {
+            if (drawn.Kind == "art" || drawn.Kind == "texture-region") pictures.insert(drawn.Id);
         });
     });
     Platform::Painter::SetRenderer(renderer);
-    return pictures;
+    return {pictures.begin(), pictures.end()};
 }
 
 Task<> PrepareTextures(std::vector<std::string> paths) {
@@ -41,12 +43,13 @@ Task<> PrepareTextures(std::vector<std::string> paths) {
 void PrepareInteractions() {
     Platform::Forget(PrepareTextures({
         "Truck0/UI/btn-resume", "Truck0/UI/popup-small", "Truck0/UI/btn-close", "Truck0/UI/btn-grey",
-        "Truck0/UI/popup-big", "Truck0/UI/star-yellow", "Truck0/UI/star-grey", "Truck0/UI/reward-coin", "Truck0/UI/reward-claimed",
-        "Truck0/UI/btn-back", "Truck0/UI/btn-next", "Truck0/UI/btn-replay", "Truck0/end-dialogue/text-congrats",
-        "Truck0/end-dialogue/end-overlay", "Truck0/end-dialogue/btn-shop", "Truck0/end-dialogue/gameloss",
-        "Truck0/end-dialogue/icon-truck0", "Truck0/end-dialogue/icon-truck1", "Truck2/end-dialogue/icon-truck2",
+        "Truck0/UI/popup-big", "Truck0/UI/star-yellow", "Truck0/UI/star-grey", "Truck0/UI/reward-coin",
+        "Truck0/UI/reward-claimed", "Truck0/UI/btn-back", "Truck0/UI/btn-next", "Truck0/UI/btn-replay",
+        "Truck0/end-dialogue/text-congrats", "Truck0/end-dialogue/end-overlay", "Truck0/end-dialogue/btn-shop",
+        "Truck0/end-dialogue/gameloss", "Truck0/end-dialogue/icon-truck0", "Truck0/end-dialogue/icon-truck1",
+        "Truck2/end-dialogue/icon-truck2",
     }), "picture warm-up");
-    Platform::Forget(Presentation::PelmoraSfxPlayer::GetOrCreate().PrepareAsync(), "sound warm-up");
+    Platform::Forget(PelmoraSfxPlayer::GetOrCreate().PrepareAsync(), "sound warm-up");
 }
 
-}  // namespace Pelmora::Bootstrap::AssetWarmup
+}  // namespace Pelmora::Presentation::AssetWarmup
