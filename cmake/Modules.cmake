@@ -28,6 +28,13 @@ function(pelmora_include_root target name)
   target_include_directories(${target} PUBLIC "${root}")
 endfunction()
 
+# pelmora_test(NAME command...): a test, which sees the resources and needs no display.
+function(pelmora_test name)
+  add_test(NAME ${name} COMMAND ${ARGN})
+  set_tests_properties(${name} PROPERTIES ENVIRONMENT
+    "PELMORA_RESOURCES=${CMAKE_SOURCE_DIR}/build/resources;SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")
+endfunction()
+
 add_custom_target(benchmarks)  # all of them
 
 # pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
@@ -44,9 +51,7 @@ function(pelmora_module name)
     add_executable(${name}.Tests ${tests})
     target_include_directories(${name}.Tests PRIVATE "${CMAKE_SOURCE_DIR}/tests")
     target_link_libraries(${name}.Tests PRIVATE ${name} ${arg_TEST_DEPENDS} GTest::gtest_main)
-    add_test(NAME ${name} COMMAND ${name}.Tests)
-    set_tests_properties(${name} PROPERTIES ENVIRONMENT
-      "PELMORA_RESOURCES=${CMAKE_SOURCE_DIR}/build/resources;SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")
+    pelmora_test(${name} ${name}.Tests)
   endif()
 
   file(GLOB_RECURSE benches CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/benchmarks/${name}/*.cpp")

@@ -32,7 +32,7 @@ public:
         screen.Art("Truck0/gameplay/truck0-bg", {0, 0, 3840, 2560});
         GameplayTipJarView::Draw(screen, {565, 906}, {.Coins = 4, .BouncedAt = now / 2000 * 2000, .RemindedAt = now / 5000 * 5000}, now);
         GameplayFooterView::Draw(screen, "Truck0", {.Money = "248", .Level = "12", .RemainingMilliseconds = 120'000 - now,
-            .Satisfaction = 60, .Stars = 1, .TrashText = "TRASH"});
+            .Satisfaction = 60, .Stars = 1, .TrashText = LocalizedTextRendering::Resolve("gameplay.trash")});
     }
 
 private:

@@ -3,6 +3,7 @@
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
 // Home and the pages that lead from it.
@@ -42,44 +43,58 @@ const AddSample trucksPage("trucks", [] {
     return [view = std::make_shared<TrucksPageView>()](const Canvas& page) { view->Draw(page, Trucks()); };
 });
 
+const AddSample trucksOwned("trucks-owned", [] {
+    return [view = std::make_shared<TrucksPageView>()](const Canvas& page) {
+        auto trucks = Trucks();
+        for (auto& card : trucks.Cards) card.Owned = true;
+        view->Draw(page, trucks);
+    };
+});
+
 const AddSample trucksUnlock("trucks-unlock", [] {
     const auto view = std::make_shared<TrucksPageView>();
     view->OpenUnlock("truck1");
     return [view](const Canvas& page) { view->Draw(page, Trucks()); };
 });
 
+SettingsPageSnapshot Settings() {
+    return {.SfxEnabled = false, .Locale = std::string(LocalizedTextRendering::CurrentLocale())};
+}
+
 const AddSample settings("settings", [] {
-    return [](const Canvas& page) { SettingsPageView::Draw(page, {.SfxEnabled = false}); };
+    return [](const Canvas& page) { SettingsPageView::Draw(page, Settings()); };
 });
 
 const AddSample settingsComplete("settings-complete", [] {
     return [](const Canvas& page) {
-        SettingsPageView::Draw(page, {.SfxEnabled = false, .HasAccounts = true, .PlayerId = "PLM-4821-7730", .HasHelp = true,
-            .HasLinks = true, .ShowPrivacyChoices = true});
+        auto settings = Settings();
+        settings.HasAccounts = settings.HasHelp = settings.HasLinks = settings.ShowPrivacyChoices = true;
+        settings.PlayerId = "PLM-4821-7730";
+        SettingsPageView::Draw(page, settings);
     };
 });
 
 const AddSample languages("settings-languages", [] {
     return [view = std::make_shared<SettingsLanguageSelectionView>()](const Canvas& page) {
-        static const auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
-        SettingsPageView::Draw(page, {});
+        static auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+        localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
+        SettingsPageView::Draw(page, Settings());
         view->Draw(page, localization, true, false);
     };
 });
 
-const AddSample accountOptions("settings-account", [] {
-    return [view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
-        SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
-        view->Draw(page, SettingsAccountDialog::Options, false);
+Sample Account(SettingsAccountDialog dialog) {
+    return [dialog] {
+        return [dialog, view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
+            SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
+            view->Draw(page, dialog, false);
+        };
     };
-});
+}
 
-const AddSample accountDelete("settings-account-delete", [] {
-    return [view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
-        SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
-        view->Draw(page, SettingsAccountDialog::Delete, false);
-    };
-});
+const AddSample accountOptions("settings-account", Account(SettingsAccountDialog::Options));
+const AddSample accountSignOut("settings-account-sign-out", Account(SettingsAccountDialog::SignOut));
+const AddSample accountDelete("settings-account-delete", Account(SettingsAccountDialog::Delete));
 
 }  // namespace
 

@@ -1,11 +1,13 @@
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
+#include <thread>
 #include <vector>
 
 #include <SDL.h>
 #include <png.h>
 
+#include "Platform.Base/Log.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -25,7 +27,9 @@ namespace {
 
 constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
              [--after MILLISECONDS] [--shot FILE.png]
-Shows a sample in a window, or with --shot writes a picture of it and ends. The samples:
+Shows a sample in a window, or with --shot writes a picture of it and ends.
+       gallery --check
+Draws all samples in all languages on several screens and tells what is wrong with them. The samples:
 )";
 
 struct Options {
@@ -78,6 +82,39 @@ private:
     double waited = 0;
 };
 
+// Draws every sample for nobody. Whatever its view logs is a fault: a picture of another size, a text without room …
+int Check() {
+    const std::pair<Platform::Vec2, Platform::Rect> screens[] = {  // with their safe areas
+        {{2376, 1080}, {100, 0, 2176, 1040}}, {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}}};
+    int faults = 0;
+    std::string place;
+    Platform::SetLogSink([&](Platform::LogLevel, std::string_view, std::string_view message) {
+        std::cerr << place << ": " << message << '\n';
+        ++faults;
+    });
+    auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    std::map<std::string, std::function<void(const Canvas&)>> drawings;
+    for (const auto& [name, sample] : Samples()) drawings.emplace(name, sample());
+    // The second time shows what comes a moment later: the settlement's dialog, the seller's thanks.
+    for (const auto wait : {std::chrono::milliseconds(0), std::chrono::milliseconds(1500)}) {
+        std::this_thread::sleep_for(wait);
+        for (const auto& [name, draw] : drawings) {
+            for (const auto& locale : localization.SelectableLocales()) {
+                place = name + " (" + locale + ")";
+                localization.ApplyCommittedLocale(locale);
+                const Presentation::LocalizedTextRendering::Scope texts(localization);
+                for (const auto& [size, safeArea] : screens) {
+                    const Platform::Rect screen{0, 0, size.X, size.Y};
+                    Platform::Event repaint;
+                    Platform::Gui::RunPass(repaint, screen, name, [&] { draw(Canvas(screen, safeArea)); });
+                }
+            }
+        }
+    }
+    Platform::SetLogSink({});
+    return faults > 0;
+}
+
 bool Read(int count, char** words, Options& options) {
     for (int index = 1; index < count; ++index) {
         const std::string word = words[index];
@@ -117,6 +154,7 @@ int Run(const Options& options) {
 int main(int count, char** words) {
     using namespace Pelmora::Gallery;
     Options options;
+    if (count == 2 && std::string_view(words[1]) == "--check") return Check();
     if (Read(count, words, options)) return Run(options);
     std::cerr << Usage;
     for (const auto& [name, sample] : Samples()) std::cerr << "  " << name << '\n';

@@ -7,6 +7,7 @@
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
+#include "Platform.Engine/Text/Text.h"
 
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -14,13 +15,23 @@ namespace Pelmora::Presentation {
 
 namespace {
 
+// A fault of a view shows in every painting, but is told once.
+bool IsNews(std::string_view fault) {
+    static std::set<std::string, std::less<>> known;
+    return !known.contains(fault) && known.emplace(fault).second;
+}
+
 void ReportResized(std::string_view path, const Platform::Texture& texture, const Rect& area) {
-    static std::set<std::string, std::less<>> reported;
-    if (!reported.emplace(path).second) return;
+    if (!IsNews(path)) return;
     using Platform::ToText;
     Platform::Log(Platform::LogLevel::Error, "canvas", std::string(path) + " must keep its native " +
         ToText(texture.Width()) + "x" + ToText(texture.Height()) + " pixel canvas at the page content scale. Actual rect: " +
         ToText(area.Width) + "x" + ToText(area.Height) + ".");
+}
+
+void ReportTooLong(std::string_view id, std::string_view text) {
+    if (IsNews(text))
+        Platform::Log(Platform::LogLevel::Error, "canvas", std::string(id) + " has no room for: " + std::string(text));
 }
 
 }  // namespace
@@ -69,8 +80,10 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
 void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const {
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
-    GameplayDrawObservation::Label(Observer(), id, screen, text,
-        LocalizedTextRendering::FitStyleToRect(text, style.At(scale), screen, true));
+    const Platform::TextStyle designed = style.At(scale);
+    const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, true);
+    if (fitted.FontSize < designed.FontSize && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
+    GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
 }
 
 float Canvas::TextHeight(std::string_view text, const LabelStyle& style, float width) const {

@@ -53,7 +53,7 @@ public:
 
     // A picture at its native size, times `zoom`. A missing or changed one is logged once and replaced by a plain shape.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
-    // Text that shrinks until it fits, in the font of the player's language.
+    // Text that shrinks until it fits, in the font of the player's language. The log names one that cannot.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;
     // Height of a wrapped text in a column, in design units.
     float TextHeight(std::string_view text, const LabelStyle& style, float width) const;

@@ -117,9 +117,9 @@ private:
     }
 
     void DrawPrivacyChoices() {
+        // So low that a long screen has room for it below the links.
         const Rect safe = page.Unmap(page.SafeArea());
-        const Vec2 size{std::clamp(safe.Width - 176, 0.f, 1200.f), std::clamp(safe.Height - 176, 0.f, 200.f)};
-        const Rect area{safe.XMax() - 88 - size.X, safe.YMax() - 40 - size.Y, size.X, size.Y};
+        const Rect area{safe.XMax() - 88 - 1200, safe.YMax() - 20 - 100, 1200, 100};
         page.Label("settings.privacy.choices", area, Resolve("settings.privacy.choices"), Privacy);
         Button(page, area, {Kind::PrivacyChoices});
     }

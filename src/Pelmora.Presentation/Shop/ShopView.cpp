@@ -21,7 +21,8 @@ constexpr int StarsMilliseconds = 3000;
 
 constexpr Rect Seller{2408, 956, 897, 844}, Table{2262, 1213, 1308, 1151};
 constexpr Rect ThanksBubble{2957, 773, 546, 433}, StarsBubble{2922.5f, 759.5f, 615, 460};
-constexpr float ThanksDegrees = 15, ThanksRise = 18;  // the text follows the bubble's shape
+constexpr Rect ThanksText{3000, 755, 460, 433}, StarsText{3027, 759.5f, 455, 430};  // inside the bubbles
+constexpr float ThanksDegrees = 15;
 
 constexpr Vec2 ProductSize{406, 374}, TagSize{357, 151};
 constexpr Vec2 TagOffset{24, 371};
@@ -70,7 +71,7 @@ void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewI
     const Rect tag{TagOffset.X, TagOffset.Y, TagSize.X, TagSize.Y};
     slot.Art(model.ProductResourceRoot + terms.ItemId, {0, 0, ProductSize.X, ProductSize.Y});
     slot.Art(locked ? "Shared/ShopUI/pricetag-locked" : IsGem(item) ? "Shared/ShopUI/pricetag-g" : "Shared/ShopUI/pricetag-c", tag);
-    slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.25f * tag.Width, tag.Y, 0.71f * tag.Width, tag.Height},
+    slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.27f * tag.Width, tag.Y, 0.68f * tag.Width, tag.Height},
         locked ? Text("shop.price.level", {std::to_string(terms.AvailableAtLevel)}) : std::to_string(terms.Price), TagText);
 }
 
@@ -162,14 +163,13 @@ void ShopView::DrawSeller(const Canvas& page) const {
     if (mood == Mood::Thankful) {
         page.Art("Shared/ShopUI/seller2", Seller);
         page.Art("Shared/ShopUI/dialogue0", ThanksBubble);
-        const Rect text = ThanksBubble.Moved({0, -ThanksRise});
-        const Gui::TransformScope turned(Platform::Matrix::Rotation(ThanksDegrees, page.Map(text).Center()));
-        return page.Label("shop.seller.message", text,
+        const Gui::TransformScope turned(Platform::Matrix::Rotation(ThanksDegrees, page.Map(ThanksText).Center()));
+        return page.Label("shop.seller.message", ThanksText,
             Text(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
     }
     page.Art("Shared/ShopUI/seller3", Seller);
     page.Art("Shared/ShopUI/dialogue1", StarsBubble);
-    page.Label("shop.seller.message", StarsBubble, mood == Mood::AllPurchased ? Text("shop.seller.all-purchased")
+    page.Label("shop.seller.message", StarsText, mood == Mood::AllPurchased ? Text("shop.seller.all-purchased")
         : Text("shop.seller.stars-reached", {std::to_string(knownStars)}), SellerText);
 }
 

@@ -51,6 +51,18 @@ TEST(CanvasTests, ABrokenPictureStillCanBePressed) {
     EXPECT_EQ(errors.size(), 2u) << "one line each for the missing and for the squeezed picture";
 }
 
+TEST(CanvasTests, ATextWithoutRoomIsNamed) {
+    std::vector<std::string> errors;
+    Stage stage([&](const Canvas& page) {
+        page.Label("narrow", {100, 500, 300, 100}, "PLAY", {});
+        page.Label("narrow", {100, 500, 300, 100}, "Geschwindigkeitsbegrenzung", {.WordWrap = true});
+    });
+    stage.Errors = &errors;
+    stage.Paint();
+    stage.Paint();
+    EXPECT_EQ(errors, std::vector<std::string>{"narrow has no room for: Geschwindigkeitsbegrenzung"});
+}
+
 TEST(CanvasTests, TheBackButtonKeepsItsCorner) {
     const auto area = [](const StageScreen& screen) {
         const Canvas page({0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea);

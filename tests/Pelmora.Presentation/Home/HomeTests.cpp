@@ -1,14 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Platform.Engine/Resources/Resources.h"
-#include "Platform.Engine/Text/Text.h"
-
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
-#include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
-#include "Pelmora.Presentation/Settings/SettingsPageView.h"
-#include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"
 
@@ -53,44 +46,6 @@ TEST(HomeTests, AFailureCanBeTriedAgain) {
     EXPECT_EQ(stage.Text("home.failure.detail"), "PLAYER SAVE ERROR: IOException: The disk is full.");
     EXPECT_TRUE(stage.Press("home.failure.retry"));
     EXPECT_TRUE(again);
-}
-
-// Every text of home and its pages, in every language, lies whole in its place.
-TEST(HomeTests, TextsFitInEveryLanguage) {
-    auto trucks = Core::Domain::TruckRegistry::CreateM5T().Trucks();
-    TrucksPageView fleet, unlock;
-    unlock.OpenUnlock("truck1");
-    SettingsAccountDialogView account;
-    const auto drawTrucks = [&](TrucksPageView& view, const Canvas& page, bool owned) {
-        TrucksPageSnapshot snapshot;
-        for (const auto& truck : trucks) snapshot.Cards.push_back({.Truck = truck, .Owned = owned});
-        view.Draw(page, snapshot);
-    };
-    for (const std::string_view locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
-        const std::function<void(const Canvas&)> pages[] = {
-            [](const Canvas& page) { TruckHomeView::Draw(page, {.HasTravel = true}); },
-            [&](const Canvas& page) { drawTrucks(fleet, page, true); },
-            [&](const Canvas& page) { drawTrucks(unlock, page, false); },
-            [&](const Canvas& page) {
-                SettingsPageView::Draw(page, {.MusicEnabled = false, .Locale = std::string(locale), .HasAccounts = true,
-                    .HasHelp = true, .HasLinks = true, .ShowPrivacyChoices = true});
-            },
-            [&](const Canvas& page) { account.Draw(page, SettingsAccountDialog::Delete, false); },
-            [&](const Canvas& page) { account.Draw(page, SettingsAccountDialog::SignOut, false); },
-            [&](const Canvas& page) { account.Draw(page, SettingsAccountDialog::Options, false); },
-        };
-        for (const auto& page : pages) {
-            Stage stage(page, Monitor, locale);
-            for (const auto& text : stage.Paint()) {
-                if (text.Kind != "text" || text.Text.empty()) continue;
-                const std::string folder = text.Font.starts_with("Noto") ? "Shared/Fonts/NotoSansCJK/" : "Shared/Fonts/";
-                const Platform::TextStyle style{.Face = Platform::Resources::LoadFont(folder + text.Font),
-                    .FontSize = text.FontSize, .WordWrap = true, .RichText = true};
-                EXPECT_LE(Platform::Text::Height(text.Text, style, text.Rect.Width), text.Rect.Height + 1)
-                    << locale << ' ' << text.Id << ": " << text.Text;
-            }
-        }
-    }
 }
 
 }  // namespace

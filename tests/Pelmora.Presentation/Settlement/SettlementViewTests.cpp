@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "Platform.Base/Errors.h"
 
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"
@@ -102,6 +105,20 @@ TEST(SettlementViewTests, ComfortsAfterAFailedRun) {
     EXPECT_EQ(SettlementView::FailureQuoteKey("run-2"), "settlement.failure.quote.1");
     EXPECT_EQ(SettlementView::FailureQuoteKey("truck0.run.🍜ü"), "settlement.failure.quote.1");
     EXPECT_THROW(SettlementView::FailureQuoteKey(" "), Platform::ArgumentException);
+}
+
+// The stage fails for a text that has no room.
+TEST(SettlementViewTests, EveryComfortHasRoomInEveryLanguage) {
+    for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
+        Dialog dialog(Phone, locale);
+        dialog.Model.Stars = 0;
+        std::set<std::string> quotes;
+        for (int run = 0; run < 60; ++run) {
+            dialog.Model.SessionId = "run-" + std::to_string(run);
+            quotes.insert(dialog.Screen.Text("settlement.failure.quote"));
+        }
+        EXPECT_EQ(quotes.size(), 9u);
+    }
 }
 
 }  // namespace

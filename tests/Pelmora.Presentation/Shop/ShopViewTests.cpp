@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"
@@ -64,6 +68,31 @@ TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryScreen) {
         visit.Screen.Tap({close.Center().X, close.Y + 2});
         EXPECT_FALSE(visit.IsItemOpen());
         EXPECT_EQ(visit.Press("shop.back"), ShopAction::Back);
+    }
+}
+
+// The stage fails for a text that has no room.
+TEST(ShopViewTests, WhatItemsDoAndTheSellerSaysHasRoomInEveryLanguage) {
+    for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
+        Visit visit(Phone, locale);
+        int descriptions = 0;
+        for (const auto& [key, text] : Core::Application::PlayerTextCatalogs::English()) {
+            if (key.find("shop.") == key.npos || !key.ends_with(".description")) continue;
+            visit.Model.Items[11].DescriptionKey = key;
+            visit.View.OpenItem("d11");
+            visit.Screen.Paint();
+            ++descriptions;
+        }
+        EXPECT_GT(descriptions, 100);
+        std::set<std::string> thanks;
+        for (int item = 0; item < 4; ++item) {
+            visit.View.OpenItem("d" + std::to_string(item));
+            visit.Set(item, Purchased);
+            visit.Wait(0);
+            visit.Wait(1500);
+            thanks.insert(visit.Screen.Text("shop.seller.message"));
+        }
+        EXPECT_EQ(thanks.size(), 4u);
     }
 }
 
