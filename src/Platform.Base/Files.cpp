@@ -8,6 +8,7 @@
 #include <system_error>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -110,9 +111,16 @@ void Rename(const Path& from, const Path& to) {
 
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) {
     // The two files change places, so that the target is whole at every moment.
-    if (::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0) {
-        Rename(source, backup);
-        return;
+    const auto exchange = [&] {
+        return ::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0;
+    };
+    if (exchange()) {
+        try {
+            return Rename(source, backup);
+        } catch (const IOException&) {
+            exchange();
+            throw;
+        }
     }
     if (errno == ENOENT) return Rename(source, target);  // nothing to keep
     // Some file systems cannot do that: then there is a moment with a backup alone.
@@ -123,11 +131,21 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
 
 void FlushFolder(const Path& folder) {
     const Handle file(folder, O_RDONLY | O_DIRECTORY);
-    if (!file.IsOpen() || ::fsync(file.Number())) Fail("flush the folder", folder);
+    if (file.IsOpen() && ::fsync(file.Number()) == 0) return;
+    // Some file systems have no such thing as flushing a folder.
+    if (!file.IsOpen() || (errno != EINVAL && errno != ENOTSUP)) Fail("flush the folder", folder);
 }
 
 void Delete(const Path& path) {
     if (::unlink(path.c_str()) && errno != ENOENT && errno != ENOTDIR) Fail("delete", path);
+}
+
+FolderLock::FolderLock(const Path& path) : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+    while (folder >= 0 && ::flock(folder, LOCK_EX) && errno == EINTR) {}
+}
+
+FolderLock::~FolderLock() {
+    if (folder >= 0) ::close(folder);
 }
 
 }  // namespace Platform::Files

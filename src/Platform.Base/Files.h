@@ -29,4 +29,17 @@ void FlushFolder(const Path& folder);
 // Deletes the file if it is there.
 void Delete(const Path& path);
 
+// Keeps other processes out of a folder while it lives, as long as they ask in the same way: they wait. Where the file
+// system knows no locks, or there is no folder yet, nobody waits.
+class FolderLock {
+public:
+    explicit FolderLock(const Path& folder);
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+    ~FolderLock();
+
+private:
+    int folder;
+};
+
 }  // namespace Platform::Files

@@ -21,11 +21,17 @@ bool IsPlainFileName(const std::string& name) {
         name.find('\0') == std::string::npos;
 }
 
-StoredText ReadWhole(const Files::Path& path) {
+// The file's text, or none; the known object where it still is that text.
+StoredText ReadWhole(const Files::Path& path, const StoredText& known) {
+    if (known && Files::Holds(path, *known)) return known;
     auto bytes = Files::Read(path);
     if (!bytes) return nullptr;
     if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());
     return std::make_shared<const std::string>(std::move(*bytes));
+}
+
+bool IsSame(const StoredText& a, const StoredText& b) {
+    return a == b || (a && b && *a == *b);
 }
 
 }  // namespace
@@ -70,9 +76,11 @@ Task<> AtomicFileTextStore::RestorePrimaryAsync(StoredText text, CancellationTok
 Task<StoredText> AtomicFileTextStore::Read(
     std::shared_ptr<FileSynchronization> file, Files::Path path, bool isPrimary, CancellationToken token) {
     const auto gate = co_await file->Gate.Enter(token);
-    const auto text = co_await Platform::RunOnWorker([path, known = isPrimary ? file->Known : nullptr, token] {
+    const auto known = isPrimary ? file->Known.value_or(nullptr) : nullptr;
+    const auto text = co_await Platform::RunOnWorker([path, known, token] {
         token.ThrowIfCancellationRequested();
-        return known && Files::Holds(path, *known) ? known : ReadWhole(path);
+        const Files::FolderLock lock(path.parent_path());
+        return ReadWhole(path, known);
     });
     if (isPrimary) file->Known = text;
     token.ThrowIfCancellationRequested();
@@ -82,8 +90,12 @@ Task<StoredText> AtomicFileTextStore::Read(
 Task<> AtomicFileTextStore::Write(std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text,
     bool keepsOld, CancellationToken token) {
     const auto gate = co_await file->Gate.Enter(token);
-    co_await Platform::RunOnWorker([paths, text, keepsOld, token] {
+    co_await Platform::RunOnWorker([paths, text, keepsOld, token, known = file->Known] {
         token.ThrowIfCancellationRequested();
+        Files::CreateFolder(paths.Directory);
+        const Files::FolderLock lock(paths.Directory);
+        if (known && !IsSame(ReadWhole(paths.Primary, *known), *known))
+            throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(paths, *text, keepsOld, token);
     });
     file->Known = text;
@@ -91,7 +103,6 @@ Task<> AtomicFileTextStore::Write(std::shared_ptr<FileSynchronization> file, Pat
 
 void AtomicFileTextStore::Replace(
     const Paths& paths, const std::string& text, bool keepsOld, const CancellationToken& token) {
-    Files::CreateFolder(paths.Directory);
     try {
         Files::Delete(paths.Temp);  // left by an interrupted write
         Files::WriteNew(paths.Temp, text);

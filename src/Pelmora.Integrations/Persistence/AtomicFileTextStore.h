@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,7 +15,8 @@ namespace Pelmora::Integrations {
 using Core::Application::StoredText;
 
 // One text file with a backup beside it. A write replaces the file whole or leaves it as it was, and has reached the
-// device when it ends. All stores over the same path, in whatever letter case, take turns.
+// device when it ends. All stores over the same path, in whatever letter case, take turns, and so do other processes: a
+// write fails with an IOException when one of them has changed the file since it was last read here.
 class AtomicFileTextStore {
 public:
     // The description names the file's purpose in failures.
@@ -41,7 +43,7 @@ private:
     // What all stores over one path share.
     struct FileSynchronization {
         Platform::AsyncGate Gate;
-        StoredText Known;  // the primary as it was last read or written
+        std::optional<StoredText> Known;  // the primary as it was last read or written
         std::shared_ptr<Core::Application::SaveGameSynchronization> Save =
             std::make_shared<Core::Application::SaveGameSynchronization>();
     };

@@ -58,6 +58,23 @@ TEST(AtomicFileStore, ACancelledWriteChangesNothing) {
     EXPECT_EQ(save.Primary() + save.Backup(), "one(none)");
 }
 
+TEST(AtomicFileStore, AFailedWriteLeavesTheOldFile) {
+    const SaveFolder save;
+    Await(save.Store->CommitAsync(Text("one"), {}));
+    std::filesystem::create_directories(save.Store->BackupPath() / "in the way");
+    EXPECT_THROW(Await(save.Store->CommitAsync(Text("two"), {})), Platform::IOException);
+    EXPECT_EQ(save.Primary(), "one");
+    std::filesystem::remove_all(save.Store->BackupPath());
+
+    Await(save.Store->CommitAsync(Text("two"), {}));
+    save.Put(save.Store->PrimaryPath(), "written by another program");
+    EXPECT_THROW(Await(save.Store->CommitAsync(Text("three"), {})), Platform::IOException);
+    EXPECT_EQ(save.Primary() + save.Backup(), "written by another programone");
+    Await(save.Store->ReadPrimaryAsync({}));
+    Await(save.Store->CommitAsync(Text("three"), {}));
+    EXPECT_EQ(save.Primary() + save.Backup(), "threewritten by another program");
+}
+
 // A limit on file sizes ends the write half-way, as a full disk does.
 TEST(AtomicFileStore, AFullDiskIsReportedAndLosesNothing) {
     const SaveFolder save;

@@ -18,7 +18,7 @@ namespace {
 using namespace Core::Application;
 using Platform::MainQueue::Await;
 
-constexpr auto FolderVariable = "PELMORA_CRASH_FOLDER";
+constexpr auto FolderVariable = "PELMORA_TEST_FOLDER";
 
 // Writes the next revision's number into two features and fills the save up, so that a mixture would show.
 Platform::Task<std::int64_t> WriteNext(SaveGameAccess access) {
@@ -30,10 +30,25 @@ Platform::Task<std::int64_t> WriteNext(SaveGameAccess access) {
     co_return co_await save.CommitAsync();
 }
 
+SaveGameAccess Open(const std::string& folder) {
+    const auto store = std::make_shared<AtomicFileSaveStore>(folder, "savegame.json");
+    return {std::make_shared<SaveGameRepository>(store), "abc", "Cannot load from {0}: {1}"};
+}
+
+// Starts this program again, to run only one of the disabled tests here on a folder.
+pid_t Start(const std::string& test, const std::filesystem::path& folder, const posix_spawn_file_actions_t* actions) {
+    ::setenv(FolderVariable, folder.c_str(), 1);
+    std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveProcess.DISABLED_" + test,
+                disabled = "--gtest_also_run_disabled_tests";
+    char* const arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
+    pid_t process = 0;
+    EXPECT_EQ(posix_spawn(&process, program.c_str(), actions, nullptr, arguments, environ), 0);
+    return process;
+}
+
 // The process that gets killed: it saves without end and tells each revision that is safe.
-TEST(SaveCrash, DISABLED_Writer) {
-    const auto store = std::make_shared<AtomicFileSaveStore>(std::getenv(FolderVariable), "savegame.json");
-    const SaveGameAccess access{std::make_shared<SaveGameRepository>(store), "abc", "Cannot load from {0}: {1}"};
+TEST(SaveProcess, DISABLED_Writer) {
+    const auto access = Open(std::getenv(FolderVariable));
     for (;;) std::printf("saved %ld\n", static_cast<long>(Await(WriteNext(access)))), std::fflush(stdout);
 }
 
@@ -45,15 +60,9 @@ std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::micro
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, pipe[1], STDOUT_FILENO);
     posix_spawn_file_actions_addclose(&actions, pipe[0]);
-    ::setenv(FolderVariable, folder.c_str(), 1);
-    std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveCrash.DISABLED_Writer",
-                disabled = "--gtest_also_run_disabled_tests";
-    char* const arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
-    pid_t writer = 0;
-    const int failure = posix_spawn(&writer, program.c_str(), &actions, nullptr, arguments, environ);
+    const pid_t writer = Start("Writer", folder, &actions);
     posix_spawn_file_actions_destroy(&actions);
     ::close(pipe[1]);
-    EXPECT_EQ(failure, 0);
 
     std::int64_t last = -1;
     std::jthread killer;
@@ -73,7 +82,7 @@ std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::micro
     return last;
 }
 
-TEST(SaveCrash, AKilledGameFindsItsLastSave) {
+TEST(SaveProcess, AKilledGameFindsItsLastSave) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();
     std::mt19937 random(std::random_device{}());
@@ -90,6 +99,36 @@ TEST(SaveCrash, AKilledGameFindsItsLastSave) {
         EXPECT_EQ(payload.TryGetInt64({"economy"}, "revision"), found);
         EXPECT_EQ(payload.TryGetInt64({"travel"}, "revision"), found);
     }
+}
+
+// Saves a number of times. What another game forestalls is done again, as the player would.
+void Play(const SaveGameAccess& access, int rounds) {
+    for (int attempt = 0; rounds > 0 && attempt < 10'000; ++attempt) {
+        try {
+            Await(WriteNext(access));
+            --rounds;
+        } catch (const Platform::IOException&) {
+        } catch (const Platform::InvalidOperationException&) {
+        }
+    }
+}
+
+constexpr int Rounds = 50;
+
+TEST(SaveProcess, DISABLED_OtherGame) {
+    Play(Open(std::getenv(FolderVariable)), Rounds);
+}
+
+TEST(SaveProcess, TwoGamesOnOneFolderLoseNoSave) {
+    const SaveFolder save;
+    const auto folder = save.Store->DirectoryPath();
+    const pid_t other = Start("OtherGame", folder, nullptr);
+    Play(Open(folder), Rounds);
+    ::waitpid(other, nullptr, 0);
+
+    const auto loaded = Await(save.Repository()->LoadAsync());
+    ASSERT_EQ(loaded.Status, SaveGameLoadStatus::LoadedPrimary);
+    EXPECT_EQ(loaded.Envelope->Revision(), 2 * Rounds - 1) << "every save is one revision";
 }
 
 }  // namespace
