@@ -7,12 +7,22 @@
 
 namespace Platform {
 
+namespace {
+
+// Fetched once: OpenSSL would look through its providers for every hash.
+const EVP_MD* Algorithm() {
+    static const EVP_MD* const algorithm = EVP_MD_fetch(nullptr, "SHA256", nullptr);
+    return algorithm;
+}
+
+}  // namespace
+
 void Sha256::Release::operator()(void* context) const {
     EVP_MD_CTX_free(static_cast<EVP_MD_CTX*>(context));
 }
 
 Sha256::Sha256() : state(EVP_MD_CTX_new()) {
-    if (!state || !EVP_DigestInit_ex(static_cast<EVP_MD_CTX*>(state.get()), EVP_sha256(), nullptr))
+    if (!state || !EVP_DigestInit_ex(static_cast<EVP_MD_CTX*>(state.get()), Algorithm(), nullptr))
         throw std::bad_alloc();
 }
 

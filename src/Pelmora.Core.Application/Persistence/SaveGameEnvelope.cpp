@@ -35,7 +35,7 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         const auto version = std::to_string(SaveGameSchema::CurrentVersion), number = std::to_string(revision);
         auto file = std::make_shared<std::string>();
         if (const auto* similar = previous ? previous->File.get() : read.get()) file->reserve(similar->size() + Growth);
-        *file = "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
+        *file += "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
         JsonWriter(*file).Write(installId, PayloadLevel);
         *file += ",\"payload\":";
         const auto start = file->size();

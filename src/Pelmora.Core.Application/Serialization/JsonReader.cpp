@@ -1,6 +1,7 @@
 #include "Pelmora.Core.Application/Serialization/JsonReader.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <iterator>
 
@@ -30,6 +31,21 @@ std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
 
 bool IsDigit(char c) {
     return c >= '0' && c <= '9';
+}
+
+// What a character means after a backslash, or 0 where it means nothing by itself.
+constexpr char EscapeMeaning(char mark) {
+    switch (mark) {
+        case '"':
+        case '\\':
+        case '/': return mark;
+        case 'b': return '\b';
+        case 'f': return '\f';
+        case 'n': return '\n';
+        case 'r': return '\r';
+        case 't': return '\t';
+        default: return 0;
+    }
 }
 
 }  // namespace
@@ -117,6 +133,8 @@ JsonValue JsonReader::ReadString() {
 
 JsonValue JsonReader::Share(std::string_view text) {
     if (text.empty() || text.size() > LongestShared) return JsonValue::Text(JsonValue::Tag::String, text, true);
+    // Kept from text to text: a save holds thousands of small ones with the same names.
+    thread_local std::array<JsonValue, 256> recent;
     const auto first = static_cast<unsigned char>(text.front()), last = static_cast<unsigned char>(text.back()),
                middle = static_cast<unsigned char>(text[text.size() / 2]);
     auto& slot = recent[(first * 31u + middle * 7u + last * 3u + text.size()) % recent.size()];
@@ -129,7 +147,7 @@ JsonValue JsonReader::ReadEscapedString(const char* start) {
     for (start = at; Peek() != '"'; start = at) {
         if (at == end) Fail("A string does not end");
         while (at != end && IsPlainCharacter(*at)) ++at;
-        unescaped.append(start, at);
+        unescaped += std::string_view(start, at);
         if (at == end || *at == '"') continue;
         if (*at == '\\') {
             ++at;
@@ -147,10 +165,9 @@ JsonValue JsonReader::ReadEscapedString(const char* start) {
 }
 
 char32_t JsonReader::ReadEscape() {
-    constexpr std::string_view marks = "\"\\/bfnrt", meanings = "\"\\/\b\f\n\r\t";
-    if (const auto mark = marks.find(Peek()); at != end && mark != std::string_view::npos) {
+    if (const char meaning = EscapeMeaning(Peek())) {
         ++at;
-        return static_cast<unsigned char>(meanings[mark]);
+        return static_cast<unsigned char>(meaning);
     }
     if (!Take('u')) Fail("An escape is unknown");
     const char32_t unit = ReadHexUnit();

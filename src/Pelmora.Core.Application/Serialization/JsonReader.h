@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +42,6 @@ private:
     // What the open containers hold so far.
     std::vector<JsonValue> items;
     std::vector<JsonMember> members;
-    std::array<JsonValue, 256> recent;
     std::string unescaped;
 };
 

@@ -15,7 +15,7 @@ using Platform::CompareOrdinal;
 namespace {
 
 // Below this many members a walk is faster than halving.
-constexpr std::size_t ShortObject = 8;
+constexpr std::size_t ShortObject = 16;
 
 
 bool IsWellFormed(std::string_view text) {

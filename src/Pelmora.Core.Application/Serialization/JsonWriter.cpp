@@ -24,6 +24,20 @@ std::size_t CommonLength(std::string_view a, std::string_view b) {
     return length;
 }
 
+// What stands for a character after a backslash, or 0 where it has no short escape.
+constexpr char EscapeMark(char c) {
+    switch (c) {
+        case '"': return '"';
+        case '\\': return '\\';
+        case '\b': return 'b';
+        case '\t': return 't';
+        case '\n': return 'n';
+        case '\f': return 'f';
+        case '\r': return 'r';
+        default: return 0;
+    }
+}
+
 }  // namespace
 
 void JsonWriter::Write(const JsonValue& value, const JsonValue* old, int depth) {
@@ -148,15 +162,14 @@ std::string_view JsonWriter::WriteCommonStart(std::string_view content, const Js
 }
 
 void JsonWriter::WriteEscaped(std::string_view rest) {
-    constexpr std::string_view escaped = "\"\\\b\t\n\f\r", marks = "\"\\btnfr";
     while (!rest.empty()) {
         const auto run = static_cast<std::size_t>(std::ranges::find_if_not(rest, IsPlainCharacter) - rest.begin());
         text += rest.substr(0, run);
         rest.remove_prefix(run);
         if (rest.empty()) return;
-        if (const auto mark = escaped.find(rest.front()); mark != std::string_view::npos) {
+        if (const char mark = EscapeMark(rest.front())) {
             text += '\\';
-            text += marks[mark];
+            text += mark;
             rest.remove_prefix(1);
             continue;
         }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <string>
@@ -18,8 +19,10 @@ public:
     StoredFields(const JsonValue& object, std::string_view subject) : object(object), subject(subject) {}
 
     bool Has(std::string_view name) const { return object.Find(name); }
+    // The names must be different from each other.
     bool AreExactly(std::span<const std::string_view> names) const {
-        return CanonicalJson::HasOnlyProperties(object, names);
+        return object.IsObject() && object.Members().size() == names.size() &&
+            std::ranges::all_of(names, [&](std::string_view name) { return Has(name); });
     }
 
     std::string Text(std::string_view name) const {
