@@ -76,7 +76,8 @@ Start Run(const std::filesystem::path& folder) {
             start.HomeSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
         else start.Megabytes = std::atof(line);
     }
-    if (pclose(output) != 0 || start.Megabytes == 0) throw Platform::InvalidOperationException("The game did not start.");
+    if (pclose(output) != 0 || start.Megabytes == 0)
+        throw Platform::InvalidOperationException("The game did not start.");
     return start;
 }
 

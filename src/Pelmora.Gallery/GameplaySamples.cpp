@@ -30,9 +30,15 @@ public:
         screen.Fill("window", PlayerColors::White);
         if (Gui::IsRepaint()) DrawCustomers(screen, now);
         screen.Art("Truck0/gameplay/truck0-bg", {0, 0, 3840, 2560});
-        GameplayTipJarView::Draw(screen, {565, 906}, {.Coins = 4, .BouncedAt = now / 2000 * 2000, .RemindedAt = now / 5000 * 5000}, now);
-        GameplayFooterView::Draw(screen, "Truck0", {.Money = "248", .Level = "12", .RemainingMilliseconds = 120'000 - now,
-            .Satisfaction = 60, .Stars = 1, .TrashText = LocalizedTextRendering::Resolve("gameplay.trash")});
+        GameplayTipJarView::Draw(
+            screen, {565, 906}, {.Coins = 4, .BouncedAt = now / 2000 * 2000, .RemindedAt = now / 5000 * 5000}, now);
+        GameplayFooterView::Draw(screen, "Truck0",
+            {.Money = "248",
+                .Level = "12",
+                .RemainingMilliseconds = 120'000 - now,
+                .Satisfaction = 60,
+                .Stars = 1,
+                .TrashText = LocalizedTextRendering::Resolve("gameplay.trash")});
     }
 
 private:
@@ -44,7 +50,9 @@ private:
             if (now < came || now >= served + 1500) continue;
             const float target = 816.f + 421 * std::min(place, 4);
             const float x = std::max(target, 3960 - (now - came) * 0.5716f);
-            const Mood mood = now >= served ? index % 3 == 2 ? Mood::Failed : Mood::Served : x > target ? Mood::WalkingIn : Mood::Waiting;
+            const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
+            const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
+            const Mood mood = now >= served ? reaction : inQueue;
             customers.push_back({{index, mood, x}, served});
             if (now < served) ++place;
         }
@@ -52,7 +60,8 @@ private:
         line.DrawBodies(screen, nullptr);
         for (const auto& customer : customers) {
             if (customer.Mood != Mood::Waiting) continue;
-            const auto order = line.DrawOrder(screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
+            const auto order = line.DrawOrder(
+                screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
             GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(0, {}, true));
         }
     }
@@ -87,8 +96,10 @@ const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
     const auto catalog = Core::Domain::TravelCatalog::CreateConfirmedV1();
     for (int day = 1; !unlocks->IsActive(); ++day)
-        unlocks->Bind(std::make_shared<const Core::Domain::TravelRunContext>(*catalog, "run-" + std::to_string(day), "truck0", 1, day));
-    return [counter = std::make_shared<Counter>(), unlocks, view = std::make_shared<GameplayUnlockPopupView>()](const Canvas& screen) {
+        unlocks->Bind(std::make_shared<const Core::Domain::TravelRunContext>(
+            *catalog, "run-" + std::to_string(day), "truck0", 1, day));
+    return [counter = std::make_shared<Counter>(), unlocks, view = std::make_shared<GameplayUnlockPopupView>()](
+               const Canvas& screen) {
         counter->Draw(screen);
         if (view->Draw(screen, *unlocks)) unlocks->Close();
     };

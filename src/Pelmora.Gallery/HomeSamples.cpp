@@ -26,7 +26,8 @@ const AddSample homeComplete("home-complete", [] {
 
 const AddSample homeFailure("home-failure", [] {
     return [](const Canvas& page) {
-        HomeFailureView::Draw(page, "InvalidDataException: Cannot initialize Truck 0 player services from SaveGame status "
+        HomeFailureView::Draw(page,
+            "InvalidDataException: Cannot initialize Truck 0 player services from SaveGame status "
             "UnsupportedFutureVersion: save.future-version");
     };
 });
@@ -35,7 +36,8 @@ TrucksPageSnapshot Trucks() {
     TrucksPageSnapshot trucks{.Coins = 1860, .Gems = 24};
     const auto registry = Core::Domain::TruckRegistry::CreateM5T();
     for (const auto& truck : registry.Trucks())
-        trucks.Cards.push_back({.Truck = truck, .Owned = truck.InitiallyOwned, .Current = truck.InitiallyOwned, .Stars = 3});
+        trucks.Cards.push_back(
+            {.Truck = truck, .Owned = truck.InitiallyOwned, .Current = truck.InitiallyOwned, .Stars = 3});
     return trucks;
 }
 

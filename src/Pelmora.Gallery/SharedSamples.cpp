@@ -38,7 +38,8 @@ const AddSample toast("toast", [] {
         page.Fill("background", PlayerColors::Page);
         BackButton(page, "back");
         PlayerWalletView::Draw(page, 12'480, 35, true);
-        GlobalToastView::DrawPanel(page, "toast", "Your progress is saved on this device and will be uploaded as soon as you are "
+        GlobalToastView::DrawPanel(page, "toast",
+            "Your progress is saved on this device and will be uploaded as soon as you are "
             "online again.");
     };
 });

@@ -33,20 +33,26 @@ Sample Settlement(SettlementViewModel model) {
 constexpr int Orders = 286, Tips = 62, Reward = 80;
 const AddSample settlement("settlement", Settlement({.Stars = 3, .OrderIncomeCoins = Orders, .CollectedTipCoins = Tips,
     .StarRewardCoins = Reward, .TotalCoins = Orders + Tips + Reward, .RewardedCoins = 214}));
-const AddSample settlementUnsaved("settlement-unsaved", Settlement({.Stars = 1, .OrderIncomeCoins = Orders, .TotalCoins = Orders,
-    .RewardedCoins = 143, .PersistenceFailed = true}));
+const AddSample settlementUnsaved("settlement-unsaved",
+    Settlement({.Stars = 1,
+        .OrderIncomeCoins = Orders,
+        .TotalCoins = Orders,
+        .RewardedCoins = 143,
+        .PersistenceFailed = true}));
 const AddSample settlementFailed("settlement-failed", Settlement({.OrderIncomeCoins = Tips, .TotalCoins = Tips}));
 
 // Sells what the player can pay.
 class SampleShop {
 public:
     ShopView View;
-    ShopViewModel Model{.ProductResourceRoot = "Truck0/shop/", .CoinBalance = 1860, .GemBalance = 24, .HasExchange = true};
+    ShopViewModel Model{
+        .ProductResourceRoot = "Truck0/shop/", .CoinBalance = 1860, .GemBalance = 24, .HasExchange = true};
 
     SampleShop() {
         for (const auto& item : Shelf())
-            Model.Items.push_back({item, item.AvailableAtLevel > 6 ? TruckShopItemState::LockedByLevel : TruckShopItemState::Available,
-                "shop.item." + item.ItemId + ".description"});
+            Model.Items.push_back(
+                {item, item.AvailableAtLevel > 6 ? TruckShopItemState::LockedByLevel : TruckShopItemState::Available,
+                    "shop.item." + item.ItemId + ".description"});
     }
 
     void Draw(const Canvas& page) {
@@ -67,8 +73,8 @@ private:
         constexpr auto Coin = TruckWalletCurrency::Coin, Gem = TruckWalletCurrency::Gem;
         static const std::vector<TruckShopPurchaseDefinition> shelf{{"e0-0", Coin, 300, 1}, {"e3", Coin, 300, 3},
             {"e4-0", Coin, 520, 5}, {"e2", Coin, 480, 10}, {"d0", Coin, 380, 1}, {"d1", Gem, 2, 2}, {"e7", Gem, 8, 33},
-            {"e8", Gem, 12, 35}, {"d8", Coin, 400, 36}, {"e9", Coin, 470, 12}, {"e10", Coin, 510, 26}, {"d3", Coin, 290, 9},
-            {"d6", Coin, 4300, 5}};
+            {"e8", Gem, 12, 35}, {"d8", Coin, 400, 36}, {"e9", Coin, 470, 12}, {"e10", Coin, 510, 26},
+            {"d3", Coin, 290, 9}, {"d6", Coin, 4300, 5}};
         return shelf;
     }
 };

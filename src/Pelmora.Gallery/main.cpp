@@ -52,7 +52,8 @@ public:
 
 private:
     std::function<void(const Canvas&)> draw;
-    Core::Application::RuntimeLocalizationService localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    Core::Application::RuntimeLocalizationService localization =
+        Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
 // Is drawn last, and then writes down what everybody has drawn.
@@ -144,7 +145,8 @@ int Run(const Options& options) {
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);
-    return Platform::RunEngine({.Title = "Pelmora: " + options.Sample, .WindowSize = {options.Width, options.Height}}, "gallery");
+    return Platform::RunEngine(
+        {.Title = "Pelmora: " + options.Sample, .WindowSize = {options.Width, options.Height}}, "gallery");
 }
 
 }  // namespace

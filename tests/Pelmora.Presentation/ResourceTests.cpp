@@ -78,7 +78,8 @@ TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
             for (auto at = code.find(folder); at != std::string::npos; at = code.find(folder, at + 1)) {
                 const std::string path = code.substr(at + 1, code.find('"', at + 1) - at - 1);
                 const auto next = built.lower_bound(path);
-                EXPECT_TRUE(next != built.end() && next->first.starts_with(path)) << file.path().filename() << ": " << path;
+                EXPECT_TRUE(next != built.end() && next->first.starts_with(path))
+                    << file.path().filename() << ": " << path;
                 ++paths;
             }
         }

@@ -48,7 +48,7 @@ Task<> Truck0GameplayBootstrap::StartAsync(std::shared_ptr<Truck0GameplayBootstr
             .Music = self->music,
             .MusicEnabled = [context = &pages.Context()] { return context->Settings->MusicEnabled; },
             .LeaveForHome = [] { SceneLoadingPresenter::LoadScene(Scenes::Home); },
-            .ShowMessage = [context = &pages.Context()](std::string textKey) { context->ShowToast(std::move(textKey)); },
+            .ShowMessage = [context = &pages.Context()](std::string key) { context->ShowToast(std::move(key)); },
             .PagesBlockInput = [context = &pages.Context()] { return context->Gates().BlocksWalletCommerceInput(); },
         });
         co_await screen.OpenAsync(startMode == Core::Domain::TruckContentModule::Shop, token);

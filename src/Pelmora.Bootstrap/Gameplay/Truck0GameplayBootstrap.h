@@ -7,8 +7,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The host of the gameplay scene, for every truck: opens the player's progress behind the loading page, gives the truck's
-// screen what it needs, and draws the game's messages over it.
+// The host of the gameplay scene, for every truck: opens the player's progress behind the loading page, gives the
+// truck's screen what it needs, and draws the game's messages over it.
 class Truck0GameplayBootstrap final
     : public Platform::Component, public QuitGuard, public std::enable_shared_from_this<Truck0GameplayBootstrap> {
 public:

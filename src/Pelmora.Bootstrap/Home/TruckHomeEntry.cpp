@@ -45,9 +45,10 @@ Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
         };
         co_await self->pages->InitializeAsync();
         token.ThrowIfCancellationRequested();
-        co_await SceneLoadingPresenter::Session::CompleteAsync(loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
-            TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), self->HomeSnapshot());
-        }));
+        co_await SceneLoadingPresenter::Session::CompleteAsync(
+            loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
+                TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), self->HomeSnapshot());
+            }));
         // The trucks are one tap away.
         Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([&](DrawObserver observe) {
             self->DrawTrucks(Canvas::OfScreen(std::move(observe)));
@@ -103,7 +104,8 @@ void TruckHomeEntry::OnGui() {
     const auto gates = pages->Gates();
     if (!gates.CoversHome()) {
         // A purchase that must be repeated leaves only its own button.
-        const Gui::EnabledScope enabled(trucksOpen && pendingUnlock ? CanAct() : CanNavigate() || gates.CanRetryWallet());
+        const Gui::EnabledScope enabled(
+            trucksOpen && pendingUnlock ? CanAct() : CanNavigate() || gates.CanRetryWallet());
         trucksOpen ? DrawTrucks(screen) : DrawHome(screen);
     }
     pages->Draw(screen, trucksOpen);
@@ -111,8 +113,10 @@ void TruckHomeEntry::OnGui() {
 
 TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
     const auto& wallet = *pages->Context().Wallet;
-    return {.TruckId = profile->CurrentTruckId, .Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
-        .Coins = wallet.CoinBalance, .Gems = wallet.GemBalance};
+    return {.TruckId = profile->CurrentTruckId,
+        .Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
+        .Coins = wallet.CoinBalance,
+        .Gems = wallet.GemBalance};
 }
 
 void TruckHomeEntry::DrawHome(const Canvas& screen) {

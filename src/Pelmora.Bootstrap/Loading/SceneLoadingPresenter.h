@@ -61,8 +61,8 @@ public:
 
     // For the host of a new scene: goes on with the page that is open, or opens it.
     static std::shared_ptr<Session> BeginInitialization();
-    // Changes the scene behind the page, one at a time. When the new scene cannot be opened, the player lands at home and
-    // is told so.
+    // Changes the scene behind the page, one at a time. When the new scene cannot be opened, the player lands at home
+    // and is told so.
     static void LoadScene(std::string scene, SceneRequest request = {});
 
     void OnGui() override;

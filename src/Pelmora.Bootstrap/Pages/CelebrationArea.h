@@ -13,8 +13,8 @@ class CelebrationArea final : public PageArea {
 public:
     CelebrationArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock);
 
-    // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back while
-    // the popup of the deed is still open.
+    // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back
+    // while the popup of the deed is still open.
     void Celebrate(
         const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
 

@@ -7,8 +7,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// One concern of the global pages, such as the settings or the celebrations: a page of its own, something that lies over
-// the pages, or work between frames. An area that the game does not have is simply not added, and nobody misses it.
+// One concern of the global pages, such as the settings or the celebrations: a page of its own, something that lies
+// over the pages, or work between frames. An area that the game does not have is simply not added.
 class PageArea {
 public:
     virtual ~PageArea() = default;

@@ -17,12 +17,12 @@
 
 namespace Pelmora::Bootstrap {
 
-// What the areas of the pages share: the player, the open page, the one operation that runs, messages, sounds and texts.
-// Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
+// What the areas of the pages share: the player, the open page, the one operation that runs, messages, sounds and
+// texts. Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
-    PagesContext(std::shared_ptr<Truck0PlayerServices> player, std::shared_ptr<Presentation::IPelmoraMusicSession> music,
-        const Core::Domain::ISessionClock& clock);
+    PagesContext(std::shared_ptr<Truck0PlayerServices> player,
+        std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock);
 
     const std::shared_ptr<Truck0PlayerServices> Player;
     const std::shared_ptr<Presentation::IPelmoraMusicSession> Music;

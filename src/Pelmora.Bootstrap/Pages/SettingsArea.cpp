@@ -78,7 +78,8 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
 }
 
 void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
-    const auto choice = languages.Draw(screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
+    const auto choice = languages.Draw(
+        screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
     if (!choice) return;
     if (choice->empty()) languagesOpen = false;
     else Start(Change::Locale, false, *choice);

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// The settings page with its list of languages. What the player changes is saved first and heard or read a moment later.
+// The settings page with its list of languages. What the player changes is saved first, then heard or read.
 class SettingsArea final : public PageArea, public std::enable_shared_from_this<SettingsArea> {
 public:
     SettingsArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock,

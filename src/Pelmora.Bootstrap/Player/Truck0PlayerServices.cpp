@@ -104,7 +104,7 @@ Task<TruckPlayerProfileSnapshot> Truck0PlayerServices::LoadEntryProfileAsync(
 Presentation::TruckPlayerSource Truck0PlayerServices::SourceOf(const std::string& truckId) const {
     const auto ledger = std::make_shared<TruckLedgerAdapter>(Ledger, truckId);
     Presentation::TruckPlayerSource source{.Ledger = ledger, .Travel = Ledger,
-        .SetTravelRunContext = [ledger](const Core::Domain::TravelRunContext& run) { ledger->SetTravelRunContext(run); }};
+        .SetTravelRunContext = [ledger](const auto& run) { ledger->SetTravelRunContext(run); }};
     if (truckId == "truck0")
         source.LoadProgress = [progress = Truck0::Application::Truck0ProgressPersistenceService(Repository, InstallId)](
                                   Platform::CancellationToken token) { return progress.LoadAsync(std::move(token)); };

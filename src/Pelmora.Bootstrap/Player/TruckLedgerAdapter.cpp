@@ -15,7 +15,8 @@ TruckLedgerSnapshot Project(const Truck0ShopLedgerSnapshot& all, const std::stri
 }
 
 // The ledger's answer in the words of one truck.
-Task<TruckPurchaseCommit> Translate(Task<Truck0::Application::Truck0ShopLedgerCommitResult> answer, std::string truckId) {
+Task<TruckPurchaseCommit> Translate(
+    Task<Truck0::Application::Truck0ShopLedgerCommitResult> answer, std::string truckId) {
     const auto commit = co_await answer;
     co_return TruckPurchaseCommit{commit.Status, commit.Outcome, Project(commit.Snapshot, truckId)};
 }

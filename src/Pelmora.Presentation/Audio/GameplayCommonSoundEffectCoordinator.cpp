@@ -28,8 +28,8 @@ std::optional<Cue> CueOf(std::string_view kind, int stars, std::string_view data
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
     if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
     if (kind == "customer.timed-out") return Cue::OrderMiss;
-    for (const auto* unmatched : {"truck1.maindish.unmatched", "truck1.softserve.unmatched", "truck2.maindish.unmatched",
-             "truck2.fries.unmatched"})
+    for (const auto* unmatched : {"truck1.maindish.unmatched", "truck1.softserve.unmatched",
+             "truck2.maindish.unmatched", "truck2.fries.unmatched"})
         if (kind == unmatched) return Cue::Wrong;
     if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;
     return std::nullopt;
@@ -83,7 +83,8 @@ void GameplayCommonSoundEffectCoordinator::LeaveSettlement() {
 void GameplayCommonSoundEffectCoordinator::Tick(double nowSeconds) {
     if (!settlementStartedAt) return;
     const auto elapsed = static_cast<std::int64_t>((nowSeconds - *settlementStartedAt) * 1000);
-    while (nextSettlementStar < settlementStars && elapsed >= FirstStarMilliseconds + nextSettlementStar * StarIntervalMilliseconds)
+    while (nextSettlementStar < settlementStars &&
+        elapsed >= FirstStarMilliseconds + nextSettlementStar * StarIntervalMilliseconds)
         player.Play(StarCue(nextSettlementStar++));
 }
 

@@ -53,7 +53,8 @@ void PelmoraMusicPlayer::OnCreate() {
     source.SetPaused(true);
 }
 
-std::shared_ptr<IPelmoraMusicSession> PelmoraMusicPlayer::Acquire(std::optional<bool> musicEnabled, bool initiallySuspended) {
+std::shared_ptr<IPelmoraMusicSession> PelmoraMusicPlayer::Acquire(
+    std::optional<bool> musicEnabled, bool initiallySuspended) {
     const auto session = std::make_shared<Session>(weak_from_this());
     owner = session.get();
     SetEnabled(musicEnabled.value_or(enabled));

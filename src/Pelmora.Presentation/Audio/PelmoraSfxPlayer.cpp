@@ -42,13 +42,15 @@ void PelmoraSfxPlayer::Play(PelmoraSfxCue cue) {
 }
 
 void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
-    if (!(std::isfinite(durationSeconds) && durationSeconds > 0)) throw Platform::ArgumentOutOfRangeException("durationSeconds");
+    if (!(std::isfinite(durationSeconds) && durationSeconds > 0))
+        throw Platform::ArgumentOutOfRangeException("durationSeconds");
     Start(cue, durationSeconds);
 }
 
 void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
     const bool tap = cue == PelmoraSfxCue::TapUi;
-    if (enabled && (tap || !IsPaused())) (tap ? taps : effects).Play(LoadAudio(PelmoraSfxCatalog::ResourcePath(cue)), seconds);
+    if (enabled && (tap || !IsPaused()))
+        (tap ? taps : effects).Play(LoadAudio(PelmoraSfxCatalog::ResourcePath(cue)), seconds);
 }
 
 void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {

@@ -10,7 +10,8 @@ using Platform::InvalidOperationException;
 ArtworkRegistry::ArtworkRegistry(Messages messages, std::vector<Entry> entries)
     : messages(std::move(messages)), entries(std::move(entries)) {
     for (const auto& [path, size] : this->entries)
-        if (!sizes.emplace(path, size).second) throw Platform::ArgumentException("Registered twice: " + path, "entries");
+        if (!sizes.emplace(path, size).second)
+            throw Platform::ArgumentException("Registered twice: " + path, "entries");
 }
 
 const std::string& ArtworkRegistry::Require(std::string_view path) const {

@@ -4,7 +4,8 @@
 
 namespace Pelmora::Presentation {
 
-// The back button of the pages, in the upper left corner: where it lies on this screen, and drawing it. True when pressed.
+// The back button of the pages, in the upper left corner: where it lies on this screen, and drawing it; true when it
+// was pressed.
 Rect BackButtonArea(const Canvas& page, Vec2 inset = {26, 15});
 bool BackButton(const Canvas& page, std::string_view id, Vec2 inset = {26, 15}, bool enabled = true);
 

@@ -24,9 +24,10 @@ bool IsNews(std::string_view fault) {
 void ReportResized(std::string_view path, const Platform::Texture& texture, const Rect& area) {
     if (!IsNews(path)) return;
     using Platform::ToText;
-    Platform::Log(Platform::LogLevel::Error, "canvas", std::string(path) + " must keep its native " +
-        ToText(texture.Width()) + "x" + ToText(texture.Height()) + " pixel canvas at the page content scale. Actual rect: " +
-        ToText(area.Width) + "x" + ToText(area.Height) + ".");
+    Platform::Log(Platform::LogLevel::Error, "canvas",
+        std::string(path) + " must keep its native " + ToText(texture.Width()) + "x" + ToText(texture.Height()) +
+            " pixel canvas at the page content scale. Actual rect: " + ToText(area.Width) + "x" + ToText(area.Height) +
+            ".");
 }
 
 void ReportTooLong(std::string_view id, std::string_view text) {
@@ -71,10 +72,12 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
         Gui::DrawSolid(screen, PlayerColors::Panel, std::min(screen.Width, screen.Height) / 4);
         return;
     }
-    if (std::abs(area.Width - texture->Width() * zoom) > 0.02f || std::abs(area.Height - texture->Height() * zoom) > 0.02f)
+    if (std::abs(area.Width - texture->Width() * zoom) > 0.02f ||
+        std::abs(area.Height - texture->Height() * zoom) > 0.02f)
         ReportResized(path, *texture, area);
     Gui::Draw(screen, *texture);
-    GameplayDrawObservation::Emit(Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
+    GameplayDrawObservation::Emit(
+        Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
 }
 
 void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const {
@@ -82,7 +85,8 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     const Rect screen = Map(area);
     const Platform::TextStyle designed = style.At(scale);
     const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, true);
-    if (fitted.FontSize < designed.FontSize && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
+    if (fitted.FontSize < designed.FontSize && !Platform::Text::Fits(text, fitted, screen.Size()))
+        ReportTooLong(id, text);
     GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
 }
 
@@ -104,7 +108,8 @@ bool Canvas::Button(std::string_view id, const Rect& area, bool enabled) const {
     return Button(id, area, enabled, nullptr);
 }
 
-bool Canvas::Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const {
+bool Canvas::Button(
+    std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const {
     const Gui::EnabledScope scope(enabled);
     const Rect screen = Map(area);
     GameplayDrawObservation::Emit(Observer(), "hit", id, screen);

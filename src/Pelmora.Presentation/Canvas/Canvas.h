@@ -51,7 +51,7 @@ public:
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     Canvas Placed(Vec2 newOrigin, float newScale) const;
 
-    // A picture at its native size, times `zoom`. A missing or changed one is logged once and replaced by a plain shape.
+    // A picture at its native size, times `zoom`. The log names a missing or changed one; a plain shape replaces it.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
     // Text that shrinks until it fits, in the font of the player's language. The log names one that cannot.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;

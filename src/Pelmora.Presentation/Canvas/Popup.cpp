@@ -12,8 +12,9 @@ namespace {
 Canvas InsideSafeArea(const Canvas& page, const Rect& group) {
     const Rect safe = page.SafeArea();
     const float fit = std::min({1.f, safe.Width / page.Map(group).Width, safe.Height / page.Map(group).Height});
-    const Canvas canvas = fit == 1 ? page : page.Placed(page.Map(group).Center() - group.Center() * (page.Scale() * fit),
-        page.Scale() * fit);
+    const Canvas canvas = fit == 1
+        ? page
+        : page.Placed(page.Map(group).Center() - group.Center() * (page.Scale() * fit), page.Scale() * fit);
     const Rect area = canvas.Map(group);
     return canvas.Moved({std::clamp(area.X, safe.X, std::max(safe.X, safe.XMax() - area.Width)) - area.X,
         std::clamp(area.Y, safe.Y, std::max(safe.Y, safe.YMax() - area.Height)) - area.Y});

@@ -21,7 +21,6 @@ public:
     // Takes part in this pass: before the content's buttons, with the length of the content, in pixels.
     void Update(const Rect& area, float contentLength, bool enabled = true);
     float Offset() const { return offset; }
-    void SetOffset(float value) { offset = value; }
     bool IsDragging() const { return dragging; }
 
     static constexpr float TapPixels = 12;     // how far a finger may slip in a tap

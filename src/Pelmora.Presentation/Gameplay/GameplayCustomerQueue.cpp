@@ -33,7 +33,8 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         }
 
         if (walksIn || customer.Mood == GameplayCustomerMood::Waiting) {
-            const bool revealsOrder = walker.CameWalking && !walksIn && now < walker.OrderShownAt + OrderRevealMilliseconds;
+            const bool revealsOrder = walker.CameWalking && !walksIn &&
+                now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float place = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
             walker.X = std::min(before, std::max({place, nearest, before - passed * UnitsPerMillisecond}));
         }
@@ -50,7 +51,8 @@ GameplayCustomerQueue::Pose GameplayCustomerQueue::At(std::int64_t sequence) con
     const Walker& walker = *found;
     if (walker.Mood == GameplayCustomerMood::Served) return {walker.X, 3};
     if (walker.Mood == GameplayCustomerMood::Failed) return {walker.X, 4};
-    if (walker.WalkingSince >= 0) return {walker.X, static_cast<int>((now - walker.WalkingSince) / StepMilliseconds % 2)};
+    if (walker.WalkingSince >= 0)
+        return {walker.X, static_cast<int>((now - walker.WalkingSince) / StepMilliseconds % 2)};
     return {walker.X, 2};
 }
 

@@ -21,18 +21,21 @@ std::shared_ptr<Platform::Texture> MakePie(int percentLeft) {
     const float half = PieSize / 2.f;
     for (int row = 0; row < PieSize; ++row) {
         for (int column = 0; column < PieSize; ++column) {
-            const Color color = GameplayCustomerView::PieColor(percentLeft, (column + 0.5f - half) / half, (row + 0.5f - half) / half);
+            const Color color = GameplayCustomerView::PieColor(
+                percentLeft, (column + 0.5f - half) / half, (row + 0.5f - half) / half);
             for (const float part : {color.R, color.G, color.B, color.A})
                 pixels.push_back(static_cast<std::uint8_t>(std::lround(part * 255)));
         }
     }
-    return Platform::Texture::FromPixels("patience " + std::to_string(percentLeft), PieSize, PieSize, std::move(pixels));
+    return Platform::Texture::FromPixels(
+        "patience " + std::to_string(percentLeft), PieSize, PieSize, std::move(pixels));
 }
 
 }  // namespace
 
 Rect GameplayOrderBubble::Item(int index, Vec2 size, bool delivered) const {
-    if (itemCount < 1 || itemCount > 2 || index < 0 || index >= itemCount) throw Platform::ArgumentOutOfRangeException("index");
+    if (itemCount < 1 || itemCount > 2 || index < 0 || index >= itemCount)
+        throw Platform::ArgumentOutOfRangeException("index");
     const float x = area.X + (itemCount == 1 ? area.Width / 2 : index == 0 ? 160 : 325);
     const float y = area.Center().Y - 24;
     if (delivered) return {x - 42, y - 42.5f, 84, 85};
@@ -44,7 +47,8 @@ Canvas GameplayCustomerView::CustomerCanvas(const Canvas& screen) {
     return screen.Moved({0, std::max(0.f, screen.SafeArea().Y - screen.Map({0, HighestRow, 0, 0}).Y)});
 }
 
-std::string GameplayCustomerView::BodyArt(const Core::Domain::TravelRunContext* travel, std::int64_t sequence, int frame) {
+std::string GameplayCustomerView::BodyArt(
+    const Core::Domain::TravelRunContext* travel, std::int64_t sequence, int frame) {
     if (travel) return TravelGameplayPresentation::CustomerResource(*travel, sequence, frame);
     return "Truck0/customer/c" + std::to_string((sequence + 2) % GuestCount) + "-" + std::to_string(frame);
 }
@@ -59,8 +63,8 @@ GameplayOrderBubble GameplayCustomerView::DrawBubble(const Canvas& customers, fl
     if (!pie) pie = MakePie(percent);
     const Rect ring = bubble.Patience(), inside = ring.Scaled(0.74f);
     Gui::Draw(customers.Map(inside), *pie);
-    GameplayDrawObservation::Emit(customers.Observer(), "procedural", "patience.wedge", customers.Map(inside), "", nullptr,
-        static_cast<float>(percent), {PieSize, PieSize});
+    GameplayDrawObservation::Emit(customers.Observer(), "procedural", "patience.wedge", customers.Map(inside), "",
+        nullptr, static_cast<float>(percent), {PieSize, PieSize});
     customers.Art("Truck0/customer/loop", ring);
     return bubble;
 }

@@ -22,7 +22,7 @@ struct GameplayFooterState {
 
 enum class GameplayFooterButton { None, Back, Pause, Trash };
 
-// The bar lies along the whole lower edge; its controls keep inside the safe area and move together where that is narrow.
+// The bar lies along the whole lower edge. Its controls keep inside the safe area, closer together where it is narrow.
 class GameplayFooterView {
 public:
     static constexpr float Height = 227;

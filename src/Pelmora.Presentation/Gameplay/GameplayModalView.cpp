@@ -16,8 +16,8 @@ constexpr LabelStyle ReturnLabel{.Size = 68, .Font = LabelFont::SemiBold};
 
 }  // namespace
 
-bool GameplayModalView::DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
-    IPauseMrecSlot* slot) {
+bool GameplayModalView::DrawPause(
+    const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText, IPauseMrecSlot* slot) {
     const Rect safe = screen.Unmap(screen.SafeArea());
     const Rect banner = slot ? slot->ResolveSlot(screen.SafeArea()) : Rect{};
     const Rect place = screen.Unmap(banner);

@@ -16,8 +16,8 @@ struct GameplayTipJarState {
 class GameplayTipJarView {
 public:
     // `position` is its upper left corner in design units, `cover` the picture of the truck's own jar.
-    static bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state, std::int64_t nowMilliseconds,
-        std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
+    static bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state,
+        std::int64_t nowMilliseconds, std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
 
     static float BounceY(std::int64_t now, std::int64_t bouncedAt);
     static float ReminderRotation(std::int64_t now, std::int64_t remindedAt);  // degrees

@@ -11,7 +11,8 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr PopupFrame Frame{.Id = "travel.gameplay.unlock", .Panel = {1032, 679, 1787, 1153}, .Group = {1032, 667, 1972, 1165}};
+constexpr PopupFrame Frame{
+    .Id = "travel.gameplay.unlock", .Panel = {1032, 679, 1787, 1153}, .Group = {1032, 667, 1972, 1165}};
 constexpr Rect Icon{1726.5f, 954, 406.5f, 369}, Message{1132, 1365, 1587, 150};
 constexpr LabelStyle MessageStyle{.Size = 90, .WordWrap = true};
 
@@ -47,9 +48,11 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
 
     PopupScope popup(screen, Frame, opening);
     popup.Art("Shared/UI/popup-mini", Frame.Panel);
-    popup.Art(TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, true), Icon, 1.5f);
+    popup.Art(
+        TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, true), Icon, 1.5f);
     popup.Label("travel.gameplay.unlock.message", Message,
-        LocalizedTextRendering::Resolve(isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),
+        LocalizedTextRendering::Resolve(
+            isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),
         MessageStyle);
     return popup.CloseButton("travel.gameplay.unlock.close", {1822, -12});
 }

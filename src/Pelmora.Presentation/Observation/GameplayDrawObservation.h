@@ -48,14 +48,15 @@ struct GameplayDrawObservation {
     static bool Approximately(const Platform::Rect& left, const Platform::Rect& right);
 
     // Tells the observer, if there is one, what was drawn in a repaint pass.
-    static void Emit(const DrawObserver& observer, std::string_view kind, std::string_view id, const Platform::Rect& rect,
-        std::string_view text = {}, const Platform::TextStyle* style = nullptr, float value = 0,
-        CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {}, const std::vector<Platform::Vec2>& hitPolygon = {});
+    static void Emit(const DrawObserver& observer, std::string_view kind, std::string_view id,
+        const Platform::Rect& rect, std::string_view text = {}, const Platform::TextStyle* style = nullptr,
+        float value = 0, CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {},
+        const std::vector<Platform::Vec2>& hitPolygon = {});
     static void EmitSolid(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
         Platform::Color color);
     // Draws a text in the font of the player's language and tells the observer.
-    static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, std::string_view text,
-        const Platform::TextStyle& style);
+    static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
+        std::string_view text, const Platform::TextStyle& style);
 };
 
 }  // namespace Pelmora::Presentation

@@ -7,14 +7,16 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr Vec2 PopperSize{600, 800}, Mouth{266, 180};  // of the right popper; the left one is its mirror image
-constexpr Vec2 ConfettiSizes[] = {{94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
+constexpr Vec2 ConfettiSizes[] = {
+    {94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
 
 }  // namespace
 
 void CelebrationOverlayView::Draw(const Canvas& screen, const Core::Application::CelebrationSnapshot& celebration) {
     if (!celebration.IsActive || !Gui::IsRepaint()) return;
     if (celebration.PopperVisible) {
-        const std::string popper = "GlobalPages/Celebration/party-popper/popper" + std::to_string(celebration.PopperFrameIndex);
+        const std::string popper = "GlobalPages/Celebration/party-popper/popper" +
+            std::to_string(celebration.PopperFrameIndex);
         screen.Art(popper, PopperRect(screen, false));
         const Rect left = PopperRect(screen, true);
         const Gui::TransformScope mirrored(Platform::Matrix{.A = -1, .X = 2 * screen.Map(left).Center().X});

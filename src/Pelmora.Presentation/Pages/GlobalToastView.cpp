@@ -19,7 +19,8 @@ void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQ
             static_cast<float>(toast.Opacity()));
 }
 
-void GlobalToastView::DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide, float opacity) {
+void GlobalToastView::DrawPanel(
+    const Canvas& screen, std::string_view id, std::string_view text, float slide, float opacity) {
     const float column = Width - 2 * TextInset;
     const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide);
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));

@@ -12,7 +12,8 @@ class GlobalToastView {
 public:
     static void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast);
     // The same look for a message that stays. `slide` goes from 0, below the screen, to 1.
-    static void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1);
+    static void DrawPanel(
+        const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1);
     static Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1);
 };
 

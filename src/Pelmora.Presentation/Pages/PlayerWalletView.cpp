@@ -30,7 +30,8 @@ void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t
 }
 
 bool PlayerWalletView::Button(const Canvas& page, PurchaseCurrency currency, bool enabled) {
-    return page.Button(currency == PurchaseCurrency::Coin ? "wallet.coin" : "wallet.gem", Area(page, currency), enabled);
+    return page.Button(
+        currency == PurchaseCurrency::Coin ? "wallet.coin" : "wallet.gem", Area(page, currency), enabled);
 }
 
 }  // namespace Pelmora::Presentation

@@ -16,8 +16,8 @@ public:
         : opening(clock) {}
 
     // The code of the chosen language, an empty one to close the list. Draws nothing while it is not open.
-    std::optional<std::string> Draw(const Canvas& page, const Core::Application::RuntimeLocalizationService& localization,
-        bool open, bool busy);
+    std::optional<std::string> Draw(
+        const Canvas& page, const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy);
 
 private:
     PopupOpeningAnimation opening;

@@ -92,7 +92,8 @@ private:
             column.Art(std::string("GlobalPages/Settings/") + row.Art, At(corner, RowSize));
             const float width = row.Action.Kind == Kind::ChooseLanguage ? 870 : 1030;
             if (row.Lines.size() == 1) {
-                column.Label(row.Lines[0].first, {corner.X + 270, corner.Y + 50, width, 150}, row.Lines[0].second, Main);
+                column.Label(
+                    row.Lines[0].first, {corner.X + 270, corner.Y + 50, width, 150}, row.Lines[0].second, Main);
             } else {
                 column.Label(row.Lines[0].first, {corner.X + 267, corner.Y + 49, width, 76}, row.Lines[0].second,
                     PlayerIdCaption);

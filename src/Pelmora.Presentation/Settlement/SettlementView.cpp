@@ -1,12 +1,10 @@
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 
 #include <algorithm>
-#include <array>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
-#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Pelmora.Presentation/Canvas/Curves.h"
 #include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -15,7 +13,8 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-using Core::Application::EnglishText;
+using LocalizedTextRendering::Resolve;
+using LocalizedTextRendering::ResolveFormatted;
 using Platform::TextAnchor;
 
 constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
@@ -41,16 +40,12 @@ constexpr LabelStyle IncomeValue{.Size = 72, .Alignment = TextAnchor::MiddleLeft
 constexpr LabelStyle QuoteStyle{.Size = 60, .WordWrap = true};
 constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
 
-std::string Text(std::string_view key) {
-    return LocalizedTextRendering::Resolve(key, EnglishText(key));
-}
-
 // Where the controls of a run would be that is in the save.
 bool DrawRetry(const Canvas& panel, Vec2 position) {
     const Rect button{position.X, position.Y, RetrySize.X, RetrySize.Y};
     panel.Art("Truck0/UI/btn-resume", button);
-    panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height}, Text("settlement.retry-save"),
-        ButtonText);
+    panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height},
+        Resolve("settlement.retry-save"), ButtonText);
     return panel.Button("settlement.retry-save", button);
 }
 
@@ -74,8 +69,8 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
     DrawStars(panel, model.Stars, elapsed);
 
     panel.Art("Truck0/end-dialogue/end-overlay", Income);
-    panel.Label("settlement.total", Total, LocalizedTextRendering::ResolveFormatted("settlement.total",
-        EnglishText("settlement.total"), {std::to_string(model.TotalCoins)}), Caption);
+    panel.Label(
+        "settlement.total", Total, ResolveFormatted("settlement.total", {std::to_string(model.TotalCoins)}), Caption);
     panel.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
     panel.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
     panel.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
@@ -87,7 +82,8 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
         const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
         panel.Art("Truck0/UI/reward-coin", Reward);
         panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(model.RewardedCoins), Value);
-        if (panel.Button("settlement.reward", Reward, !model.PersistenceFailed)) pressed = SettlementAction::ClaimRewarded;
+        if (panel.Button("settlement.reward", Reward, !model.PersistenceFailed))
+            pressed = SettlementAction::ClaimRewarded;
     }
     panel.Art("Truck0/UI/btn-back", Back);
     if (panel.Button("settlement.back", Back)) pressed = SettlementAction::Back;
@@ -95,7 +91,7 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
         return DrawRetry(panel, {Shop.X, Shop.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
 
     panel.Art("Truck0/end-dialogue/btn-shop", Shop);
-    panel.Label("settlement.shop.text", ShopText, Text("settlement.shop"), Value);
+    panel.Label("settlement.shop.text", ShopText, Resolve("settlement.shop"), Value);
     if (panel.Button("settlement.shop", Shop)) pressed = SettlementAction::Shop;
     panel.Art("Truck0/UI/btn-next", Next);
     if (panel.Button("settlement.next", Next)) pressed = SettlementAction::Next;
@@ -105,7 +101,8 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
 SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
     panel.Art("Truck0/end-dialogue/gameloss", SadCook);
     for (const float x : {1652, 1852, 2051}) panel.Art("Truck0/UI/star-grey", {x, 1214, 119, 118});
-    panel.Label("settlement.failure.quote", Quote, Text(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
+    panel.Label(
+        "settlement.failure.quote", Quote, Resolve(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
 
     auto pressed = SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", FailureBack);
@@ -114,14 +111,15 @@ SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& mod
         return DrawRetry(panel, {Replay.X, Replay.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
 
     panel.Art("Truck0/UI/btn-replay", Replay);
-    panel.Label("settlement.failure.replay", ReplayText, Text("settlement.failure.replay"), ButtonText);
+    panel.Label("settlement.failure.replay", ReplayText, Resolve("settlement.failure.replay"), ButtonText);
     if (panel.Button("settlement.next", Replay)) pressed = SettlementAction::Next;
     return pressed;
 }
 
 }  // namespace
 
-SettlementAction SettlementView::Draw(const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
+SettlementAction SettlementView::Draw(
+    const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
     static const PopupOpeningAnimation still;  // it grows in a way of its own
     const PopupScope panel(screen, Frame, still);
     const float scale = DialogScale(elapsedMilliseconds);
@@ -137,7 +135,8 @@ float SettlementView::DialogScale(std::int64_t elapsedMilliseconds) {
     const auto elapsed = static_cast<float>(elapsedMilliseconds);
     if (elapsed < 1) return 0;
     if (elapsed < GrowMilliseconds) return 1.08f * elapsed / GrowMilliseconds;
-    if (elapsed < GrowMilliseconds + SettleMilliseconds) return 1.08f - 0.08f * (elapsed - GrowMilliseconds) / SettleMilliseconds;
+    if (elapsed < GrowMilliseconds + SettleMilliseconds)
+        return 1.08f - 0.08f * (elapsed - GrowMilliseconds) / SettleMilliseconds;
     return 1;
 }
 
@@ -147,7 +146,8 @@ float SettlementView::TruckRotationDegrees(std::int64_t elapsedMilliseconds) {
     };
     constexpr Key Keys[] = {{0, -11}, {110, 24.5f}, {230, -7.4f}, {350, 12.8f}, {480, -3.4f}, {620, 0}};
     const float time = std::clamp(static_cast<float>(elapsedMilliseconds), 0.f, std::end(Keys)[-1].Time);
-    const auto to = std::ranges::find_if(std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
+    const auto to = std::ranges::find_if(
+        std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
     const auto from = to - 1;
     return from->Angle + (to->Angle - from->Angle) * (time - from->Time) / (to->Time - from->Time);
 }

@@ -27,7 +27,8 @@ enum class SettlementAction { None, Back, Shop, Next, ClaimRewarded, RetryPersis
 class SettlementView {
 public:
     // What the player pressed, given the time since the dialog appeared. Nothing acts before the last star is there.
-    static SettlementAction Draw(const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds);
+    static SettlementAction Draw(
+        const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds);
 
     static float DialogScale(std::int64_t elapsedMilliseconds);
     static float TruckRotationDegrees(std::int64_t elapsedMilliseconds);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Pelmora.Presentation/Canvas/BackButton.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
@@ -14,6 +13,8 @@ namespace {
 
 using Core::Application::TruckShopItemState;
 using Core::Application::TruckWalletCurrency;
+using LocalizedTextRendering::Resolve;
+using LocalizedTextRendering::ResolveFormatted;
 
 constexpr int ThanksFrom = 1000, ThanksUntil = 3000;  // milliseconds since a purchase; the popup closes when they begin
 constexpr int WavesFrom = 1000, WavesUntil = 2600, WaveMilliseconds = 200;
@@ -41,10 +42,6 @@ constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
 constexpr LabelStyle NoteText{.Size = 90, .Color = Color::Bytes(196, 122, 125)};
 
-std::string Text(std::string_view key, std::initializer_list<std::string> arguments = {}) {
-    return LocalizedTextRendering::ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
-}
-
 // Where the first row of products begins. Long screens show less of the canvas above and below, so it is lower there.
 float FirstRow(const Canvas& page) {
     const Rect visible = page.Unmap(page.Viewport());
@@ -70,9 +67,11 @@ void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewI
     const bool locked = item.State == TruckShopItemState::LockedByLevel;
     const Rect tag{TagOffset.X, TagOffset.Y, TagSize.X, TagSize.Y};
     slot.Art(model.ProductResourceRoot + terms.ItemId, {0, 0, ProductSize.X, ProductSize.Y});
-    slot.Art(locked ? "Shared/ShopUI/pricetag-locked" : IsGem(item) ? "Shared/ShopUI/pricetag-g" : "Shared/ShopUI/pricetag-c", tag);
+    slot.Art(std::string("Shared/ShopUI/pricetag-") + (locked ? "locked" : IsGem(item) ? "g" : "c"), tag);
     slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.27f * tag.Width, tag.Y, 0.68f * tag.Width, tag.Height},
-        locked ? Text("shop.price.level", {std::to_string(terms.AvailableAtLevel)}) : std::to_string(terms.Price), TagText);
+        locked ? ResolveFormatted("shop.price.level", {std::to_string(terms.AvailableAtLevel)})
+               : std::to_string(terms.Price),
+        TagText);
 }
 
 }  // namespace
@@ -150,14 +149,16 @@ bool ShopView::IsBetween(std::optional<std::int64_t> start, int from, int until)
 }
 
 const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
-    const auto item = std::ranges::find_if(model.Items, [&](const ShopViewItem& one) { return one.Terms.ItemId == openItem; });
+    const auto item = std::ranges::find_if(
+        model.Items, [&](const ShopViewItem& one) { return one.Terms.ItemId == openItem; });
     return item == model.Items.end() ? nullptr : &*item;
 }
 
 void ShopView::DrawSeller(const Canvas& page) const {
     if (mood == Mood::Calm) return page.Art("Shared/ShopUI/seller0", Seller);
     if (mood == Mood::Waving) {
-        const bool up = (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 == WavesFrom / WaveMilliseconds % 2;
+        const bool up = (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 ==
+            WavesFrom / WaveMilliseconds % 2;
         return page.Art(up ? "Shared/ShopUI/seller1-0" : "Shared/ShopUI/seller1-1", Seller);
     }
     if (mood == Mood::Thankful) {
@@ -165,12 +166,14 @@ void ShopView::DrawSeller(const Canvas& page) const {
         page.Art("Shared/ShopUI/dialogue0", ThanksBubble);
         const Gui::TransformScope turned(Platform::Matrix::Rotation(ThanksDegrees, page.Map(ThanksText).Center()));
         return page.Label("shop.seller.message", ThanksText,
-            Text(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
+            Resolve(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
     }
     page.Art("Shared/ShopUI/seller3", Seller);
     page.Art("Shared/ShopUI/dialogue1", StarsBubble);
-    page.Label("shop.seller.message", StarsText, mood == Mood::AllPurchased ? Text("shop.seller.all-purchased")
-        : Text("shop.seller.stars-reached", {std::to_string(knownStars)}), SellerText);
+    const std::string message = mood == Mood::AllPurchased
+        ? Resolve("shop.seller.all-purchased")
+        : ResolveFormatted("shop.seller.stars-reached", {std::to_string(knownStars)});
+    page.Label("shop.seller.message", StarsText, message, SellerText);
 }
 
 void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
@@ -192,7 +195,8 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
         if (scrolled.Map(place).Intersection(view).Height <= 0) continue;
         const Canvas slot = scrolled.At(place.Position());
         DrawProduct(slot, model, item);
-        if (slot.Button("shop.shelf." + item.Terms.ItemId, {0, 0, place.Width, place.Height})) OpenItem(item.Terms.ItemId);
+        if (slot.Button("shop.shelf." + item.Terms.ItemId, {0, 0, place.Width, place.Height}))
+            OpenItem(item.Terms.ItemId);
     }
 }
 
@@ -202,14 +206,14 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
     const auto& terms = item.Terms;
     inside.Art("Shared/ShopUI/shop-pop", {0, 0, Panel.Width, Panel.Height});
     inside.Art(model.ProductResourceRoot + terms.ItemId, PopupProduct);
-    inside.Label("shop.popup.description", Description, Text(item.DescriptionKey), DescriptionText);
+    inside.Label("shop.popup.description", Description, Resolve(item.DescriptionKey), DescriptionText);
 
     ShopAction action;
     if (item.State == TruckShopItemState::LockedByLevel) {
-        inside.Label("shop.popup.action", Action, Text("shop.purchase.unlocks-at-level", {std::to_string(terms.AvailableAtLevel)}),
-            NoteText);
+        inside.Label("shop.popup.action", Action,
+            ResolveFormatted("shop.purchase.unlocks-at-level", {std::to_string(terms.AvailableAtLevel)}), NoteText);
     } else if (item.State == TruckShopItemState::Purchased) {
-        inside.Label("shop.popup.action", Action, Text("shop.purchase.purchased"), NoteText);
+        inside.Label("shop.popup.action", Action, Resolve("shop.purchase.purchased"), NoteText);
     } else if (item.State == TruckShopItemState::Available) {
         const auto balance = IsGem(item) ? model.GemBalance : model.CoinBalance;
         const Gui::TintScope tint(PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(balance, terms.Price)));

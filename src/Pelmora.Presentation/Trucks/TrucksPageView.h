@@ -50,7 +50,6 @@ public:
     void ShowPurchased();
     // Says in the popup why nothing was bought; empty when that was said elsewhere.
     void ShowRefused(std::string message);
-    bool PurchaseConfirmed() const { return confirmation.IsShowing(); }
 
 private:
     TrucksPageAction DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks);

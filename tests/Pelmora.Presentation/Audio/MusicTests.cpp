@@ -108,7 +108,8 @@ TEST(MusicCatalog, KnowsTheMusicOfEveryPage) {
     for (const auto page : {Page::Home, Page::DailyReward, Page::Settings})
         EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, 3), PelmoraMusicCue::Home);
     for (const auto page : {Page::Gameplay, Page::Shop, Page::Travel, Page::Trucks, Page::Calendar})
-        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, PelmoraMusicCatalog::TruckIndex("truck3")), PelmoraMusicCue::Truck3);
+        EXPECT_EQ(
+            PelmoraMusicCatalog::ForPage(page, PelmoraMusicCatalog::TruckIndex("truck3")), PelmoraMusicCue::Truck3);
     EXPECT_THROW(PelmoraMusicCatalog::ForPage(Page::Home, 4), Platform::ArgumentException);
     EXPECT_THROW(PelmoraMusicCatalog::TruckIndex("truck4"), Platform::ArgumentException);
     EXPECT_THROW(PelmoraMusicCatalog::ResourcePath(PelmoraMusicCue::None), Platform::ArgumentException);

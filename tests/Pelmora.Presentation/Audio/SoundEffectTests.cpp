@@ -175,7 +175,8 @@ TEST(ShopSounds, TheSellerIsGladOncePerPurchase) {
     for (const auto* item : {"bowl", "bowl", "lid", "bowl"}) shop.SellerThankVisible(item);
     shop.Purchased(1, 1);
     shop.Purchased(1, 2);
-    EXPECT_EQ(player.Take(), (Cues{Cue::ShopEnter, Cue::SellerHappy, Cue::SellerHappy, Cue::SellerHappy, Cue::Celebrate}));
+    EXPECT_EQ(
+        player.Take(), (Cues{Cue::ShopEnter, Cue::SellerHappy, Cue::SellerHappy, Cue::SellerHappy, Cue::Celebrate}));
 }
 
 }  // namespace

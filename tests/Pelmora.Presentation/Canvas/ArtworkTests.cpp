@@ -18,7 +18,8 @@ TEST(ArtworkTests, NumberedPicturesAreComplete) {
     add("GlobalPages/Celebration/party-popper/popper", 12, {600, 800});
     add("GlobalPages/Loading/load-c", 6, {250, 230});
     add("GlobalPages/Loading/load-f", 12, {250, 230});
-    const ArtworkRegistry::Size confetti[] = {{94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
+    const ArtworkRegistry::Size confetti[] = {
+        {94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
     for (int piece = 0; piece < 8; ++piece)
         pictures.emplace_back("GlobalPages/Celebration/confetti/c" + std::to_string(piece), confetti[piece]);
     EXPECT_EQ(ArtworkRegistry({"", "missing or changed: "}, pictures).Problems(), std::vector<std::string>{});

@@ -38,11 +38,13 @@ public:
             if (other.Slot > served.Slot && other.ReactsSince < 0) --other.Slot;
     }
     std::vector<GameplayCustomer> Shown(std::int64_t now) {
-        std::erase_if(Customers, [&](const auto& one) { return one.ReactsSince >= 0 && now >= one.ReactsSince + 1500; });
+        std::erase_if(
+            Customers, [&](const auto& one) { return one.ReactsSince >= 0 && now >= one.ReactsSince + 1500; });
         std::vector<GameplayCustomer> shown;
         for (const auto& one : Customers) {
             const float x = X(one, now);
-            shown.push_back({one.Sequence, one.ReactsSince >= 0 ? Mood::Served : x > Place(one.Slot) ? Mood::WalkingIn : Mood::Waiting, x});
+            const Mood inQueue = x > Place(one.Slot) ? Mood::WalkingIn : Mood::Waiting;
+            shown.push_back({one.Sequence, one.ReactsSince >= 0 ? Mood::Served : inQueue, x});
         }
         return shown;
     }
@@ -65,12 +67,15 @@ TEST(GameplayCustomerQueueTests, NobodyJumpsOrWalksThroughAnother) {
         GameplayCustomerQueue queue;
         std::map<std::int64_t, float> before;
         unsigned random = run * 7919 + 1;
-        const auto roll = [&](int below) { return static_cast<int>((random = random * 1664525 + 1013904223) >> 8) % below; };
+        const auto roll = [&](int below) {
+            return static_cast<int>((random = random * 1664525 + 1013904223) >> 8) % below;
+        };
         std::int64_t last = 0, arrival = 0, service = 4000;
         for (std::int64_t now = 0; now < 120'000; now += 15 + roll(4)) {
             if (now >= arrival) truck.Arrive(now), arrival = now + 738 + roll(4000);
             if (now >= service && !truck.Customers.empty())
-                truck.Serve(roll(static_cast<int>(truck.Customers.size())), now), ++reactions, service = now + 300 + roll(3000);
+                truck.Serve(roll(static_cast<int>(truck.Customers.size())), now), ++reactions,
+                    service = now + 300 + roll(3000);
             const auto customers = truck.Shown(now);
             queue.Update(now, customers);
 
@@ -116,7 +121,8 @@ TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
 }
 
 TEST(GameplayCustomerViewTests, PatienceRunsOutClockwiseAndTurnsRed) {
-    const Color cream = Color::Bytes(245, 239, 228), light = Color::Bytes(224, 174, 155), red = Color::Bytes(225, 125, 111);
+    const Color cream = Color::Bytes(245, 239, 228), light = Color::Bytes(224, 174, 155),
+                red = Color::Bytes(225, 125, 111);
     const auto pie = GameplayCustomerView::PieColor;
     EXPECT_EQ(pie(100, 0.1f, 0.9f), cream);
     EXPECT_EQ(pie(50, 0.5f, 0.5f), light) << "the right half is spent";

@@ -32,8 +32,8 @@ TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
     EXPECT_EQ(stage.Text("hud.data-time"), "1:12");
 
     float end = GetParam().SafeArea.X;
-    for (const char* id : {"hud.back", "hud.pause", "Truck0/UI/data-money", "Truck0/UI/data-time", "Truck0/UI/data-level",
-             "Truck0/UI/progressbar-bg", "hud.trash"}) {
+    for (const char* id : {"hud.back", "hud.pause", "Truck0/UI/data-money", "Truck0/UI/data-time",
+             "Truck0/UI/data-level", "Truck0/UI/progressbar-bg", "hud.trash"}) {
         const Rect area = stage.Area(id);
         EXPECT_GE(area.X, end - 0.01f) << id;
         end = area.XMax();
@@ -76,7 +76,8 @@ TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
     Banner banner;
     for (Banner* slot : {static_cast<Banner*>(nullptr), &banner}) {
         int resumed = 0;
-        Stage stage([&](const Canvas& page) { resumed += GameplayModalView::DrawPause(page, opening, "RESUME", slot); }, GetParam());
+        Stage stage([&](const Canvas& page) { resumed += GameplayModalView::DrawPause(page, opening, "RESUME", slot); },
+            GetParam());
         opening.SetIdentity("");
         opening.SetIdentity("run:pause");
         stage.Paint();

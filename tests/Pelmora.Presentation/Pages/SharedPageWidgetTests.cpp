@@ -16,7 +16,8 @@ INSTANTIATE_TEST_SUITE_P(Screens, PageWidgetTests, testing::ValuesIn(AllScreens)
 
 TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
     const auto& screen = GetParam();
-    for (const std::string text : {"Danke!", "Die Verbindung ist unterbrochen. Dein Fortschritt ist auf diesem Gerät sicher "
+    for (const std::string text : {"Danke!",
+             "Die Verbindung ist unterbrochen. Dein Fortschritt ist auf diesem Gerät sicher "
              "gespeichert und wird übertragen, sobald du wieder online bist."}) {
         float slide = 0;
         Stage stage([&](const Canvas& page) { GlobalToastView::DrawPanel(page, "toast", text, slide); }, screen, "de");
@@ -43,7 +44,9 @@ TEST_P(PageWidgetTests, TheWalletStaysInItsCornerAndCanBePressed) {
 }
 
 TEST(LoadingPageTests, PicturesHopOneAfterTheOther) {
-    const auto height = [](int index, int elapsed) { return 1118 - LoadingPageView::IllustrationRect(index, elapsed).Y; };
+    const auto height = [](int index, int elapsed) {
+        return 1118 - LoadingPageView::IllustrationRect(index, elapsed).Y;
+    };
     EXPECT_EQ(height(0, 0), 0);
     EXPECT_NEAR(height(0, 100), 31, 0.1);
     EXPECT_EQ(height(1, 100), 0);

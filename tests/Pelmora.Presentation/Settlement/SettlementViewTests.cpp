@@ -16,16 +16,25 @@ using Action = SettlementAction;
 
 // A settlement on a screen, at a moment since it appeared.
 struct Dialog {
-    SettlementViewModel Model{.SessionId = "run-1", .Stars = 3, .OrderIncomeCoins = 286, .CollectedTipCoins = 62,
-        .StarRewardCoins = 80, .TotalCoins = 428, .RewardedCoins = 214, .TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0"};
+    SettlementViewModel Model{.SessionId = "run-1",
+        .Stars = 3,
+        .OrderIncomeCoins = 286,
+        .CollectedTipCoins = 62,
+        .StarRewardCoins = 80,
+        .TotalCoins = 428,
+        .RewardedCoins = 214,
+        .TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0"};
     std::int64_t Elapsed = 5000;
     Action Pressed = Action::None;
     Stage Screen;
 
     explicit Dialog(const StageScreen& screen = Monitor, std::string_view locale = "en")
-        : Screen([this](const Canvas& page) {
-              if (const auto action = SettlementView::Draw(page, Model, Elapsed); action != Action::None) Pressed = action;
-          }, screen, locale) {}
+        : Screen(
+              [this](const Canvas& page) {
+                  if (const auto action = SettlementView::Draw(page, Model, Elapsed); action != Action::None)
+                      Pressed = action;
+              },
+              screen, locale) {}
 
     Action Press(std::string_view control) {
         Pressed = Action::None;
@@ -48,14 +57,16 @@ TEST(SettlementViewTests, GrowsOutOfTheMiddleOfTheDimmedScreen) {
         EXPECT_NEAR(panel.Width, 2 * half * scale, 0.1) << elapsed;
         EXPECT_NEAR(panel.Center().X, 380 + half, 0.1) << elapsed;
     }
-    for (const auto& [elapsed, degrees] : {std::pair{0, -11.f}, {55, 6.75f}, {110, 24.5f}, {170, 8.55f}, {620, 0.f}, {5000, 0.f}})
+    for (const auto& [elapsed, degrees] :
+        {std::pair{0, -11.f}, {55, 6.75f}, {110, 24.5f}, {170, 8.55f}, {620, 0.f}, {5000, 0.f}})
         EXPECT_NEAR(SettlementView::TruckRotationDegrees(elapsed), degrees, 0.001) << elapsed;
 }
 
 TEST(SettlementViewTests, ShowsOneStarAfterTheOtherAndThenTakesTaps) {
     Dialog dialog;
     dialog.Model.Stars = 2;
-    for (const auto& [elapsed, yellow, grey] : {std::tuple{439, 0, 3}, {441, 1, 2}, {739, 1, 2}, {741, 2, 1}, {5000, 2, 1}}) {
+    for (const auto& [elapsed, yellow, grey] :
+        {std::tuple{439, 0, 3}, {441, 1, 2}, {739, 1, 2}, {741, 2, 1}, {5000, 2, 1}}) {
         dialog.Elapsed = elapsed;
         EXPECT_EQ(dialog.Count("Truck0/UI/star-yellow"), yellow) << elapsed;
         EXPECT_EQ(dialog.Count("Truck0/UI/star-grey"), grey) << elapsed;

@@ -21,7 +21,8 @@ constexpr StageScreen LongPhone{"phone 21:9", {2520, 1080}, {100, 0, 2320, 1040}
 // A player in a shop of twelve items. Purchases are his own business: Set() says what became of them.
 struct Visit {
     std::vector<TruckShopPurchaseDefinition> Catalog;
-    ShopViewModel Model{.ProductResourceRoot = "Truck0/shop/", .CoinBalance = 500, .GemBalance = 5, .HasExchange = true};
+    ShopViewModel Model{
+        .ProductResourceRoot = "Truck0/shop/", .CoinBalance = 500, .GemBalance = 5, .HasExchange = true};
     StageClock Clock;
     ShopView View{Clock};
     ShopAction Action;
@@ -32,8 +33,10 @@ struct Visit {
               if (auto action = View.Draw(page, Model); action.Kind != ShopAction::None) Action = std::move(action);
           }, screen, locale) {
         for (int item = 0; item < 12; ++item)
-            Catalog.emplace_back("d" + std::to_string(item), item == 1 ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, 300, 7);
-        for (const auto& item : Catalog) Model.Items.push_back({item, Available, "shop.item." + item.ItemId + ".description"});
+            Catalog.emplace_back(
+                "d" + std::to_string(item), item == 1 ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, 300, 7);
+        for (const auto& item : Catalog)
+            Model.Items.push_back({item, Available, "shop.item." + item.ItemId + ".description"});
     }
 
     void Set(int item, TruckShopItemState state) { Model.Items[item].State = state; }
@@ -139,7 +142,9 @@ TEST(ShopViewTests, ShelfShowsWhatCanBeBoughtNowOrLater) {
 TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     Visit visit;
     visit.View.Open(1);
-    const auto seller = [&](std::string_view picture) { return visit.Screen.Shows("Shared/ShopUI/" + std::string(picture)); };
+    const auto seller = [&](std::string_view picture) {
+        return visit.Screen.Shows("Shared/ShopUI/" + std::string(picture));
+    };
     visit.Wait(999);
     EXPECT_TRUE(seller("seller0"));
     visit.Wait(1);

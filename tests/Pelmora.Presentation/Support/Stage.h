@@ -39,7 +39,8 @@ constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone};
 //     EXPECT_EQ(stage.Text("gift.amount"), "800");
 class Stage {
 public:
-    explicit Stage(std::function<void(const Canvas&)> view, const StageScreen& screen = Monitor, std::string_view locale = "en")
+    explicit Stage(
+        std::function<void(const Canvas&)> view, const StageScreen& screen = Monitor, std::string_view locale = "en")
         : view(std::move(view)), screen(screen) {
         localization.ApplyCommittedLocale(locale);
     }
@@ -100,8 +101,10 @@ public:
         });
         Gui::RunPass(event, {0, 0, screen.Size.X, screen.Size.Y}, "test", [&] {
             const LocalizedTextRendering::Scope texts(localization);
-            view(Canvas({0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea,
-                [&](GameplayDrawObservation& observation) { drawn.push_back(std::move(observation)); }, [&] { ++Taps; }));
+            view(Canvas(
+                {0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea,
+                [&](GameplayDrawObservation& observation) { drawn.push_back(std::move(observation)); },
+                [&] { ++Taps; }));
         });
         Gui::EndInput(event);
         Platform::SetLogSink({});
@@ -115,7 +118,8 @@ private:
     }
     const GameplayDrawObservation* FindControl(std::string_view id) {
         Paint();
-        const auto found = std::ranges::find_if(drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
+        const auto found = std::ranges::find_if(
+            drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
         return found == drawn.end() ? nullptr : &*found;
     }
 
