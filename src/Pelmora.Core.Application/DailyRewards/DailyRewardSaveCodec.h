@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,7 +24,12 @@ public:
     static DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
     static void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-    // The text of a day alone.
+    // The text of a day with nothing but one event, the form in which an event is kept by itself. Any other day's text
+    // has none; what is no day's text at all is an InvalidDataException.
+    static std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
+    static std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
+
+private:
     static std::shared_ptr<const Domain::DailyRewardState> ReadState(std::string_view stateJson);
     static std::string WriteState(const Domain::DailyRewardState& state);
 };

@@ -37,11 +37,6 @@ bool CanRecord(const LedgerDailySources::Context& context) {
     return context && context->CanRecord();
 }
 
-std::string EventJson(const DailyRewardEvent& event) {
-    return DailyRewardSaveCodec::WriteState(
-        *DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(event.Day), event).NextState);
-}
-
 // A truck's permanent stars before and after an applied purchase.
 struct StarRatings {
     std::int32_t Before, After;
@@ -77,10 +72,10 @@ DailySourceReceipt ReadReceipt(const JsonValue& node, const std::string& operati
     Require(
         node.Members().size() == 4 && sequence > 0 && identity && version && !Platform::IsBlank(*version) && stateJson,
         "Daily source receipt has missing or invalid fields.");
-    const auto state = DailyRewardSaveCodec::ReadState(*stateJson);
-    Require(state->Events().Size() == 1 && state->Claims().Empty() && state->Events()[0].Id == EventId(operationId),
+    auto event = DailyRewardSaveCodec::ReadSingleEvent(*stateJson);
+    Require(event && event->Id == EventId(operationId),
         "Daily source receipt must contain one exact stable source event.");
-    return {operationId, *sequence, std::string(*identity), std::string(*version), state->Events()[0]};
+    return {operationId, *sequence, std::string(*identity), std::string(*version), std::move(*event)};
 }
 
 }  // namespace
@@ -155,8 +150,12 @@ void LedgerDailySources::Write(
     Core::Application::SaveGamePayloadDocument& document, const DailySourceReceipt& receipt) {
     document.SetInt64({Root}, "schemaVersion", Version);
     document.Set({Root, "receipts"}, receipt.OperationId,
-        JsonValue::Object({{"sourceSequence", receipt.Sequence}, {"sourceIdentity", receipt.SourceIdentity},
-            {"timeSourceVersion", receipt.TimeSourceVersion}, {"eventStateJson", EventJson(receipt.Event)}}));
+        JsonValue::Object({
+            {"sourceSequence", receipt.Sequence},
+            {"sourceIdentity", receipt.SourceIdentity},
+            {"timeSourceVersion", receipt.TimeSourceVersion},
+            {"eventStateJson", DailyRewardSaveCodec::WriteSingleEvent(receipt.Event)},
+        }));
 }
 
 namespace {
