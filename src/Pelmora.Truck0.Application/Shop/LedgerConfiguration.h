@@ -55,7 +55,6 @@ public:
     const std::string& Identity() const { return identity; }
 
 private:
-    void AddHistorical(const std::shared_ptr<const Catalog>& catalog);
     std::string Describe() const;
 
     LedgerOptions options;

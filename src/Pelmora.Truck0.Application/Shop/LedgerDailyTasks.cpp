@@ -105,6 +105,7 @@ DailyPageRecoveryOutcome ResolveClaim(
 
 DailyPageRecoveryOutcome ResolveCheckIn(const DailyRewardState& stored, const DailyRewardDay& day) {
     if (stored.Day().Key > day.Key) return ExpiredNoReward;
+    if (stored.Day() != day) return NotApplied;
     const auto checkIn = Core::Application::DailyCheckIn(day);
     const auto recorded = stored.Events().Find(checkIn.Id);
     if (!recorded) return NotApplied;
@@ -124,11 +125,12 @@ Task<DailyPageRecoveryResult> Truck0ShopLedgerPersistenceService::ResolveDailyPa
         const auto* stored = save.Journals().DailyRewards.State.get();
         LedgerDailyRewards::ValidateDailyCredits(stored, save.Economy());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A check-in begins its day, so a save without that day has not seen it. The page must not wait for it.
+        // A check-in begins its day, so a save without that day has not seen it, and the page need not wait for it. A
+        // claim is made on a day that was seen in the save.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const auto& day = stored->Day();
-        if (day.LockedTimeZoneIdentity != originalDay.LockedTimeZoneIdentity ||
-            (claimTask && day.Key < originalDay.Key))
+        if (claimTask &&
+            (day.LockedTimeZoneIdentity != originalDay.LockedTimeZoneIdentity || day.Key < originalDay.Key))
             return {Unresolved, {}};
         return {claimTask ? ResolveClaim(save, originalDay, *claimTask) : ResolveCheckIn(*stored, originalDay),
             Snapshot(save, DailyRewardTransitionStatus::Unchanged)};

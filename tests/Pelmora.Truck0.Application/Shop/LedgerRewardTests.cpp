@@ -41,6 +41,34 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
         "Daily rewards require a fresh injected trusted day and source version.");
 }
 
+// What became of an operation whose answer was lost, when its day is over or the phone has changed its time zone.
+TEST_F(LedgerFixture, TellsWhatBecameOfALostDailyOperation) {
+    using enum DailyPageRecoveryOutcome;
+    Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day)));
+    Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
+    struct Case {
+        DailyRewardDaySnapshot Original;
+        std::optional<DailyRewardTaskId> Claim;
+        DailyPageRecoveryOutcome Expected;
+    };
+    const auto checkIn = DailyRewardTaskId::CheckIn, wins = DailyRewardTaskId::WinFiveRounds;
+    const Case cases[] = {
+        {Day(), std::nullopt, Applied},
+        {Day(), checkIn, Applied},
+        {Day(), wins, NotApplied},
+        {Day("2026-02-28"), std::nullopt, ExpiredNoReward},
+        {Day("2026-02-28"), wins, NotApplied},
+        {Day("2026-03-02"), std::nullopt, NotApplied},
+        {Day("2026-03-02"), wins, Unresolved},
+        {Day("2026-03-01", "Asia/Tokyo"), std::nullopt, NotApplied},
+        {Day("2026-03-01", "Asia/Tokyo"), checkIn, Unresolved},
+    };
+    for (const auto& [original, claim, expected] : cases)
+        EXPECT_EQ(Await(Ledger.ResolveDailyPageOperationAsync(*original.Day, claim, 1)).Outcome, expected)
+            << original.Day->Key << " " << original.Day->LockedTimeZoneIdentity << " " << claim.has_value();
+    EXPECT_EQ(Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, checkIn, 2)).Outcome, Unresolved);
+}
+
 TEST_F(LedgerFixture, PaysTheFirstGiftOnce) {
     using enum FirstHomeGiftCommitStatus;
     EXPECT_EQ(Await(Ledger.MarkFirstHomeGiftActuallyShownAsync()).Status, NotEligible);
