@@ -78,6 +78,11 @@ public:
     std::string_view Name() const noexcept override { return "OperationCanceledException"; }
 };
 
+// Fails with an InvalidDataException that tells the rule unless stored data keeps it.
+inline void RequireData(bool isKept, std::string_view rule) {
+    if (!isKept) throw InvalidDataException(std::string(rule));
+}
+
 // "Name: message" of any failure, for logs and error lines.
 std::string Describe(const std::exception_ptr& failure);
 // The failure's kind alone: its Name(), or "Exception" for one that is not ours.
