@@ -43,11 +43,13 @@ void AddRound(SaveGamePayloadDocument& document, TextJournals& texts, int round)
     const auto hash = Platform::Sha256Hex(id);
     const auto number = std::to_string(round);
     document.Set({"economy", "entries"}, id,
-        JsonValue::Object({{"kind", "settlement"}, {"sequence", round}, {"truckId", "truck0"}, {"coins", 120 + round % 90},
-            {"gems", 0}, {"outcome", "applied"}, {"stars", round % 4}, {"catalogFingerprint", hash}}));
+        JsonValue::Object(
+            {{"kind", "settlement"}, {"sequence", round}, {"truckId", "truck0"}, {"coins", 120 + round % 90},
+                {"gems", 0}, {"outcome", "applied"}, {"stars", round % 4}, {"catalogFingerprint", hash}}));
     document.Set({"dailyRewardSources", "receipts"}, id,
         JsonValue::Object({{"day", "2025-03-14"}, {"timeZone", "Europe/Berlin"}, {"sequence", round}, {"hash", hash},
-            {"source", JsonValue::Object({{"kind", "round"}, {"operationId", id}, {"level", round % 99}, {"orders", 14}})},
+            {"source",
+                JsonValue::Object({{"kind", "round"}, {"operationId", id}, {"level", round % 99}, {"orders", 14}})},
             {"receipt", "{\"coins\":120,\"hash\":\"" + hash + "\"}"}, {"previous", hash}}));
     texts.Ads += R"({"identity":")" + hash + R"(","kind":"round","level":7,"operationId":")" + id + R"(","sequence":)" +
         number + R"(,"stars":2,"truckId":"truck0"},)";

@@ -16,19 +16,15 @@ namespace {
 constexpr std::size_t MaximumLength = 16'384;
 constexpr std::string_view Trucks[] = {"truck0", "truck1", "truck2"};
 
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 JsonValue ParseObject(std::string_view json) {
-    Require(Utf16Length(json) <= MaximumLength, "Invalid admin JSON object.");
+    RequireData(Utf16Length(json) <= MaximumLength, "Invalid admin JSON object.");
     JsonValue value;
     try {
         value = CanonicalJson::Parse(json);
     } catch (const Exception&) {
         throw InvalidDataException("Invalid admin JSON.", std::current_exception());
     }
-    Require(value.IsObject(), "Invalid admin JSON object.");
+    RequireData(value.IsObject(), "Invalid admin JSON object.");
     return value;
 }
 
@@ -42,7 +38,7 @@ std::optional<std::int64_t> ReadCurrency(const JsonValue& values, std::string_vi
     const auto* value = FindSet(values, name);
     if (!value) return std::nullopt;
     const auto amount = value->AsInteger().value_or(-1);
-    Require(amount >= 0 && amount <= CloudAdminAdjustment::MaximumCurrency,
+    RequireData(amount >= 0 && amount <= CloudAdminAdjustment::MaximumCurrency,
         "Admin currency must be a nonnegative exact JSON integer.");
     return amount;
 }
@@ -52,23 +48,24 @@ std::optional<std::int64_t> ReadCurrency(const JsonValue& values, std::string_vi
 CloudAdminAdjustment::CloudAdminAdjustment(const JsonValue& values, std::string id)
     : coins(ReadCurrency(values, "coins")), diamonds(ReadCurrency(values, "diamonds")), requestId(std::move(id)) {
     if (const auto* levels = FindSet(values, "truckLevels")) {
-        Require(levels->IsObject(), "Admin truckLevels must be an object.");
+        RequireData(levels->IsObject(), "Admin truckLevels must be an object.");
         for (const auto& [truckId, value] : levels->Members()) {
-            Require(std::ranges::find(Trucks, truckId.Text()) != std::end(Trucks), "Unknown admin truck.");
+            RequireData(std::ranges::find(Trucks, truckId.Text()) != std::end(Trucks), "Unknown admin truck.");
             if (value.IsNull()) continue;
             const auto level = value.AsInteger().value_or(0);
-            Require(level >= 1 && level <= 99, "Admin level must be an integer from1 to99.");
+            RequireData(level >= 1 && level <= 99, "Admin level must be an integer from1 to99.");
             truckLevels.emplace(truckId.Text(), static_cast<std::int32_t>(level));
         }
     }
     for (const auto& member : values.Members())
-        Require(member.Name.Text() == "coins" || member.Name.Text() == "diamonds" || member.Name.Text() == "truckLevels",
+        RequireData(
+            member.Name.Text() == "coins" || member.Name.Text() == "diamonds" || member.Name.Text() == "truckLevels",
             "Unknown admin adjustment field.");
 }
 
 CloudAdminAdjustment CloudAdminAdjustment::Parse(std::string_view json, const std::string& ownerKey,
     const std::string& protectedVersion) {
-    Require(IsSha256Hex(ownerKey) && !IsBlank(protectedVersion) && Utf16Length(protectedVersion) <= 512,
+    RequireData(IsSha256Hex(ownerKey) && !IsBlank(protectedVersion) && Utf16Length(protectedVersion) <= 512,
         "Admin command requires a verified owner and protected server version.");
     CloudAdminAdjustment request(ParseObject(json), "");
     request.requestId = Sha256Hex(ownerKey + "\n" + protectedVersion + "\n" + request.ValuesJson());
@@ -79,9 +76,9 @@ CloudAdminAdjustment CloudAdminAdjustment::ParseReceipt(std::string_view json) {
     const auto receipt = ParseObject(json);
     const auto id = receipt.ReadText("requestId");
     const auto* values = receipt.FindObject("values");
-    Require(receipt.Members().size() == 2 && id && IsSha256Hex(*id) && values, "Invalid admin receipt.");
+    RequireData(receipt.Members().size() == 2 && id && IsSha256Hex(*id) && values, "Invalid admin receipt.");
     CloudAdminAdjustment request(*values, std::string(*id));
-    Require(request.ReceiptJson() == json && !request.IsEmpty(),
+    RequireData(request.ReceiptJson() == json && !request.IsEmpty(),
         "Admin receipt must be a canonical nonempty command.");
     return request;
 }
@@ -89,7 +86,9 @@ CloudAdminAdjustment CloudAdminAdjustment::ParseReceipt(std::string_view json) {
 JsonValue CloudAdminAdjustment::Values() const {
     auto levels = JsonValue::Object();
     for (const auto& [truckId, level] : truckLevels) levels.Set(truckId, level);
-    const auto amount = [](const std::optional<std::int64_t>& value) { return value ? JsonValue(*value) : JsonValue(); };
+    const auto amount = [](const std::optional<std::int64_t>& value) {
+        return value ? JsonValue(*value) : JsonValue();
+    };
     return JsonValue::Object({{"coins", amount(coins)}, {"diamonds", amount(diamonds)}, {"truckLevels", levels}});
 }
 

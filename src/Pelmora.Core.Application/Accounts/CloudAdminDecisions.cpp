@@ -14,25 +14,22 @@ namespace {
 
 constexpr std::int64_t SchemaVersion = 1;
 
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 }  // namespace
 
 JsonValue CloudAdminDecisions::Read(const SaveGamePayloadDocument& payload) {
     const auto* root = payload.Root().Find(Root);
     if (!root) return JsonValue::Object();
     const auto* decisions = root->FindObject("decisions");
-    Require(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == SchemaVersion && decisions,
+    RequireData(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == SchemaVersion && decisions,
         "Invalid admin decision journal.");
     for (const auto& [requestId, decision] : decisions->Members()) {
         const auto choice = decision.ReadText("choice");
         const auto* request = decision.Find("request");
-        Require(IsSha256Hex(requestId) && decision.Members().size() == 2 && (choice == "local" || choice == "cloud") &&
-                    request,
+        RequireData(IsSha256Hex(requestId) && decision.Members().size() == 2 &&
+                (choice == "local" || choice == "cloud") && request,
             "Invalid admin decision.");
-        Require(CloudAdminAdjustment::ParseReceipt(CanonicalJson::Serialize(*request)).RequestId() == requestId.Text(),
+        RequireData(
+            CloudAdminAdjustment::ParseReceipt(CanonicalJson::Serialize(*request)).RequestId() == requestId.Text(),
             "Admin request identity mismatch.");
     }
     return *decisions;

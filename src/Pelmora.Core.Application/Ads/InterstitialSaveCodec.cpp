@@ -15,10 +15,6 @@ namespace {
 constexpr std::string_view Root = "interstitialPolicy";
 constexpr std::int64_t Version = 1;
 
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
 constexpr std::string_view RoundFields[] = {
     "kind", "operationId", "sequence", "identity", "truckId", "level", "stars"};
@@ -28,12 +24,12 @@ constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", 
     "parentId", "adapterVersion", "rewardPolicy"};  // older rewards lack the last one and paid in full
 
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
-    Require(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
+    RequireData(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
 }
 
 bool ReadFlag(const StoredFields& fields, std::string_view name) {
     const auto flag = fields.Integer(name);
-    Require(flag == 0 || flag == 1, "Boolean flag must be 0 or 1.");
+    RequireData(flag == 0 || flag == 1, "Boolean flag must be 0 or 1.");
     return flag == 1;
 }
 
@@ -99,7 +95,7 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_vie
 InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
     auto source = std::make_shared<const InterstitialSourceReceipt>(std::move(receipt));
-    Require(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
+    RequireData(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
         "Source identity or sequence is invalid.");
     return source;
 }
@@ -110,7 +106,7 @@ Status InterstitialSaveRecord::Take(Domain::InterstitialTransition transition) {
 }
 
 void InterstitialSaveRecord::Apply(const JsonValue& action) {
-    Require(action.IsObject(), "Interstitial action must be an object.");
+    RequireData(action.IsObject(), "Interstitial action must be an object.");
     const auto kind = StoredFields(action, "Interstitial").Text("kind");
     Status status;
     if (kind == "round") status = ApplyRound(action);
@@ -118,7 +114,7 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
     else if (kind == "resolve") status = ApplyResolution(action);
     else if (kind == "reward") status = ApplyReward(action);
     else throw InvalidDataException("Unknown interstitial journal action.");
-    Require(status == Status::Applied || status == Status::Reserved || status == Status::LateProofIgnored,
+    RequireData(status == Status::Applied || status == Status::Reserved || status == Status::LateProofIgnored,
         "Interstitial receipt is duplicate, conflicting or orphaned.");
     ++revision;
 }
@@ -135,7 +131,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
         .LevelBefore = fields.Int32("level"),
         .Stars = fields.Int32("stars"),
     };
-    Require(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
+    RequireData(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
     const bool won = round.Stars > 0;
     milestoneOpen |= won && round.TruckId == "truck0" && round.LevelBefore == Policy::FirstTruckMinimumLevel;
     const auto status = Take(Policy::RecordRound(std::move(state),
@@ -148,22 +144,23 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
     RequireFields(fields, ReservationFields);
     const auto round = FindRound(fields.Text("roundId"));
-    Require(round != nullptr, "Reservation references an unknown completed round.");
-    Require(round == latestRound, "Reservation uses an old round.");
-    Require(reservedRounds.Add(round), "A completed round already has its one reservation.");
+    RequireData(round != nullptr, "Reservation references an unknown completed round.");
+    RequireData(round == latestRound, "Reservation uses an old round.");
+    RequireData(reservedRounds.Add(round), "A completed round already has its one reservation.");
     const auto decisionId = fields.Text("decisionId");
     const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
     const auto status = Take(Policy::TryReserve(std::move(state), decisionId,
         {round->TruckId, round->LevelBefore, true, milestoneOpen}, remote));
-    Require(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
+    RequireData(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
     return status;
 }
 
 Status InterstitialSaveRecord::ApplyResolution(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
     RequireFields(fields, ResolutionFields);
-    return Take(Policy::Resolve(std::move(state), {fields.Text("proofId"), fields.Text("decisionId"),
-                                                      static_cast<Domain::InterstitialOutcome>(fields.Int32("outcome"))}));
+    return Take(Policy::Resolve(std::move(state),
+        {fields.Text("proofId"), fields.Text("decisionId"),
+            static_cast<Domain::InterstitialOutcome>(fields.Int32("outcome"))}));
 }
 
 Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
@@ -175,8 +172,8 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         hasPolicy ? Domain::PostGameRewardPolicy::Resolve(fields.Text("rewardPolicy"))
                   : Domain::PostGameRewardPolicy::FullV1);
     const auto round = FindRound(proof.SettlementOperationId);
-    Require(round && round->TruckId == proof.TruckId, "Verified reward needs its actual atomic round source.");
-    Require(!grantedProofs.Contains(proof.ProofId) && !rewardedRounds.Contains(proof.SettlementOperationId),
+    RequireData(round && round->TruckId == proof.TruckId, "Verified reward needs its actual atomic round source.");
+    RequireData(!grantedProofs.Contains(proof.ProofId) && !rewardedRounds.Contains(proof.SettlementOperationId),
         "A Rewarded proof or settled round is already granted.");
 
     const auto operationId = fields.Text("operationId");
@@ -207,18 +204,19 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(const SaveGamePayloadDocument
 
     const auto revision = node->ReadInteger("revision").value_or(0);
     const auto journalJson = node->ReadText("journalJson");
-    Require(node->Members().size() == 3 && node->ReadInteger("schemaVersion") == Version && revision > 0 && journalJson,
+    RequireData(
+        node->Members().size() == 3 && node->ReadInteger("schemaVersion") == Version && revision > 0 && journalJson,
         "Interstitial policy requires an exact supported versioned object.");
     Replay([&] {
         const auto journal = CanonicalJson::ParseObject(*journalJson, "journalJson", "Interstitial journal");
         const StoredFields fields(journal, "Interstitial");
         RequireFields(fields, JournalFields);
-        Require(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
-                    *journal.Find("configuration") == ConfigurationJson(),
+        RequireData(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
+                        *journal.Find("configuration") == ConfigurationJson(),
             "Interstitial policy/configuration version is unsupported.");
         const auto* actions = journal.FindArray("actions");
-        Require(actions, "Interstitial actions must be an array.");
-        Require(std::cmp_equal(actions->Items().size(), revision),
+        RequireData(actions, "Interstitial actions must be an array.");
+        RequireData(std::cmp_equal(actions->Items().size(), revision),
             "Interstitial revision differs from its ordered receipts.");
         for (const auto& action : actions->Items()) record.Apply(action);
         const auto canonical = CanonicalJson::Serialize(journal);

@@ -13,13 +13,15 @@ using Platform::InvalidDataException;
 
 GemToCoinExchangePolicy::GemToCoinExchangePolicy(std::string id, std::int64_t coins, std::string source)
     : policyId(std::move(id)), coinsPerGem(coins), sourceFingerprint(std::move(source)) {
-    Identifiers::RequireOperationId(policyId, "policyId", "Policy IDs must contain 1-128 lowercase ASCII ID characters.");
+    Identifiers::RequireOperationId(
+        policyId, "policyId", "Policy IDs must contain 1-128 lowercase ASCII ID characters.");
     if (coinsPerGem < 1) throw Platform::ArgumentOutOfRangeException("coinsPerGem");
     if (!Platform::IsSha256Hex(sourceFingerprint))
         throw ArgumentException("Policy source fingerprint must be a lowercase SHA-256.", "sourceFingerprint");
 
-    canonicalJson = CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", SchemaVersion}, {"policyId", policyId},
-        {"direction", Direction}, {"coinsPerGem", coinsPerGem}, {"sourceFingerprint", sourceFingerprint}}));
+    canonicalJson =
+        CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", SchemaVersion}, {"policyId", policyId},
+            {"direction", Direction}, {"coinsPerGem", coinsPerGem}, {"sourceFingerprint", sourceFingerprint}}));
     fingerprint = Platform::Sha256Hex("gem-to-coin-exchange-policy.v1\n" + canonicalJson);
 }
 

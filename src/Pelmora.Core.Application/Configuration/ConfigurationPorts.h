@@ -31,7 +31,8 @@ public:
     // The old last good snapshot becomes the previous one.
     virtual Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
     // The previous snapshot stays as it is.
-    virtual Platform::Task<> RestoreLastKnownGoodAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<> RestoreLastKnownGoodAsync(
+        StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

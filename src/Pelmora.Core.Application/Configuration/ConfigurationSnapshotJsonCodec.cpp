@@ -16,7 +16,8 @@ namespace {
 
 constexpr std::size_t MaximumVersionLength = 128;
 constexpr std::string_view Balance = "balanceVersion", Content = "contentVersion", Fingerprint = "fingerprint",
-                           Modules = "modules", Rng = "rngProtocolVersion", Version = "schemaVersion", Status = "status";
+                           Modules = "modules", Rng = "rngProtocolVersion", Version = "schemaVersion",
+                           Status = "status";
 
 bool IsVersionIdentifier(std::string_view text) {
     return !text.empty() && Platform::Utf16Length(text) <= MaximumVersionLength && !Platform::HasWhiteSpace(text) &&
@@ -52,7 +53,8 @@ ConfigurationSnapshot ConfigurationSnapshotJsonCodec::Create(std::string content
         CanonicalJson::MaximumDepth - 1);  // they stand one level down in the stored text
     const auto fingerprint =
         FingerprintOf(Describe(contentVersion, balanceVersion, rngProtocolVersion, status, modules));
-    return {{Schema::CurrentVersion, std::move(contentVersion), std::move(balanceVersion), rngProtocolVersion, fingerprint},
+    return {
+        {Schema::CurrentVersion, std::move(contentVersion), std::move(balanceVersion), rngProtocolVersion, fingerprint},
         status, CanonicalJson::Serialize(modules)};
 }
 
@@ -62,8 +64,9 @@ std::string ConfigurationSnapshotJsonCodec::Serialize(const ConfigurationSnapsho
         throw Platform::InvalidOperationException("Only the current configuration schema can be serialized.");
     RequireVersionIdentifier(identity.ContentVersion, "ContentVersion");
     RequireVersionIdentifier(identity.BalanceVersion, "BalanceVersion");
-    auto content = Describe(identity.ContentVersion, identity.BalanceVersion, identity.RngProtocolVersion,
-        snapshot.Status, CanonicalJson::ParseObject(snapshot.ModulesCanonicalJson, "snapshot", "Configuration modules"));
+    auto content =
+        Describe(identity.ContentVersion, identity.BalanceVersion, identity.RngProtocolVersion, snapshot.Status,
+            CanonicalJson::ParseObject(snapshot.ModulesCanonicalJson, "snapshot", "Configuration modules"));
     if (FingerprintOf(content) != identity.Fingerprint)
         throw Platform::InvalidOperationException("Configuration fingerprint does not match its canonical content.");
     content.Set(Fingerprint, identity.Fingerprint);

@@ -11,7 +11,7 @@
 
 namespace Pelmora::Core::Application {
 
-enum class ConfigurationActivationOrigin { Remote = 0, LastKnownGood = 1, PreviousLastKnownGood = 2, BundledDefault = 3 };
+enum class ConfigurationActivationOrigin { Remote, LastKnownGood, PreviousLastKnownGood, BundledDefault };
 
 struct ConfigurationActivationResult {
     ConfigurationActivationOrigin Origin;

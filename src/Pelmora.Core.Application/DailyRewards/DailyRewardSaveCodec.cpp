@@ -9,6 +9,7 @@ namespace Pelmora::Core::Application {
 
 using namespace Domain;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -21,14 +22,10 @@ constexpr std::string_view EventFields[] = {"dayKey", "lockedTimeZoneIdentity", 
 constexpr std::string_view ClaimFields[] = {
     "dayKey", "lockedTimeZoneIdentity", "operationId", "taskId", "rewardGems", "recordedEventCount"};
 
-void Require(bool condition, const std::string& message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 StoredFields Fields(const JsonValue& object, std::span<const std::string_view> names) {
-    Require(object.IsObject(), "Daily receipt must be an object.");
+    RequireData(object.IsObject(), "Daily receipt must be an object.");
     const StoredFields fields(object, "Daily");
-    Require(fields.AreExactly(names), "Daily receipt has missing or unknown fields.");
+    RequireData(fields.AreExactly(names), "Daily receipt has missing or unknown fields.");
     return fields;
 }
 
@@ -39,7 +36,7 @@ DailyRewardDay ReadDay(const StoredFields& fields) {
 DailyRewardEvent ReadEvent(const JsonValue& object) {
     const auto fields = Fields(object, EventFields);
     const auto won = fields.Integer("won");
-    Require(won == 0 || won == 1, "Daily event won must be 0 or 1.");
+    RequireData(won == 0 || won == 1, "Daily event won must be 0 or 1.");
     return {ReadDay(fields), fields.Text("id"), static_cast<DailyRewardEventKind>(fields.Int32("kind")),
         fields.Text("truckId"), won == 1, fields.Int32("stars"), fields.Int32("previousTruckStars"),
         fields.Int32("currentTruckStars")};
@@ -54,7 +51,7 @@ DailyRewardClaim ReadClaim(const JsonValue& object) {
 template <class Record>
 std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Record (*read)(const JsonValue&)) {
     const auto* array = state.FindArray(name);
-    Require(array, "Daily " + std::string(name) + " must be an array.");
+    RequireData(array, "Daily " + std::string(name) + " must be an array.");
     std::vector<Record> records;
     for (const auto& item : array->Items()) records.push_back(read(item));
     return records;
@@ -172,7 +169,7 @@ DailyRewardSaveRecord DailyRewardSaveCodec::Read(const SaveGamePayloadDocument& 
     if (!node) return {};
     const auto revision = node->ReadInteger("revision");
     const auto state = node->ReadText("stateJson");
-    Require(CanonicalJson::HasOnlyProperties(*node, {"schemaVersion", "revision", "stateJson"}) &&
+    RequireData(CanonicalJson::HasOnlyProperties(*node, {"schemaVersion", "revision", "stateJson"}) &&
             node->ReadInteger("schemaVersion") == Version && revision > 0 && state,
         "Daily rewards must be an exact supported versioned object.");
     return {ReadState(*state), *revision};

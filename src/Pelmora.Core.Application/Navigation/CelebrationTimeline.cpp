@@ -16,7 +16,8 @@ void CelebrationVisualConfiguration::Validate() const {
         if (!condition) throw ArgumentOutOfRangeException(parameter);
     };
     require(ParticlesPerSide >= 8 && ParticlesPerSide <= 256, "particlesPerSide");
-    require(ConfettiLifetimeMilliseconds >= 200 && ConfettiLifetimeMilliseconds <= 20000, "confettiLifetimeMilliseconds");
+    require(
+        ConfettiLifetimeMilliseconds >= 200 && ConfettiLifetimeMilliseconds <= 20000, "confettiLifetimeMilliseconds");
     const std::pair<double, const char*> positive[] = {
         {MinHorizontalSpeed, "minHorizontalSpeed"}, {MaxHorizontalSpeed, "maxHorizontalSpeed"},
         {MinUpwardSpeed, "minUpwardSpeed"}, {MaxUpwardSpeed, "maxUpwardSpeed"}, {Gravity, "gravity"},
@@ -27,8 +28,8 @@ void CelebrationVisualConfiguration::Validate() const {
         throw ArgumentException("Each maximum speed must be at least its minimum.");
 }
 
-CelebrationTimeline::CelebrationTimeline(const Domain::ISessionClock& clock, std::unique_ptr<Domain::IRandomSource> random,
-    const CelebrationVisualConfiguration& configuration)
+CelebrationTimeline::CelebrationTimeline(const Domain::ISessionClock& clock,
+    std::unique_ptr<Domain::IRandomSource> random, const CelebrationVisualConfiguration& configuration)
     : clock(clock), random(std::move(random)), configuration(configuration) {
     configuration.Validate();
 }
@@ -90,7 +91,8 @@ void CelebrationTimeline::Reset() {
 }
 
 std::int64_t CelebrationTimeline::TotalDurationMilliseconds() const {
-    return std::max(PopperDurationMilliseconds, ConfettiStartsAtMilliseconds + configuration.ConfettiLifetimeMilliseconds);
+    return std::max(
+        PopperDurationMilliseconds, ConfettiStartsAtMilliseconds + configuration.ConfettiLifetimeMilliseconds);
 }
 
 // The upper 53 bits of a draw, as a fraction of the range.

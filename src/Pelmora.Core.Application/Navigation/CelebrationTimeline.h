@@ -66,7 +66,9 @@ private:
     };
 
     double Between(double min, double max);
-    bool IsActiveAt(std::int64_t now) const { return !identity.empty() && now - startedAt < TotalDurationMilliseconds(); }
+    bool IsActiveAt(std::int64_t now) const {
+        return !identity.empty() && now - startedAt < TotalDurationMilliseconds();
+    }
 
     NavigationClock clock;
     std::unique_ptr<Domain::IRandomSource> random;

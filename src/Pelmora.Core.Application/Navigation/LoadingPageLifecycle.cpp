@@ -55,7 +55,8 @@ void LoadingPageLifecycle::Tick() {
 }
 
 void LoadingPageLifecycle::RequireLoading() const {
-    if (state != LoadingPageState::Loading) throw Platform::InvalidOperationException("There is no active loading operation.");
+    if (state != LoadingPageState::Loading)
+        throw Platform::InvalidOperationException("There is no active loading operation.");
 }
 
 void LoadingPageLifecycle::End(LoadingPageState waiting) {

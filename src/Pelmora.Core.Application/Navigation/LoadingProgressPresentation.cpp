@@ -13,7 +13,8 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     target = progress;
     origin = value;
     startedAt = now;
-    duration = std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
+    duration =
+        std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
     // Goes on at the present speed, but never so fast that the curve overshoots.
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }

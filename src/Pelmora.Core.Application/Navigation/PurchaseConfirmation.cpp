@@ -5,7 +5,8 @@
 namespace Pelmora::Core::Application {
 
 bool PurchaseConfirmation::Start(std::string id) {
-    if (Platform::IsBlank(id)) throw Platform::ArgumentException("A committed operation ID is required.", "operationId");
+    if (Platform::IsBlank(id))
+        throw Platform::ArgumentException("A committed operation ID is required.", "operationId");
     if (state != PurchaseConfirmationState::Idle) {
         if (id == operationId) return false;
         throw Platform::InvalidOperationException("Clear the previous purchase acknowledgement first.");

@@ -47,7 +47,8 @@ std::string ToastQueue::Content() const {
 // A message starts exactly when the one before it ends, however late the tick comes.
 void ToastQueue::Advance(std::int64_t now) {
     while (IsVisible()) {
-        const auto span = std::int64_t{timing.SlideInMilliseconds} + messages.front().HoldMilliseconds + timing.FadeOutMilliseconds;
+        const auto span =
+            std::int64_t{timing.SlideInMilliseconds} + messages.front().HoldMilliseconds + timing.FadeOutMilliseconds;
         elapsed = now - startedAt;
         if (elapsed < span) return;
         messages.pop_front();
@@ -58,7 +59,8 @@ void ToastQueue::Advance(std::int64_t now) {
 ToastState ToastQueue::State() const {
     if (!IsVisible()) return ToastState::Idle;
     if (elapsed < timing.SlideInMilliseconds) return ToastState::SlidingIn;
-    return elapsed - timing.SlideInMilliseconds < messages.front().HoldMilliseconds ? ToastState::Holding : ToastState::FadingOut;
+    return elapsed - timing.SlideInMilliseconds < messages.front().HoldMilliseconds ? ToastState::Holding
+                                                                                    : ToastState::FadingOut;
 }
 
 double ToastQueue::SlideProgress() const {

@@ -24,7 +24,8 @@ struct ToastTiming {
 // Short messages, one after the other: each slides in, stays for a while and fades.
 class ToastQueue {
 public:
-    explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming()) : clock(clock), timing(timing) {}
+    explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming())
+        : clock(clock), timing(timing) {}
 
     void Enqueue(std::string content);
     // The text is asked for whenever it is read, so that it follows a change of language.

@@ -22,7 +22,9 @@ public:
 
 struct SaveGameTransactionGate {
     // The gate under which every read-modify-write of this repository's file runs.
-    static Platform::AsyncGate For(const ISaveRepository& repository) { return repository.Synchronization()->Transactions; }
+    static Platform::AsyncGate For(const ISaveRepository& repository) {
+        return repository.Synchronization()->Transactions;
+    }
 };
 
 }  // namespace Pelmora::Core::Application

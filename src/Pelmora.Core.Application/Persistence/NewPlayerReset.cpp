@@ -67,7 +67,8 @@ NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
     const auto& node = found ? *found : none;
     const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall);
     const auto revision = node.ReadInteger(OldRevision), result = node.ReadInteger(NewRevision);
-    if (!CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall}) ||
+    if (!CanonicalJson::HasOnlyProperties(
+            node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall}) ||
         node.ReadInteger(Schema) != Version || !operation || Platform::IsBlank(*operation) ||
         Platform::Utf16Length(*operation) > Identifiers::MaximumLength || !revision || *revision < -1 || !install ||
         Platform::IsBlank(*install) || *install == envelope.InstallId() || result != CheckedAdd(*revision, 2) ||

@@ -41,7 +41,8 @@ SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view insta
     constexpr auto parameter = "payloadJson";
     if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
     Identifiers::RequireInstallId(installId, "installId");
-    if (Platform::IsBlank(payloadJson)) throw Platform::ArgumentException("A JSON object payload is required.", parameter);
+    if (Platform::IsBlank(payloadJson))
+        throw Platform::ArgumentException("A JSON object payload is required.", parameter);
     JsonValue root;
     try {
         root = CanonicalJson::Parse(payloadJson, MaximumPayloadDepth);

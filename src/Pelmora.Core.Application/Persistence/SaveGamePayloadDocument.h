@@ -29,7 +29,8 @@ private:
 };
 
 // The save's payload while one transaction works on it: each feature reads and changes its own root and leaves the
-// others alone. Cheap to copy; members stand in ordinal order at every depth. Names and path elements that break the rule for names fail with an ArgumentException.
+// others alone. Cheap to copy; members stand in ordinal order at every depth. A member's name, also within a path, has
+// 1 to 128 characters, is not blank and holds no control character; any other fails with an ArgumentException.
 class SaveGamePayloadDocument {
 public:
     // Fails with an InvalidDataException when the text is no JSON object.

@@ -35,7 +35,9 @@ public:
         std::int64_t expectedRevision, std::string expectedInstallId, SaveGame freshEnvelope,
         Platform::CancellationToken token = {});
 
-    const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override { return store->Synchronization(); }
+    const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override {
+        return store->Synchronization();
+    }
 
     // Calls the handler after every successful save or replacement, for as long as the returned object lives.
     using CommittedHandler = std::function<void(const SaveGame&)>;

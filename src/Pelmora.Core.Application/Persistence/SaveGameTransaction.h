@@ -29,7 +29,8 @@ struct SaveGameAccess {
 class SaveGameTransaction {
 public:
     // Fails with an InvalidDataException when the save cannot be used or belongs to another player.
-    static Platform::Task<SaveGameTransaction> BeginAsync(SaveGameAccess access, Platform::CancellationToken token = {});
+    static Platform::Task<SaveGameTransaction> BeginAsync(
+        SaveGameAccess access, Platform::CancellationToken token = {});
 
     SaveGamePayloadDocument Document;  // empty when there is no save
 

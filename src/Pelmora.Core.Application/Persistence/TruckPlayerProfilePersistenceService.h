@@ -34,10 +34,11 @@ public:
 
     Platform::Task<TruckPlayerProfileSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
     // Only an owned truck can become the current one.
-    Platform::Task<TruckSelectionCommitResult> SelectAsync(std::string operationId, std::int64_t expectedProfileRevision,
-        std::string truckId, std::vector<std::string> ownedTruckIds, Platform::CancellationToken token = {}) const;
+    Platform::Task<TruckSelectionCommitResult> SelectAsync(std::string operationId,
+        std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
+        Platform::CancellationToken token = {}) const;
 
-    // For transactions of others: a truck's progress, and the progress that every truck begins with where there is none.
+    // For transactions of others: a truck's progress, and the one that every truck begins with where there is none.
     static RegisteredTruckProgress ReadProgress(const SaveGamePayloadDocument& document, std::string_view truckId);
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 

@@ -15,7 +15,8 @@ namespace {
 
 constexpr std::int64_t Version = 1;
 constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Level = "truckLevel",
-                           Endless = "endlessRunIndex", Attempt = "attemptIndex", Operation = "lastSettlementOperationId";
+                           Endless = "endlessRunIndex", Attempt = "attemptIndex",
+                           Operation = "lastSettlementOperationId";
 
 void RequireTruckId(std::string_view truckId) {
     if (!Domain::TruckRegistry::IsValidTruckId(truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
@@ -46,7 +47,8 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     const auto revision = node->ReadInteger(Revision), level = node->ReadInteger(Level),
                endless = node->ReadInteger(Endless), attempt = node->ReadInteger(Attempt);
     const auto operation = node->ReadText(Operation);
-    if (!revision || *revision < 0 || !level || !std::in_range<std::int32_t>(*level) || !endless || !attempt || !operation)
+    if (!revision || *revision < 0 || !level || !std::in_range<std::int32_t>(*level) || !endless || !attempt ||
+        !operation)
         throw InvalidDataException(messages.Fields);
     if (messages.RangesAreFields &&
         (*level < 1 || *level > TruckProgressState::MaximumLevel || *endless < 0 || *attempt < 0))

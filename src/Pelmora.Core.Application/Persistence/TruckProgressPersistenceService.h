@@ -11,7 +11,8 @@ namespace Pelmora::Core::Application {
 // The durable progress of one truck.
 class TruckProgressPersistenceService {
 public:
-    TruckProgressPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
+    TruckProgressPersistenceService(
+        std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
 
     Platform::Task<TruckProgressSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
     // For development tools.

@@ -38,7 +38,8 @@ void CanonicalJson::Canonicalize(JsonValue& value) {
     } else if (value.IsObject()) {
         auto& object = value.OwnObject();
         if (!std::exchange(object.Ordered, true))
-            std::ranges::sort(object.Members, Platform::OrdinalLess(), [](const auto& member) { return member.Name.Text(); });
+            std::ranges::sort(
+                object.Members, Platform::OrdinalLess(), [](const auto& member) { return member.Name.Text(); });
         for (auto& member : object.Members) Canonicalize(member.Value);
     }
 }

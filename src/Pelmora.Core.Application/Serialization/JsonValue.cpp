@@ -17,7 +17,6 @@ namespace {
 // Below this many members a walk is faster than halving.
 constexpr std::size_t ShortObject = 16;
 
-
 bool IsWellFormed(std::string_view text) {
     constexpr std::uint64_t nonAscii = 0x8080808080808080;
     for (std::uint64_t eight; !text.empty();) {
@@ -209,7 +208,9 @@ JsonValue& JsonValue::Item(std::size_t index) {
 }
 
 std::size_t JsonValue::ObjectNode::LowerBound(std::string_view name) const noexcept {
-    const auto less = [](const JsonMember& member, std::string_view key) { return CompareOrdinal(member.Name, key) < 0; };
+    const auto less = [](const JsonMember& member, std::string_view key) {
+        return CompareOrdinal(member.Name, key) < 0;
+    };
     return static_cast<std::size_t>(std::lower_bound(Members.begin(), Members.end(), name, less) - Members.begin());
 }
 

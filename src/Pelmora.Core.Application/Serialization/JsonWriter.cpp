@@ -102,7 +102,8 @@ void JsonWriter::WriteParts(const void* container, const std::vector<Part>& part
         while (old < oldParts.size() && Precedes(oldParts[old], parts[next])) ++old;  // was removed
         std::size_t run = 0;
         if (oldPlaces)
-            while (next + run < parts.size() && old + run < oldParts.size() && IsSame(parts[next + run], oldParts[old + run]))
+            while (next + run < parts.size() && old + run < oldParts.size() &&
+                IsSame(parts[next + run], oldParts[old + run]))
                 ++run;
         if (run) {
             const auto start = oldPlaces[old], end = oldPlaces[old + run] - 1;  // without the comma or bracket after it

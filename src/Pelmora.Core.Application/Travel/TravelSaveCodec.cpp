@@ -19,54 +19,50 @@ constexpr std::int64_t SchemaVersion = 3;
 constexpr std::string_view PolicyVersions[] = {
     "travel.progress.v1", "travel.progress.v2-auto-visit", Domain::TravelProgressState::CurrentPolicyVersion};
 
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 // An unlock attempt: what it did, or why the state refused it.
 Rules::State ApplyUnlock(Rules::State state, const TravelOperationReceipt& receipt) {
     const bool visits = receipt.Kind == TravelOperationKind::UnlockAndVisit;
     const bool isTruckRight = visits ? Domain::TruckRegistry::IsValidTruckId(receipt.TruckId) : receipt.TruckId.empty();
-    Require(receipt.LocationIndex && isTruckRight && receipt.PriorVisitDays == 0 && receipt.ResultVisitDays == 0 &&
-                receipt.SourceSequence >= 1,
+    RequireData(receipt.LocationIndex && isTruckRight && receipt.PriorVisitDays == 0 && receipt.ResultVisitDays == 0 &&
+                    receipt.SourceSequence >= 1,
         "Invalid Travel unlock source.");
     const auto location = *receipt.LocationIndex;
     const bool isUnlocked = state->IsLocationUnlocked(location);
     switch (receipt.Outcome) {
         case Outcome::Applied:
-            Require(!isUnlocked, "Travel unlock was already recorded.");
+            RequireData(!isUnlocked, "Travel unlock was already recorded.");
             state = Rules::UnlockLocation(std::move(state), location).NextState;
             return visits ? Rules::Visit(std::move(state), receipt.TruckId, location).NextState : state;
         case Outcome::AlreadyUnlocked:
-            Require(isUnlocked, "Already-unlocked receipt has no prior unlock.");
+            RequireData(isUnlocked, "Already-unlocked receipt has no prior unlock.");
             return state;
         case Outcome::InsufficientFunds:
         case Outcome::PrerequisiteMissing:
-            Require(!isUnlocked, "Invalid rejected Travel unlock receipt.");
+            RequireData(!isUnlocked, "Invalid rejected Travel unlock receipt.");
             return state;
         default: throw InvalidDataException("Invalid rejected Travel unlock receipt.");
     }
 }
 
 Rules::State ApplyVisit(Rules::State state, const TravelOperationReceipt& receipt) {
-    Require(receipt.SourceSequence == 0 && receipt.LocationIndex && receipt.PriorVisitDays == 0 &&
-                receipt.ResultVisitDays == 0,
+    RequireData(receipt.SourceSequence == 0 && receipt.LocationIndex && receipt.PriorVisitDays == 0 &&
+                    receipt.ResultVisitDays == 0,
         "Invalid Travel visit receipt.");
     auto transition = Rules::Visit(std::move(state), receipt.TruckId, *receipt.LocationIndex);
     const auto outcome = transition.Status == Status::Applied       ? Outcome::Applied
                          : transition.Status == Status::AlreadyHere ? Outcome::AlreadyHere
                                                                     : Outcome::LocationLocked;
-    Require(receipt.Outcome == outcome, "Travel visit conflicts with its original state.");
+    RequireData(receipt.Outcome == outcome, "Travel visit conflicts with its original state.");
     return std::move(transition.NextState);
 }
 
 Rules::State ApplyRound(Rules::State state, const TravelOperationReceipt& receipt) {
-    Require(receipt.SourceSequence >= 1 && receipt.Outcome == Outcome::Applied,
+    RequireData(receipt.SourceSequence >= 1 && receipt.Outcome == Outcome::Applied,
         "Invalid Travel completed-round source.");
     const Domain::TravelRunContext context(*state->Catalog(), receipt.OperationId, receipt.TruckId,
         receipt.LocationIndex, receipt.PriorVisitDays);
     auto transition = Rules::CompleteRound(std::move(state), context);
-    Require(transition.Status == Status::Applied && transition.Receipt->ResultVisitDays == receipt.ResultVisitDays,
+    RequireData(transition.Status == Status::Applied && transition.Receipt->ResultVisitDays == receipt.ResultVisitDays,
         "Travel completed-round receipt is stale or inconsistent.");
     return std::move(transition.NextState);
 }
@@ -101,16 +97,16 @@ JsonValue ToJson(const TravelOperationReceipt& receipt) {
 }
 
 TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVersion) {
-    Require(object.IsObject(), "A Travel operation must be an object.");
+    RequireData(object.IsObject(), "A Travel operation must be an object.");
     const StoredFields fields(object, "Travel");
     const auto kind = static_cast<TravelOperationKind>(fields.Int32("kind"));
-    Require(schemaVersion > 1 || kind != TravelOperationKind::UnlockAndVisit,
+    RequireData(schemaVersion > 1 || kind != TravelOperationKind::UnlockAndVisit,
         "Auto-visit requires the versioned Travel journal.");
     const bool hasMask = kind == TravelOperationKind::DebugOwnershipSnapshot;
-    Require(fields.AreExactly(std::span(FieldNames).first(hasMask ? 12 : 11)),
+    RequireData(fields.AreExactly(std::span(FieldNames).first(hasMask ? 12 : 11)),
         "Travel operation has missing or unknown fields.");
     const auto location = fields.Integer("locationIndex");
-    Require(location >= -1 && std::in_range<std::int32_t>(location), "Invalid Travel location index.");
+    RequireData(location >= -1 && std::in_range<std::int32_t>(location), "Invalid Travel location index.");
     return TravelOperationReceipt({
         .OperationId = fields.Text("operationId"),
         .Kind = kind,
@@ -143,10 +139,10 @@ void TravelSaveRecord::SetOperationsJson(JsonValue text) {
 }
 
 void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
-    Require(!operations.Contains(receipt.OperationId), "Travel operation IDs must be unique.");
+    RequireData(!operations.Contains(receipt.OperationId), "Travel operation IDs must be unique.");
     const auto seenRevision = operations.Empty() ? 0 : operations.Last().ObservedLedgerRevision;
-    Require(receipt.ObservedLedgerRevision >= seenRevision &&
-                (receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence),
+    RequireData(receipt.ObservedLedgerRevision >= seenRevision &&
+                    (receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence),
         "Travel sources cannot roll back their observed economy history.");
 
     switch (receipt.Kind) {
@@ -172,18 +168,18 @@ TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, 
     const auto operationsJson = node->ReadText("operationsJson");
     const bool isSupported = schemaVersion >= 1 && schemaVersion <= SchemaVersion;
     const std::size_t fieldCount = 5 + (schemaVersion == SchemaVersion && node->Find("legacyOperationCount"));
-    Require(isSupported && node->Members().size() == fieldCount &&
-                node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
-                node->ReadText("catalogFingerprint") == catalog->Fingerprint() && operationsJson,
+    RequireData(isSupported && node->Members().size() == fieldCount &&
+                    node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
+                    node->ReadText("catalogFingerprint") == catalog->Fingerprint() && operationsJson,
         "Travel requires an exact supported catalog and schema.");
     try {
         const auto operations = CanonicalJson::Parse(*operationsJson);
-        Require(operations.IsArray(), "Travel operations must be an array.");
+        RequireData(operations.IsArray(), "Travel operations must be an array.");
         const auto count = static_cast<std::int64_t>(operations.Items().size());
-        Require(revision == count, "Travel revision must equal its operation count.");
+        RequireData(revision == count, "Travel revision must equal its operation count.");
         const auto legacyCount =
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
-        Require(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");
+        RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");
 
         TravelSaveRecord record(catalog, static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
@@ -199,7 +195,7 @@ TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, 
 
 TravelSaveRecord TravelSaveCodec::Restore(const Catalog& catalog, std::vector<TravelOperationReceipt> receipts,
     std::size_t legacyOperationCount) {
-    Require(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
+    RequireData(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
     TravelSaveRecord record(catalog, legacyOperationCount);
     std::vector<JsonValue> operations;
     for (auto& receipt : receipts) {

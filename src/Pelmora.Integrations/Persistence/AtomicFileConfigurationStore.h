@@ -22,7 +22,8 @@ public:
     Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) override {
         return files.CommitAsync(std::move(serializedSnapshot), std::move(token));
     }
-    Platform::Task<> RestoreLastKnownGoodAsync(StoredText serializedSnapshot, Platform::CancellationToken token) override {
+    Platform::Task<> RestoreLastKnownGoodAsync(
+        StoredText serializedSnapshot, Platform::CancellationToken token) override {
         return files.RestorePrimaryAsync(std::move(serializedSnapshot), std::move(token));
     }
 

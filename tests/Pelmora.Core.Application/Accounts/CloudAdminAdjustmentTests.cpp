@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
+
+using Platform::FailureOf;
 
 namespace {
 
@@ -12,15 +14,6 @@ const std::string Owner(64, '0');
 
 CloudAdminAdjustment Parse(std::string_view json, const char* version = "1") {
     return CloudAdminAdjustment::Parse(json, Owner, version);
-}
-
-std::string FailureOf(const auto& action) {
-    try {
-        action();
-    } catch (const Platform::InvalidDataException& error) {
-        return error.what();
-    }
-    return "none";
 }
 
 }  // namespace

@@ -3,9 +3,11 @@
 #include "Pelmora.Core.Application/Ads/InterstitialSaveCodec.h"
 #include "Pelmora.Core.Application/Ads/RewardedAdSession.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Application {
+
+using Platform::FailureOf;
 
 namespace {
 
@@ -13,15 +15,6 @@ using Codec = InterstitialSaveCodec;
 using Outcome = Domain::InterstitialOutcome;
 
 const std::string Identity(64, 'a');
-
-std::string FailureOf(const auto& action) {
-    try {
-        action();
-    } catch (const Platform::Exception& error) {
-        return error.what();
-    }
-    return "none";
-}
 
 InterstitialSaveRecord Empty() {
     return Codec::Read(SaveGamePayloadDocument::Empty());
@@ -96,7 +89,8 @@ TEST(InterstitialSaveCodec, RefusesActionsThatThePolicyWouldNotTake) {
     const auto one = Round(Empty(), "run-1", 5);
     const auto two = Round(one, "run-2", 6);
     const auto reserved = Codec::Reserve(two, "ad", "run-2", true);
-    const auto reserve = [](const InterstitialSaveRecord& record, const char* decision, const char* round, bool remote) {
+    const auto reserve = [](const InterstitialSaveRecord& record, const char* decision, const char* round,
+                             bool remote) {
         return FailureOf([&] { Codec::Reserve(record, decision, round, remote); });
     };
     EXPECT_EQ(reserve(two, "ad", "run-1", true), "Reservation uses an old round.");

@@ -45,8 +45,10 @@ TEST(GemToCoinExchangePolicyTests, ADamagedDocumentSaysWhatIsWrong) {
     const std::pair<std::string, const char*> cases[] = {
         {"[]", "Exchange policy is not a valid JSON object."},
         {Document("\"schemaVersion\":2"), "Unsupported future exchange policy schema version: 2"},
-        {Document("\"schemaVersion\":1,\"policyId\":\"a\",\"coinsPerGem\":\"50\""), "Exchange policy fields are missing or invalid."},
-        {Document("\"schemaVersion\":1,\"policyId\":\"a\",\"coinsPerGem\":0"), "Exchange policy violates its invariants."},
+        {Document("\"schemaVersion\":1,\"policyId\":\"a\",\"coinsPerGem\":\"50\""),
+            "Exchange policy fields are missing or invalid."},
+        {Document("\"schemaVersion\":1,\"policyId\":\"a\",\"coinsPerGem\":0"),
+            "Exchange policy violates its invariants."},
     };
     for (const auto& [json, message] : cases) {
         try {

@@ -44,12 +44,14 @@ TEST(Localization, SpeaksThePlayersLanguage) {
 
 TEST(Localization, FillsInArguments) {
     const TextCatalogs translations{{"de",
-        {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"}, {"named", "{gems} und {Coins}"}}}};
+        {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"},
+            {"named", "{gems} und {Coins}"}}}};
     RuntimeLocalizationService texts(translations);
     EXPECT_EQ(texts.ResolveFormatted("cloud.location", {"2", "31"}), "Location 2: Day 31");
     texts.ApplyCommittedLocale("de");
     EXPECT_EQ(texts.ResolveFormatted("cloud.location", {"2", "31"}), "Tag 31, Ort 2");
-    EXPECT_EQ(texts.ResolveFormatted("cloud.coins", {"5"}), "Coins: 5") << "a text that wants too much gives way to English";
+    EXPECT_EQ(texts.ResolveFormatted("cloud.coins", {"5"}), "Coins: 5")
+        << "a text that wants too much gives way to English";
     EXPECT_EQ(texts.Resolve("named", {{"gems", "3"}, {"Coins", "40"}}), "3 und 40");
     EXPECT_THROW(texts.ResolveFormatted("cloud.truck", {"5"}), Platform::FormatException);
 

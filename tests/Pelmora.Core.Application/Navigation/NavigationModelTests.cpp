@@ -27,7 +27,8 @@ struct Clock final : Domain::ISessionClock {
 TEST(LoadingIllustrations, AreOneCustomerAndTwoDifferentDishes) {
     using Keys = std::vector<std::string>;
     EXPECT_EQ(LoadingIllustrationSelection::Create([](int) { return 0; }), (Keys{"load-f0", "load-f1", "load-c0"}));
-    EXPECT_EQ(LoadingIllustrationSelection::Create([](int count) { return count - 1; }), (Keys{"load-c5", "load-f11", "load-f10"}));
+    EXPECT_EQ(LoadingIllustrationSelection::Create([](int count) { return count - 1; }),
+        (Keys{"load-c5", "load-f11", "load-f10"}));
     EXPECT_THROW(LoadingIllustrationSelection::Create([](int count) { return count; }), InvalidOperationException);
 }
 
@@ -77,7 +78,8 @@ TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
     EXPECT_FALSE(bar.IsSettled());
     clock.Milliseconds += 1;
     EXPECT_TRUE(bar.IsSettled());
-    for (const double wrong : {-0.01, 1.01, std::nan(""), std::numeric_limits<double>::infinity()}) EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
+    for (const double wrong : {-0.01, 1.01, std::nan(""), std::numeric_limits<double>::infinity()})
+        EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }
 
 TEST(OperationWait, LastsUntilTheOldestOperationShowsSomethingOrEnds) {
@@ -192,8 +194,9 @@ TEST(Celebration, BurstsAndFalls) {
 
 TEST(Celebration, RefusesImpossibleConfetti) {
     Clock clock;
-    for (const CelebrationVisualConfiguration& wrong : {CelebrationVisualConfiguration{.ParticlesPerSide = 7},
-             {.ConfettiLifetimeMilliseconds = 20001}, {.Gravity = std::nan("")}, {.MinUpwardSpeed = 3000}, {.MaxAngularSpeed = -1}})
+    for (const CelebrationVisualConfiguration& wrong :
+        {CelebrationVisualConfiguration{.ParticlesPerSide = 7}, {.ConfettiLifetimeMilliseconds = 20001},
+            {.Gravity = std::nan("")}, {.MinUpwardSpeed = 3000}, {.MaxAngularSpeed = -1}})
         EXPECT_THROW(CelebrationTimeline(clock, CelebrationStream(), wrong), ArgumentException);
 }
 

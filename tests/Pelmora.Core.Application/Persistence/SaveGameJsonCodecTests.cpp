@@ -78,7 +78,9 @@ TEST(SaveGameJsonCodec, ReadsAnyLayoutOfTheSameData) {
 }
 
 TEST(SaveGameJsonCodec, WhatItWritesItCanRead) {
-    const auto nested = [](int levels) { return "{\"a\":" + std::string(levels, '[') + std::string(levels, ']') + "}"; };
+    const auto nested = [](int levels) {
+        return "{\"a\":" + std::string(levels, '[') + std::string(levels, ']') + "}";
+    };
     EXPECT_TRUE(SaveGameJsonCodec::Decode(SaveGameJsonCodec::Create(0, "abc", nested(62))->FileText()).IsUsable());
     const std::pair<std::string, std::string_view> cases[] = {
         {nested(63), "The SaveGame payload must be valid JSON."},
@@ -99,7 +101,8 @@ TEST(SaveGameJsonCodec, WhatItWritesItCanRead) {
 
 // A long text that got a new end.
 std::string Changed(std::string_view text, std::mt19937& random) {
-    constexpr std::string_view characters[] = {"é", "\xE2\x80\xA8", "\xE2\x80\xA9", "\"", "a", "\\", "\xC2\x85", "\xC3\x85"};
+    constexpr std::string_view characters[] = {
+        "é", "\xE2\x80\xA8", "\xE2\x80\xA9", "\"", "a", "\\", "\xC2\x85", "\xC3\x85"};
     std::string changed(text.substr(0, text.size() - random() % (text.size() / 100 + 1)));
     for (int i = 0; i < 300; ++i) changed += characters[random() % std::size(characters)];
     return changed;
@@ -130,7 +133,8 @@ TEST(SaveGameJsonCodec, WritesChangesLikeAWholeNewText) {
             }
         }
         last = SaveGameJsonCodec::Create(revision, "abc", document, last);
-        ASSERT_EQ(*last->FileText(), *SaveGameJsonCodec::Create(revision, "abc", document.ToCanonicalJson())->FileText());
+        ASSERT_EQ(
+            *last->FileText(), *SaveGameJsonCodec::Create(revision, "abc", document.ToCanonicalJson())->FileText());
         if (pick(50) == 0) last = SaveGameJsonCodec::Decode(last->FileText()).Envelope;
     }
 }

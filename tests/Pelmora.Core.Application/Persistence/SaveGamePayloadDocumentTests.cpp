@@ -29,7 +29,8 @@ TEST(SaveGamePayloadDocument, FindsNodesByPath) {
     EXPECT_TRUE(document.ObjectHasOnlyProperties({"trucks"}, {"truck0", "truck1"}));
     EXPECT_FALSE(document.ObjectHasOnlyProperties({"trucks", "truck0"}, {}));
     EXPECT_EQ(document.TryGetInt64({"o"}, "a"), 3);
-    for (const auto name : {"s", "d", "l", "absent"}) EXPECT_EQ(document.TryGetInt64({"t"}, name), std::nullopt) << name;
+    for (const auto name : {"s", "d", "l", "absent"})
+        EXPECT_EQ(document.TryGetInt64({"t"}, name), std::nullopt) << name;
     EXPECT_EQ(document.TryGetString({"t"}, "s"), "1");
     EXPECT_EQ(document.TryGetString({"o"}, "a"), std::nullopt);
     EXPECT_EQ(MessageOf<Platform::InvalidDataException>([&] { document.GetObjectPropertyNames({"trucks", "truck0"}); }),

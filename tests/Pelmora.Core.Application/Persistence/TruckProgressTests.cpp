@@ -12,8 +12,11 @@ namespace {
 using Platform::MainQueue::Await;
 using enum SaveCommitStatus;
 
-std::string Progress(std::string_view fields) {
-    return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,)" + std::string(fields) + "}}}}";
+std::string Progress(
+    const std::string& revision, int level, int endlessRun, int attempt, const std::string& operation) {
+    return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":)" + revision + ",\"truckLevel\":" +
+        std::to_string(level) + ",\"endlessRunIndex\":" + std::to_string(endlessRun) + ",\"attemptIndex\":" +
+        std::to_string(attempt) + ",\"lastSettlementOperationId\":\"" + operation + "\"}}}}";
 }
 
 TEST(TruckProgressState, AdvancesWithAnyStar) {
@@ -36,23 +39,25 @@ TEST(TruckProgress, IsReadStrictly) {
                                shape = "Truck progress must be an exact versioned object: truck1";
     const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
         {R"({"trucks":5})", "", ""},
-        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a.b")"), "", ""},
-        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"A b")"), "", operation},
-        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"")"), operation, operation},
-        {Progress(R"("revision":0,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), operation, operation},
-        {Progress(R"("revision":2,"truckLevel":50,"endlessRunIndex":5,"attemptIndex":1,"lastSettlementOperationId":"a")"),
-            "Truck progress invariants are invalid: truck1", broken},
-        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":-1,"lastSettlementOperationId":"a")"), fields, broken},
-        {Progress(R"("revision":2,"truckLevel":100,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), fields, broken},
-        {Progress(R"("revision":2.0,"truckLevel":5,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":"a")"), fields, fields},
-        {Progress(R"("revision":2,"truckLevel":5,"endlessRunIndex":0,"lastSettlementOperationId":"a")"), fields, shape},
+        {Progress("2", 5, 0, 1, "a.b"), "", ""},
+        {Progress("2", 5, 0, 1, "A b"), "", operation},
+        {Progress("2", 5, 0, 1, ""), operation, operation},
+        {Progress("0", 5, 0, 1, "a"), operation, operation},
+        {Progress("2", 50, 5, 1, "a"), "Truck progress invariants are invalid: truck1", broken},
+        {Progress("2", 5, 0, -1, "a"), fields, broken},
+        {Progress("2", 100, 0, 1, "a"), fields, broken},
+        {Progress("2.0", 5, 0, 1, "a"), fields, fields},
+        {R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":2}}}})", fields, shape},
         {R"({"trucks":{"truck1":{"progress":7}}})", fields, shape},
     };
     const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
     for (const auto& [payload, ofTruck, ofProfile] : cases) {
         const MemorySave save(payload);
-        EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck1").LoadAsync()), ofTruck) << payload;
-        EXPECT_EQ(MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), ofProfile) << payload;
+        EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck1").LoadAsync()), ofTruck)
+            << payload;
+        EXPECT_EQ(
+            MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), ofProfile)
+            << payload;
     }
 }
 
@@ -62,8 +67,9 @@ TEST(TruckProgress, LevelsCanBeSetForTests) {
     const auto applied = Await(service.SetDebugLevelAsync("debug.1", 0, 40));
     EXPECT_EQ(applied.Status, Applied);
     EXPECT_EQ(applied.Snapshot.SaveGameRevision, 0);
-    EXPECT_EQ(save.Payload(), R"({"trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
-                              R"("lastSettlementOperationId":"debug.1","revision":1,"schemaVersion":1,"truckLevel":40}}}})");
+    EXPECT_EQ(save.Payload(),
+        R"({"trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
+        R"("lastSettlementOperationId":"debug.1","revision":1,"schemaVersion":1,"truckLevel":40}}}})");
     EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.1", 0, 40)).Status, AlreadyApplied);
     EXPECT_EQ(MessageOf(service.SetDebugLevelAsync("debug.1", 0, 41)),
         "Debug level replay does not match the durable progress state.");
@@ -109,7 +115,8 @@ TEST(TruckProfile, KeepsEverySelection) {
 TEST(TruckProfile, IsReadStrictly) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {R"(0,"currentTruckId":"truck1","selectionEntries":{})", ""},
-        {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":2,"truckId":"truck0"}})", ""},
+        {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":2,"truckId":"truck0"}})",
+            ""},
         {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":3,"truckId":"truck0"}})",
             "Truck selection sequences must be contiguous."},
         {R"(3,"currentTruckId":"truck0","selectionEntries":{"a":{"sequence":1,"truckId":"truck0"}})",
@@ -118,7 +125,8 @@ TEST(TruckProfile, IsReadStrictly) {
             "Current truck must match the latest selection entry."},
         {R"(1,"currentTruckId":"truck1","selectionEntries":{"A":{"sequence":1,"truckId":"truck1"}})",
             "Truck profile contains an invalid operation ID."},
-        {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1}})", "Truck selection entry is missing fields: a"},
+        {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1}})",
+            "Truck selection entry is missing fields: a"},
         {R"(1,"currentTruckId":"truck1","selectionEntries":{"a":{"sequence":1,"truckId":"truck9"}})",
             "Truck selection references an unknown truck."},
         {R"(0,"currentTruckId":"truck9","selectionEntries":{})", "Truck profile selects an unknown truck."},
@@ -127,7 +135,9 @@ TEST(TruckProfile, IsReadStrictly) {
     const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
     for (const auto& [fields, message] : cases) {
         const MemorySave save(R"({"truckProfile":{"schemaVersion":1,"revision":)" + std::string(fields) + "}}");
-        EXPECT_EQ(MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), message) << fields;
+        EXPECT_EQ(
+            MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), message)
+            << fields;
     }
 }
 

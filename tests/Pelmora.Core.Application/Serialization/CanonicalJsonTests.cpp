@@ -21,7 +21,8 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
         {" /* one */ { \"a\" : [ ] , // two\n \"b\" : { } } // three", R"({"a":[],"b":{}})"},
         // A pair of surrogates comes before the characters from U+E000 on.
         {"{\"\uE000\":1,\"\U0001F600\":2}", "{\"\U0001F600\":2,\"\uE000\":1}"},
-        {R"("\u0009\u0001\u2028\u0085\/\u00e9\ud83d\ude00\"\\\u007f")", "\"\\t\\u0001\\u2028\\u0085/é\U0001F600\\\"\\\\\x7F\""},
+        {R"("\u0009\u0001\u2028\u0085\/\u00e9\ud83d\ude00\"\\\u007f")",
+            "\"\\t\\u0001\\u2028\\u0085/é\U0001F600\\\"\\\\\x7F\""},
         {R"("\ud800x")", "\"\uFFFDx\""},
         {"\"2024-05-01T12:00:00.0000000+00:00\"", "\"2024-05-01T12:00:00.0000000+00:00\""},
         {"-9223372036854775808", "-9223372036854775808"},
@@ -36,8 +37,8 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
 }
 
 TEST(CanonicalJson, RefusesWhatIsNotStrict) {
-    for (const std::string json : {"", "  ", "{", "[1,]", "{\"a\":1,\"a\":2}", "{\"b\":1,\"a\":2,\"b\":3}", "{a:1}", "'x'",
-             "01", "1.", "-", "NaN", "1e999", "\"\\x\"", "\"\t\"", "\"open", "/* open", "tru", "[1 2]"})
+    for (const std::string json : {"", "  ", "{", "[1,]", "{\"a\":1,\"a\":2}", "{\"b\":1,\"a\":2,\"b\":3}", "{a:1}",
+             "'x'", "01", "1.", "-", "NaN", "1e999", "\"\\x\"", "\"\t\"", "\"open", "/* open", "tru", "[1 2]"})
         EXPECT_THROW(CanonicalJson::Parse(json), Platform::JsonException) << json;
     try {
         CanonicalJson::Parse("{} {}");
@@ -90,15 +91,16 @@ TEST(JsonValue, ChangesLeaveCopiesAlone) {
     second.Set("added", JsonValue::Object({{"z", 1}, {"a", false}}));
     EXPECT_TRUE(second.Remove("missing") == false && second.Remove("other"));
 
-    EXPECT_EQ(CanonicalJson::Serialize(first), R"({"deep":{"list":[1,2]},"other":{"text":"a long text that is shared"}})");
+    EXPECT_EQ(
+        CanonicalJson::Serialize(first), R"({"deep":{"list":[1,2]},"other":{"text":"a long text that is shared"}})");
     EXPECT_EQ(CanonicalJson::Serialize(second), R"({"added":{"a":false,"z":1},"deep":{"list":[1,2,"three"]}})");
 }
 
 TEST(JsonValue, EqualityIsThatOfTheData) {
     const auto value = CanonicalJson::Parse(R"({"a":[1,{"x":null}],"b":1.50})");
     EXPECT_EQ(value, CanonicalJson::Parse(R"({"b":1.5,"a":[1,{"x":null}]})"));
-    for (const auto json : {R"({"a":[1,{"x":null}],"b":1})", R"({"a":[{"x":null},1],"b":1.5})", R"({"a":[1,{"x":null}],"c":1.5})",
-             R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
+    for (const auto json : {R"({"a":[1,{"x":null}],"b":1})", R"({"a":[{"x":null},1],"b":1.5})",
+             R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
 }
 

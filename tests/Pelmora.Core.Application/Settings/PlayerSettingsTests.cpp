@@ -17,7 +17,8 @@ TEST(PlayerSettings, AreKeptInTheSave) {
     const auto quiet = Await(service.SetMusicAsync(0, false));
     EXPECT_EQ(quiet.Status, Applied);
     EXPECT_EQ(quiet.Snapshot, (PlayerSettingsSnapshot{1, false, true, "en", 0}));
-    EXPECT_EQ(save.Payload(), R"({"settings":{"locale":"en","musicEnabled":0,"revision":1,"schemaVersion":1,"sfxEnabled":1}})");
+    EXPECT_EQ(save.Payload(),
+        R"({"settings":{"locale":"en","musicEnabled":0,"revision":1,"schemaVersion":1,"sfxEnabled":1}})");
     EXPECT_EQ(Await(service.SetMusicAsync(1, false)).Status, AlreadyApplied);
     EXPECT_EQ(Await(service.SetMusicAsync(0, false)).Status, StaleExpectedRevision);
     EXPECT_EQ(Await(service.SetLocaleAsync(1, "pt-BR")).Snapshot, (PlayerSettingsSnapshot{2, false, true, "pt-BR", 1}));

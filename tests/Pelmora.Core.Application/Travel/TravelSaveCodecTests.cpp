@@ -2,9 +2,11 @@
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Core.Application/Travel/TravelSaveCodec.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Application {
+
+using Platform::FailureOf;
 
 namespace {
 
@@ -18,9 +20,14 @@ const std::string Identity(64, 'a');
 
 TravelOperationReceipt Unlock(const char* id, std::int32_t location, std::int64_t sequence,
     Outcome outcome = Outcome::Applied, const char* visitingTruck = "") {
-    return TravelOperationReceipt({.OperationId = id, .Kind = *visitingTruck ? Kind::UnlockAndVisit : Kind::UnlockLocation,
-        .TruckId = visitingTruck, .LocationIndex = location, .Outcome = outcome, .SourceSequence = sequence,
-        .SourceIdentity = Identity, .ObservedLedgerRevision = sequence});
+    return TravelOperationReceipt({.OperationId = id,
+        .Kind = *visitingTruck ? Kind::UnlockAndVisit : Kind::UnlockLocation,
+        .TruckId = visitingTruck,
+        .LocationIndex = location,
+        .Outcome = outcome,
+        .SourceSequence = sequence,
+        .SourceIdentity = Identity,
+        .ObservedLedgerRevision = sequence});
 }
 
 TravelOperationReceipt Visit(const char* id, const char* truck, std::int32_t location, std::int64_t revision,
@@ -40,15 +47,6 @@ TravelOperationReceipt DebugSnapshot(const char* id, std::int32_t mask, std::int
         .SourceIdentity = Identity, .ObservedLedgerRevision = sequence, .UnlockedLocationsMask = mask});
 }
 
-std::string FailureOf(const auto& action) {
-    try {
-        action();
-    } catch (const Platform::Exception& error) {
-        return error.what();
-    }
-    return "none";
-}
-
 SaveGamePayloadDocument Saved(const TravelSaveRecord& record) {
     auto document = SaveGamePayloadDocument::Empty();
     Codec::Write(document, record);
@@ -60,9 +58,9 @@ std::int64_t DaysAtFirstLocation(const TravelSaveRecord& record, const char* tru
 }
 
 const Receipts Journey{Unlock("too-dear", 0, 1, Outcome::InsufficientFunds), Unlock("unlock", 0, 2),
-    Visit("visit", "truck0", 0, 2), Round("run-1", "truck0", 1, 3), Visit("again", "truck0", 0, 3, Outcome::AlreadyHere),
-    Visit("locked", "truck0", 1, 3, Outcome::LocationLocked), Unlock("unlock-1", 1, 4, Outcome::Applied, "truck1"),
-    Round("run-2", "truck0", 2, 5)};
+    Visit("visit", "truck0", 0, 2), Round("run-1", "truck0", 1, 3),
+    Visit("again", "truck0", 0, 3, Outcome::AlreadyHere), Visit("locked", "truck0", 1, 3, Outcome::LocationLocked),
+    Unlock("unlock-1", 1, 4, Outcome::Applied, "truck1"), Round("run-2", "truck0", 2, 5)};
 
 }  // namespace
 
@@ -182,7 +180,8 @@ TEST(TravelOperationReceipt, RefusesContradictions) {
         "A source must have both its sequence and SHA-256 identity.");
     EXPECT_EQ(failure([](auto& fields) { fields.UnlockedLocationsMask = 1; }),
         "Only a Travel debug ownership snapshot has an unlocked-location mask.");
-    EXPECT_EQ(failure([](auto& fields) { fields.Kind = Kind::DebugOwnershipSnapshot, fields.UnlockedLocationsMask = 1; }),
+    EXPECT_EQ(
+        failure([](auto& fields) { fields.Kind = Kind::DebugOwnershipSnapshot, fields.UnlockedLocationsMask = 1; }),
         "A Travel debug ownership snapshot requires an atomic global source.");
     EXPECT_NE(failure([](auto& fields) { fields.SettlementStars = 0; }), "none");
 }

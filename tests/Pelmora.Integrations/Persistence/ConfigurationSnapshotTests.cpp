@@ -28,7 +28,8 @@ TEST(ConfigurationSnapshotCodec, SealsAllOfTheContent) {
     const auto fingerprint = Platform::Sha256Hex(
         "format=config-snapshot.v1\n{\"balanceVersion\":\"balance.1\",\"contentVersion\":\"c1\"," + content);
     EXPECT_EQ(Snapshot("c1"),
-        "{\"balanceVersion\":\"balance.1\",\"contentVersion\":\"c1\",\"fingerprint\":\"" + fingerprint + "\"," + content);
+        "{\"balanceVersion\":\"balance.1\",\"contentVersion\":\"c1\",\"fingerprint\":\"" + fingerprint + "\"," +
+            content);
 
     const auto good = Snapshot("c1");
     const std::pair<std::string, std::string_view> cases[] = {
@@ -49,7 +50,8 @@ TEST(ConfigurationSnapshotCodec, SealsAllOfTheContent) {
         {Replaced(good, "fingerprint\":\"", "fingerprint\":\"F"), "invalid-fingerprint"},
         {Replaced(good, "approved", "candidate"), "fingerprint-mismatch"},
     };
-    for (const auto& [text, code] : cases) EXPECT_EQ(ConfigurationSnapshotJsonCodec::Decode(text).ErrorCode, code) << text;
+    for (const auto& [text, code] : cases)
+        EXPECT_EQ(ConfigurationSnapshotJsonCodec::Decode(text).ErrorCode, code) << text;
 }
 
 struct Source final : IConfigurationSnapshotSource {
@@ -63,7 +65,9 @@ struct Source final : IConfigurationSnapshotSource {
         if (Fails) throw Platform::IOException("no network");
         co_return TextOf(Remote);
     }
-    Platform::Task<StoredText> ReadBundledDefaultAsync(Platform::CancellationToken) override { co_return TextOf(Bundled); }
+    Platform::Task<StoredText> ReadBundledDefaultAsync(Platform::CancellationToken) override {
+        co_return TextOf(Bundled);
+    }
 };
 
 TEST(ConfigurationSnapshotRepository, TakesTheFirstApprovedSource) {
@@ -81,7 +85,8 @@ TEST(ConfigurationSnapshotRepository, TakesTheFirstApprovedSource) {
         {two, "{", one, none, false, Remote, "", two, one},
         {draft, one, none, none, false, LastKnownGood, "remote-not-approved", one, none},
         {none, none, one, none, true, PreviousLastKnownGood, "remote-read-failed;remote-missing;lkg-missing", one, one},
-        {"{", "{", none, two, false, BundledDefault, "remote-invalid-json;lkg-invalid-json;previous-lkg-missing", "{", none},
+        {"{", "{", none, two, false, BundledDefault, "remote-invalid-json;lkg-invalid-json;previous-lkg-missing", "{",
+            none},
     };
     for (const auto& test : cases) {
         const SaveFolder folder;

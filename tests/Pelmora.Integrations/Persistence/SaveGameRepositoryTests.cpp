@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Persistence/MemorySave.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 #include "Platform.Base/Log.h"
@@ -12,16 +13,6 @@ using Platform::MainQueue::Await;
 
 std::string File(std::int64_t revision, std::string_view payload = "{}", std::string_view install = "abc") {
     return *SaveGameJsonCodec::Create(revision, install, payload)->FileText();
-}
-
-template <class T>
-std::string MessageOf(Platform::Task<T> task) {
-    try {
-        Await(std::move(task));
-    } catch (const std::exception& error) {
-        return error.what();
-    }
-    return "";
 }
 
 TEST(SaveGameRepository, LoadsWhatCanBeSaved) {
@@ -97,7 +88,8 @@ TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
 
 TEST(SaveGameRepository, NotesWhenProgressChanged) {
     const SaveFolder save;
-    UtcTime now = std::chrono::sys_days(std::chrono::year(2025) / 3 / 14) + std::chrono::hours(9) + UtcTime::duration(42);
+    UtcTime now =
+        std::chrono::sys_days(std::chrono::year(2025) / 3 / 14) + std::chrono::hours(9) + UtcTime::duration(42);
     const auto repository = save.Repository([&] { return now; });
     const auto savedAt = [&](std::int64_t revision, std::string_view payload) {
         Await(repository->SaveAsync(SaveGameJsonCodec::Create(revision, "abc", payload)));
@@ -105,7 +97,8 @@ TEST(SaveGameRepository, NotesWhenProgressChanged) {
     };
     const auto first = now;
     EXPECT_EQ(savedAt(0, "{}"), first);
-    EXPECT_EQ(save.Primary(), File(0, R"({"saveDisplay":{"lastSavedAtUtc":"2025-03-14T09:00:00.0000042+00:00","schemaVersion":1}})"));
+    EXPECT_EQ(save.Primary(),
+        File(0, R"({"saveDisplay":{"lastSavedAtUtc":"2025-03-14T09:00:00.0000042+00:00","schemaVersion":1}})"));
     now += std::chrono::hours(1);
     EXPECT_EQ(savedAt(1, R"({"settings":{"x":1},"saveDisplay":7})"), first) << "settings are no progress";
     EXPECT_EQ(savedAt(2, R"({"economy":{"x":1}})"), now);
@@ -119,7 +112,8 @@ TEST(SaveGameRepository, NotesWhenProgressChanged) {
              R"({"lastSavedAtUtc":"2025-02-30T09:00:00.0000000+00:00","schemaVersion":1})",
              R"({"lastSavedAtUtc":5,"schemaVersion":1})", "1"})
         EXPECT_EQ(SaveDisplayMetadata::ReadUtc(
-                      SaveGameJsonCodec::Create(0, "abc", std::string("{\"saveDisplay\":") + node + "}")), std::nullopt);
+                      SaveGameJsonCodec::Create(0, "abc", std::string("{\"saveDisplay\":") + node + "}")),
+            std::nullopt);
 }
 
 TEST(SaveGameRepository, ReplacesThePlayerOnlyWhileTheSaveIsTheExpectedOne) {
@@ -167,7 +161,8 @@ TEST(NewPlayerReset, LeavesNothingOfTheOldPlayer) {
     const auto repository = save.Repository();
     Await(repository->SaveAsync(SaveGameJsonCodec::Create(9, "old", R"({"economy":{"secret":1}})")));
     const auto fresh = SaveGameJsonCodec::Create(11, "new", "{}");
-    EXPECT_EQ(Await(repository->StartNewLocalPlayerAsync("reset", 8, "old", SaveGameJsonCodec::Create(10, "new", "{}"))),
+    EXPECT_EQ(
+        Await(repository->StartNewLocalPlayerAsync("reset", 8, "old", SaveGameJsonCodec::Create(10, "new", "{}"))),
         StaleExpectedRevision);
     EXPECT_EQ(Await(repository->StartNewLocalPlayerAsync("reset", 9, "old", fresh)), Applied);
     EXPECT_EQ(save.Primary(), save.Backup());
@@ -179,9 +174,11 @@ TEST(NewPlayerReset, LeavesNothingOfTheOldPlayer) {
         "A new player requires a distinct identity and the reset's result revision.");
 
     const SaveFolder empty;
-    EXPECT_EQ(Await(empty.Repository()->StartNewLocalPlayerAsync("r", 3, "old", SaveGameJsonCodec::Create(5, "new", "{}"))),
+    EXPECT_EQ(
+        Await(empty.Repository()->StartNewLocalPlayerAsync("r", 3, "old", SaveGameJsonCodec::Create(5, "new", "{}"))),
         StaleExpectedRevision);
-    EXPECT_EQ(Await(empty.Repository()->StartNewLocalPlayerAsync("r", -1, "old", SaveGameJsonCodec::Create(1, "new", "{}"))),
+    EXPECT_EQ(
+        Await(empty.Repository()->StartNewLocalPlayerAsync("r", -1, "old", SaveGameJsonCodec::Create(1, "new", "{}"))),
         Applied);
 }
 
@@ -207,8 +204,9 @@ TEST(NewPlayerReset, TheNextStartCompletesAnInterruptedOne) {
     save.Put(save.Store->PrimaryPath(), pending->FileText()->c_str());
     EXPECT_EQ(MessageOf(save.Repository()->SaveAsync(SaveGameJsonCodec::Create(12, "old", "{}"))),
         "SaveGame install ID cannot change within one repository.");
-    for (const auto& [payload, message] : {std::pair(R"({"editorPlayerResetPending":1})", "New-player prepare proof is invalid."),
-             std::pair(R"({"editorPlayerResetBoundary":1})", "New-player reset boundary is invalid.")}) {
+    for (const auto& [payload, message] :
+        {std::pair(R"({"editorPlayerResetPending":1})", "New-player prepare proof is invalid."),
+            std::pair(R"({"editorPlayerResetBoundary":1})", "New-player reset boundary is invalid.")}) {
         save.Put(save.Store->PrimaryPath(), File(3, payload).c_str());
         EXPECT_EQ(MessageOf(save.Repository()->LoadAsync()), message);
     }
