@@ -1,13 +1,10 @@
-# Makes the texts of all languages part of the program, and their check part of the tests.
+# Makes the texts of all languages part of the program.
 file(GLOB tables CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/resources/texts/*.tsv")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${tables})
 foreach(table ${tables})
   get_filename_component(locale "${table}" NAME_WLE)
   file(READ "${table}" text)
   string(APPEND entries "    {\"${locale}\", R\"tsv(${text})tsv\"},\n")
-  if(NOT locale STREQUAL "en")
-    add_test(NAME Texts.${locale} COMMAND python3 "${CMAKE_SOURCE_DIR}/resources/texts/check.py" "${table}")
-  endif()
 endforeach()
 file(GENERATE OUTPUT "${CMAKE_BINARY_DIR}/TextTables.cpp" CONTENT
 "#include \"Pelmora.Core.Application/Localization/TextTables.h\"

@@ -1,5 +1,7 @@
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Errors.h"
@@ -8,6 +10,11 @@
 namespace Pelmora::Core::Application {
 
 TEST(Localization, EveryLanguageHasEveryText) {
+    const auto& sources = PlayerTextCatalogs::EnglishSources();
+    for (const auto& [locale, catalog] : PlayerTextCatalogs::Translations()) {
+        for (const auto& [key, source] : sources) EXPECT_TRUE(catalog.contains(key)) << locale << " lacks " << key;
+        for (const auto& [key, text] : catalog) EXPECT_TRUE(sources.contains(key)) << locale << " has " << key;
+    }
     auto texts = RuntimeLocalizationService::FromPlayerCatalog();
     ASSERT_EQ(texts.SelectableLocales().size(), 9u);
     for (const auto& locale : texts.SelectableLocales()) {
@@ -15,10 +22,15 @@ TEST(Localization, EveryLanguageHasEveryText) {
         EXPECT_FALSE(texts.EnglishFallbackActive()) << locale;
         EXPECT_EQ(texts.ContentLocale(), locale);
         EXPECT_EQ(texts.Resolve("settings.locale." + locale), PlayerTextCatalogs::Autonym(locale));
-        for (const auto& [key, english] : PlayerTextCatalogs::English()) {
+        for (const auto& [key, source] : sources) {
+            SCOPED_TRACE(locale + "/" + key);
             const auto& text = texts.Resolve(key);
             EXPECT_NE(text, key);
-            EXPECT_EQ(text.find('\\'), std::string::npos) << locale << "/" << key << ": " << text;
+            EXPECT_EQ(text.find('\\'), std::string::npos) << text;
+            EXPECT_EQ(std::ranges::count(text, '\n'), std::ranges::count(source, '\n')) << text;
+            // Short words may be the same in two languages.
+            if (locale != "en" && source.size() > 12 && !key.starts_with("settings.locale."))
+                EXPECT_NE(text, source) << "is still English";
         }
     }
 }
