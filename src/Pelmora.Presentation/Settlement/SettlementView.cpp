@@ -27,6 +27,7 @@ constexpr Rect Truck{1664, 470, 512, 340}, Congratulations{1318, 844, 1239, 255}
 constexpr Rect Total{1080, 1240, 650, 110};
 constexpr Rect OrderIncome{1296, 1360, 240, 145}, TipIncome{1608, 1360, 240, 145}, StarIncome{1940, 1360, 240, 145};
 constexpr Rect Reward{2361, 1374, 356, 135}, RewardValue{2440, 1374, 230, 135};
+constexpr Vec2 IncomeAlone{279, 0};  // moves the income to the middle where no reward stands beside it
 constexpr Rect Back{1367, 1661, 200, 200}, Shop{1683, 1685, 459, 144}, ShopText{1832, 1685, 260, 144};
 constexpr Rect Next{2281, 1684, 157, 155};
 
@@ -59,6 +60,18 @@ void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
     }
 }
 
+SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& model) {
+    if (model.RewardedClaimed) {
+        panel.Art("Truck0/UI/reward-claimed", Reward);
+        return SettlementAction::None;
+    }
+    const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
+    panel.Art("Truck0/UI/reward-coin", Reward);
+    panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(*model.RewardedCoins), Value);
+    const bool pressed = panel.Button("settlement.reward", Reward, !model.PersistenceFailed);
+    return pressed ? SettlementAction::ClaimRewarded : SettlementAction::None;
+}
+
 SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& model, std::int64_t elapsed) {
     {
         const Gui::TransformScope swing(Platform::Matrix::Rotation(SettlementView::TruckRotationDegrees(elapsed),
@@ -68,23 +81,15 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
     panel.Art("Truck0/end-dialogue/text-congrats", Congratulations);
     DrawStars(panel, model.Stars, elapsed);
 
-    panel.Art("Truck0/end-dialogue/end-overlay", Income);
-    panel.Label(
+    panel.Art(model.RewardedCoins ? "Truck0/end-dialogue/end-overlay" : "Truck0/end-dialogue/end-overlay-plain", Income);
+    const Canvas income = model.RewardedCoins ? panel : panel.At(IncomeAlone);
+    income.Label(
         "settlement.total", Total, ResolveFormatted("settlement.total", {std::to_string(model.TotalCoins)}), Caption);
-    panel.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
-    panel.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
-    panel.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
+    income.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
+    income.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
+    income.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
 
-    auto pressed = SettlementAction::None;
-    if (model.RewardedClaimed) {
-        panel.Art("Truck0/UI/reward-claimed", Reward);
-    } else {
-        const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
-        panel.Art("Truck0/UI/reward-coin", Reward);
-        panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(model.RewardedCoins), Value);
-        if (panel.Button("settlement.reward", Reward, !model.PersistenceFailed))
-            pressed = SettlementAction::ClaimRewarded;
-    }
+    auto pressed = model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", Back);
     if (panel.Button("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed)

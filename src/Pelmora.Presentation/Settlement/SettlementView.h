@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,7 @@ struct SettlementViewModel {
     std::string SessionId;  // of the run: chooses what the cooks say about a failed one
     int Stars = 0;          // 0 to 3; a run without stars has failed
     std::int64_t OrderIncomeCoins = 0, CollectedTipCoins = 0, StarRewardCoins = 0, TotalCoins = 0;
-    std::int64_t RewardedCoins = 0;  // for watching an ad
+    std::optional<std::int64_t> RewardedCoins;  // for watching an ad, where there are ads
     bool RewardedClaimed = false;
     std::string TruckIconResourcePath;  // "Truck0/end-dialogue/icon-truck0"
     // The run is not in the save: until it is, the player can only save it again or leave.

@@ -307,10 +307,12 @@ void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     const auto earned = run->Settlement();
+    std::optional<std::int64_t> rewardedCoins;
+    if (hooks.PlaySettlementRewardedAsync) rewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins);
     const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = earned.Stars,
         .OrderIncomeCoins = earned.OrderIncomeCoins, .CollectedTipCoins = earned.CollectedTipCoins,
         .StarRewardCoins = earned.StarRewardCoins, .TotalCoins = earned.TotalCoins,
-        .RewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins),
+        .RewardedCoins = rewardedCoins,
         .RewardedClaimed = career->IsRewarded(),
         .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
