@@ -46,8 +46,8 @@ void PrepareInteractions() {
         "Truck0/UI/popup-big", "Truck0/UI/star-yellow", "Truck0/UI/star-grey", "Truck0/UI/reward-coin",
         "Truck0/UI/reward-claimed", "Truck0/UI/btn-back", "Truck0/UI/btn-next", "Truck0/UI/btn-replay",
         "Truck0/end-dialogue/text-congrats", "Truck0/end-dialogue/end-overlay",
-        "Truck0/end-dialogue/end-overlay-plain", "Truck0/end-dialogue/btn-shop", "Truck0/end-dialogue/gameloss", "Truck0/end-dialogue/icon-truck0", "Truck0/end-dialogue/icon-truck1",
-        "Truck2/end-dialogue/icon-truck2",
+        "Truck0/end-dialogue/end-overlay-plain", "Truck0/end-dialogue/btn-shop", "Truck0/end-dialogue/gameloss",
+        "Truck0/end-dialogue/icon-truck0", "Truck0/end-dialogue/icon-truck1", "Truck2/end-dialogue/icon-truck2",
     }), "picture warm-up");
     Platform::Forget(PelmoraSfxPlayer::GetOrCreate().PrepareAsync(), "sound warm-up");
 }
