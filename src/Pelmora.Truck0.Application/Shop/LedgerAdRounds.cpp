@@ -14,6 +14,7 @@ using Core::Application::VerifiedPostGameRewardProof;
 using Core::Domain::InterstitialPolicy;
 using Core::Domain::InterstitialShowProof;
 using Core::Domain::InterstitialTransitionStatus;
+using LedgerRules::Require;
 using Platform::InvalidDataException;
 using Platform::Task;
 
@@ -131,28 +132,25 @@ Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::CreditVer
 
 void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration&) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
     std::int64_t rounds = 0, rewards = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);
-        require(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
+        Require(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
                 entry->IsApplied() && entry->Currency == Truck0ShopCurrency::Coin &&
                 entry->SourceTruck() == source.TruckId,
             "Interstitial source is missing its exact immutable economy entry.");
         if (!source.IsReward) {
-            require(LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
+            Require(LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
             const auto daily = journals.DailySources.Find(source.OperationId);
-            require(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
+            Require(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
             ++rounds;
             continue;
         }
         const auto settlement = economy.Find(source.ParentId);
-        require(entry->Reason == LedgerReasons::VerifiedAdReward &&
+        Require(entry->Reason == LedgerReasons::VerifiedAdReward &&
                 source.OperationId == source.ParentId + ".rewarded-match" && settlement &&
                 IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
                 source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
@@ -164,8 +162,8 @@ void LedgerChecks::ValidateInterstitialSources(
         rounds -= LedgerReasons::IsAdRound(reason);
         rewards -= reason == LedgerReasons::VerifiedAdReward;
     }
-    require(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
-    require(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
+    Require(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
+    Require(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application

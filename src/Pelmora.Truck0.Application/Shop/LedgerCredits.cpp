@@ -89,22 +89,19 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
 
 void LedgerRules::CheckCredit(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
-    require(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
+    Require(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
             entry.TruckLevel == 0,
         "Credit entry fields are inconsistent.");
-    require(Core::Application::Identifiers::IsOperationId(entry.Reason),
+    Require(Core::Application::Identifiers::IsOperationId(entry.Reason),
         "Economy ledger contains an invalid credit reason.");
     if (!entry.TruckId.empty()) {
-        require(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
-        require(before.Ownership().OwnsTruck(entry.TruckId) &&
+        Require(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
+        Require(before.Ownership().OwnsTruck(entry.TruckId) &&
                 (LedgerReasons::IsSettlement(entry.Reason) || entry.Reason == LedgerReasons::RewardedMatch ||
                     entry.Reason == LedgerReasons::VerifiedAdReward),
             "Truck-scoped credit provenance is invalid.");
     }
-    require(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
+    Require(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
 }
 
 }  // namespace Pelmora::Truck0::Application

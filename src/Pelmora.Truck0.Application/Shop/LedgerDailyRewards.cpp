@@ -2,18 +2,15 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
 
 namespace Pelmora::Truck0::Application::LedgerDailyRewards {
 
 using namespace Core::Domain;
+using LedgerRules::Require;
 using Platform::InvalidDataException;
 
 namespace {
-
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
 
 void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* state) {
     constexpr std::size_t DayLength = 10;

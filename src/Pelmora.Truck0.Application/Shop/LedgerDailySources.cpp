@@ -18,16 +18,13 @@ using Core::Application::CanonicalJson;
 using Core::Application::DailyRewardSaveCodec;
 using Core::Application::DailyRewardSourceContext;
 using Core::Application::JsonValue;
+using LedgerRules::Require;
 using Platform::InvalidDataException;
 
 namespace {
 
 constexpr std::string_view Root = "dailyRewardSources";
 constexpr std::int64_t Version = 1;
-
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
 
 std::string EventId(std::string_view operationId) {
     return std::string(LedgerDailySources::EventPrefix) + Platform::Sha256Hex(operationId);

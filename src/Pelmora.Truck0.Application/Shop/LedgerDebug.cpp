@@ -134,7 +134,7 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
 
 void LedgerRules::CheckDebugOwnershipSnapshot(
     const LedgerEntry& entry, const LedgerHistory&, const LedgerConfiguration& configuration) {
-    const auto& catalog = configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
+    const auto& catalog = CatalogOf(entry, configuration);
     if (!entry.IsApplied() || entry.Currency != Truck0ShopCurrency::Coin || entry.Amount < 0 || !entry.Moves(0) ||
         !entry.ItemId.empty() || entry.TruckLevel != 0 || entry.Reason != OwnershipReason)
         throw InvalidDataException("Debug ownership entry fields are inconsistent.");
@@ -143,8 +143,7 @@ void LedgerRules::CheckDebugOwnershipSnapshot(
 
 void LedgerRules::ApplyDebugOwnershipSnapshot(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration) {
-    LedgerDebugOwnership::Replace(ownership, entry.Amount,
-        configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint), configuration);
+    LedgerDebugOwnership::Replace(ownership, entry.Amount, CatalogOf(entry, configuration), configuration);
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -8,6 +8,8 @@
 
 namespace Pelmora::Truck0::Application {
 
+using LedgerRules::Require;
+
 const LedgerOwnership::Ids& LedgerOwnership::PurchasedItemIdsForTruck(std::string_view truckId) const {
     static const Ids none;
     const auto itemIds = PurchasedItemIds.find(truckId);
@@ -26,14 +28,11 @@ LedgerHistory::LedgerHistory(const LedgerConfiguration& configuration) {
 }
 
 void LedgerHistory::Add(std::shared_ptr<const LedgerEntry> entry, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw Platform::InvalidDataException(message);
-    };
-    require(entry->Sequence == Revision() + 1, "Economy ledger sequences must be contiguous and unique.");
+    Require(entry->Sequence == Revision() + 1, "Economy ledger sequences must be contiguous and unique.");
     LedgerRules::Check(*entry, *this, configuration);
     const auto nextCoins = Platform::CheckedAdd(coins, entry->CoinDelta);
     const auto nextGems = Platform::CheckedAdd(gems, entry->GemDelta);
-    require(nextCoins >= 0 && nextGems >= 0, "Economy ledger cannot produce a negative balance.");
+    Require(nextCoins >= 0 && nextGems >= 0, "Economy ledger cannot produce a negative balance.");
     if (LedgerRules::ChangesOwnership(*entry, Ownership())) {
         auto next = std::make_shared<LedgerOwnership>(Ownership());
         LedgerRules::ApplyOwnershipMutation(*entry, *next, configuration);

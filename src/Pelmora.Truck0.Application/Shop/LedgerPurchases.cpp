@@ -122,35 +122,40 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
         std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
 }
 
+const LedgerConfiguration::Catalog& LedgerRules::CatalogOf(
+    const LedgerEntry& entry, const LedgerConfiguration& configuration) {
+    try {
+        return configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
+    } catch (const Platform::ArgumentException&) {
+        throw InvalidDataException(entry.TruckId == "truck0"
+                ? "Shop ledger references an unknown catalog fingerprint."
+                : "Shop ledger references an unknown truck catalog fingerprint.",
+            std::current_exception());
+    }
+}
+
 void LedgerRules::CheckShopPurchase(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     const bool isFirstTruck = entry.TruckId == "truck0";
-    const std::string truck = isFirstTruck ? "" : "truck ", shop = isFirstTruck ? "Shop" : "Truck shop";
-    const auto require = [](bool condition, const std::string& message) {
-        if (!condition) throw InvalidDataException(message);
-    };
-    require(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
+    Require(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
         "Shop purchase provenance is invalid.");
-    const LedgerConfiguration::Catalog* catalog;
+    const auto& catalog = CatalogOf(entry, configuration);
     const TruckShopPurchaseDefinition* item;
     try {
-        catalog = &configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
-    } catch (const Platform::ArgumentException&) {
-        throw InvalidDataException(
-            "Shop ledger references an unknown " + truck + "catalog fingerprint.", std::current_exception());
-    }
-    try {
-        item = &catalog->RequirePurchase(entry.ItemId);
+        item = &catalog.RequirePurchase(entry.ItemId);
     } catch (const Platform::KeyNotFoundException&) {
         throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
     }
-    require(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
-        "Shop purchase price or currency does not match the pinned " + truck + "catalog.");
-    require(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
-    require(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
-        shop + " purchase outcome does not match replayed history.");
-    require(entry.Moves(entry.IsApplied() ? -item->Price : 0),
-        shop + " purchase deltas do not match the recorded outcome.");
+    Require(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
+        isFirstTruck ? "Shop purchase price or currency does not match the pinned catalog."
+                     : "Shop purchase price or currency does not match the pinned truck catalog.");
+    Require(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
+    Require(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
+        isFirstTruck ? "Shop purchase outcome does not match replayed history."
+                     : "Truck shop purchase outcome does not match replayed history.");
+    Require(entry.Moves(entry.IsApplied() ? -item->Price : 0),
+        isFirstTruck ? "Shop purchase deltas do not match the recorded outcome."
+                     : "Truck shop purchase deltas do not match the recorded outcome.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Pelmora.Truck0.Application/Shop/LedgerHistory.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -8,11 +9,19 @@ namespace Pelmora::Truck0::Application {
 // so that nothing is written that could not be read again. Whatever breaks a rule is an InvalidDataException.
 namespace LedgerRules {
 
+// Fails with an InvalidDataException unless the condition holds.
+inline void Require(bool condition, const char* message) {
+    if (!condition) throw Platform::InvalidDataException(message);
+}
+
 // Whether the entry can have happened after the ones before.
 void Check(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 bool ChangesOwnership(const LedgerEntry& entry, const LedgerOwnership& before);
 void ApplyOwnershipMutation(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration);
+
+// The catalog that a purchase or a set of items was recorded with.
+const LedgerConfiguration::Catalog& CatalogOf(const LedgerEntry& entry, const LedgerConfiguration& configuration);
 
 // One rule for each kind of entry, each in the file of its operations.
 using KindRule = void(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);

@@ -4,12 +4,14 @@
 
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Truck0.Application/Shop/LedgerRules.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
 
 using Core::Application::CanonicalJson;
 using Core::Application::JsonValue;
+using LedgerRules::Require;
 using Platform::InvalidDataException;
 
 namespace {
@@ -130,32 +132,29 @@ JsonValue ToJson(const LedgerEntry& entry) {
 
 LedgerHistory LedgerSaveCodec::Read(
     const Core::Application::SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     LedgerHistory history(configuration);
     const auto* root = document.Find({Root});
     if (!root) return history;
-    require(
+    Require(
         CanonicalJson::HasOnlyProperties(*root, {"schemaVersion", "revision", "coinBalance", "gemBalance", "entries"}),
         "Economy ledger must be an exact versioned object.");
     const auto revision = root->ReadInteger("revision"), coins = root->ReadInteger("coinBalance"),
                gems = root->ReadInteger("gemBalance");
     const auto* stored = root->FindObject("entries");
-    require(root->ReadInteger("schemaVersion") == Version && revision >= 0 && coins >= 0 && gems >= 0 && stored,
+    Require(root->ReadInteger("schemaVersion") == Version && revision >= 0 && coins >= 0 && gems >= 0 && stored,
         "Economy ledger fields are missing or invalid.");
 
     std::vector<std::shared_ptr<const LedgerEntry>> entries;
     entries.reserve(stored->Members().size());
     for (const auto& [name, node] : stored->Members()) {
-        require(
+        Require(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
         entries.push_back(std::make_shared<const LedgerEntry>(ReadEntry(node, name)));
     }
     std::ranges::stable_sort(entries, {}, &LedgerEntry::Sequence);
-    require(std::cmp_equal(entries.size(), *revision), "Economy revision must equal the durable ledger entry count.");
+    Require(std::cmp_equal(entries.size(), *revision), "Economy revision must equal the durable ledger entry count.");
     for (auto& entry : entries) history.Add(std::move(entry), configuration);
-    require(history.CoinBalance() == coins && history.GemBalance() == gems,
+    Require(history.CoinBalance() == coins && history.GemBalance() == gems,
         "Stored balances do not match the replayed economy ledger.");
     return history;
 }

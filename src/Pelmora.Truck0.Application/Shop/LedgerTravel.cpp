@@ -21,6 +21,7 @@ using Core::Application::TravelSaveCodec;
 using Core::Domain::TravelLocationDefinition;
 using Core::Domain::TravelTransitionRules;
 using Core::Domain::TravelTransitionStatus;
+using LedgerRules::Require;
 using Platform::InvalidDataException;
 using Platform::InvalidOperationException;
 using Platform::Task;
@@ -182,15 +183,12 @@ Task<Core::Domain::TravelRunContext> Truck0ShopLedgerPersistenceService::Capture
 
 void LedgerRules::CheckTravelLocationUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     const auto* location = FindLocation(configuration, entry.ItemId);
-    require(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
+    Require(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
             entry.Currency == Truck0ShopCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
             entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
         "Travel unlock provenance differs from its pinned configuration.");
-    require(
+    Require(
         (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
@@ -201,31 +199,28 @@ namespace {
 // What a receipt says must be what its entry says.
 void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry& entry, const LedgerJournals& journals,
     const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     switch (receipt.Kind) {
         case TravelOperationKind::UnlockLocation:
         case TravelOperationKind::UnlockAndVisit:
-            require(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
+            Require(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
                     entry.ItemId == configuration.Travel()->Require(*receipt.LocationIndex).StableId &&
                     ToTravelOutcome(entry.Outcome) == receipt.Outcome,
                 "Travel unlock receipt differs from its purchase.");
             break;
         case TravelOperationKind::DebugOwnershipSnapshot:
-            require(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
+            Require(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
                     PlayerParameterValues::Parse(entry.DebugParametersJson).UnlockedLocationsMask ==
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
         default: {
-            require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
+            Require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == Truck0ShopCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,
                 "Travel round must come from an actual completed settlement.");
             const auto daily = journals.DailySources.Find(receipt.OperationId);
             const auto round = journals.Interstitial.Sources().Find(receipt.OperationId);
-            require((!daily || daily->Event.Stars == receipt.SettlementStars) &&
+            Require((!daily || daily->Event.Stars == receipt.SettlementStars) &&
                     (!round || (!round->IsReward && round->Stars == receipt.SettlementStars)),
                 "Travel, Daily and advertising settlement results conflict.");
         }
@@ -236,26 +231,23 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
 
 void LedgerChecks::ValidateTravelState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
     std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
-        require(receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
+        Require(receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
         if (!receipt.TruckId.empty()) {
-            require(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
-            require(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
+            Require(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
+            Require(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
                 "Travel source references an unowned truck.");
         }
         if (receipt.SourceSequence == 0) {
-            require(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
+            Require(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
             continue;
         }
         const auto* entry = economy.Find(receipt.OperationId, receipt.SourceSequence);
-        require(entry && entry->SourceIdentity == receipt.SourceIdentity,
+        Require(entry && entry->SourceIdentity == receipt.SourceIdentity,
             "Travel source and its economy entry must have been saved atomically.");
         CheckTravelSource(receipt, *entry, journals, configuration);
         unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
@@ -269,11 +261,11 @@ void LedgerChecks::ValidateTravelState(
         rounds -= LedgerReasons::IsTravelRound(entry.Reason);
         // A visit from before may have the id of a new entry.
         const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
-        require(!visit, "A non-economic Travel visit reuses an economy identity.");
+        Require(!visit, "A non-economic Travel visit reuses an economy identity.");
     }
-    require(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
-    require(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
-    require(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
+    Require(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    Require(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
+    Require(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -69,16 +69,13 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
 
 void LedgerRules::CheckTruckUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw InvalidDataException(message);
-    };
     const auto* truck = configuration.Trucks().TryGet(entry.TruckId);
-    require(truck, "Truck unlock references an unknown truck.");
-    require(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
+    Require(truck, "Truck unlock references an unknown truck.");
+    Require(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
             entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
         "Truck unlock provenance is invalid.");
-    require(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
-    require(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
+    Require(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
+    Require(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -154,12 +154,8 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
 
 TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
     using namespace Core::Application;
-    const auto day = [](std::string key) {
-        return DailyRewardDaySnapshot{
-            TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(key, "Europe/Berlin"), "test"};
-    };
-    const DailyRewardSourceContext today(day("2026-03-01"), day("2026-03-01"));
-    const DailyRewardSourceContext late(day("2026-03-01"), day("2026-03-02"));
+    const DailyRewardSourceContext today(Day("2026-03-01"), Day("2026-03-01"));
+    const DailyRewardSourceContext late(Day("2026-03-01"), Day("2026-03-02"));
     Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 0, 3, 100, today));
     Await(Ledger.ApplySettlementWithDailySourceAsync("run.2", 1, 1, 3, 100, late));
     Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, today));
@@ -171,7 +167,7 @@ TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
     EXPECT_EQ(document.GetObjectPropertyNames({"dailyRewardSources", "receipts"}),
         (std::vector<std::string>{"run.1", "run.3"}));
     EXPECT_EQ(Await(Open(Save).LoadAsync()).CoinBalance, 300);
-    const DailyRewardSourceContext tomorrow(day("2026-03-02"), day("2026-03-02"));
+    const DailyRewardSourceContext tomorrow(Day("2026-03-02"), Day("2026-03-02"));
     EXPECT_THROW(Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, tomorrow)),
         Platform::InvalidDataException);
 }

@@ -204,6 +204,8 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
             [&](auto& d) { Entry(d, request.OperationId()).Set("adminAdjustmentJson", request.ReceiptJson() + " "); }},
         {"Debug ownership snapshot references items outside the pinned catalog.",
             [&](auto& d) { Entry(d, "debug.1").Set("amount", std::int64_t{1} << 30); }},
+        {"Shop ledger references an unknown catalog fingerprint.",
+            [&](auto& d) { Entry(d, "debug.1").Set("catalogFingerprint", "old"); }},
         {"Debug ownership entry fields are inconsistent.", [&](auto& d) { Entry(d, "debug.1").Set("amount", -1); }},
         {"Editor player parameter receipt differs from its full request or economic history.",
             [&](auto& d) { Entry(d, "set.1").Set("amount", 3); }},

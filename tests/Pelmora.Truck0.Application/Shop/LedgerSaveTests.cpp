@@ -13,10 +13,8 @@ TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
     Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));  // 300 coins
     Await(Ledger.PurchaseAsync("buy.2", 2, "e0-2", Fingerprint));  // refused
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
-    const DailyRewardDaySnapshot day{
-        TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2026-03-01", "Europe/Berlin"), "test"};
-    Await(
-        Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, DailyRewardSourceContext(day, day), {}, run));
+    const DailyRewardSourceContext today(Day(), Day());
+    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, today, {}, run));
 
     const Tampering cases[] = {
         {"Economy ledger must be an exact versioned object.", [](auto& d) { d.SetInt64({"economy"}, "more", 1); }},
