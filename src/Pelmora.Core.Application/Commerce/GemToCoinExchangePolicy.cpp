@@ -1,10 +1,9 @@
 #include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
 
-#include "Platform.Base/Checked.h"
-#include "Platform.Base/Sha256.h"
-
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
 

@@ -96,7 +96,7 @@ private:
 
     static Platform::Task<> RunAsync(
         std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
-    // Gives what was replaced.
+    // Gives what was replaced, for a worker to let go of: taking a whole save apart would hold up a frame.
     static Platform::Task<Replaced> ApplyAsync(
         std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
     static std::shared_ptr<const Verified> Load(Core::Application::SaveGamePayloadDocument document,

@@ -1,3 +1,5 @@
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
+
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
@@ -5,8 +7,6 @@
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Errors.h"
-
-#include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
 
 namespace Pelmora::Core::Application {
 namespace {
