@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Application/Localization/TextTables.h"
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 

@@ -7,7 +7,7 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 
 namespace Pelmora::Core::Application {
 

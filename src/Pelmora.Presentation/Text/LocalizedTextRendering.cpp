@@ -7,7 +7,7 @@
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Text/Text.h"
 
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 
 namespace Pelmora::Presentation::LocalizedTextRendering {
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 

@@ -4,7 +4,7 @@
 
 #include "Platform.Base/Errors.h"
 
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"

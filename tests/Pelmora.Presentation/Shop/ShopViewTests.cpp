@@ -3,7 +3,7 @@
 #include <set>
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
-#include "Pelmora.Core.Application/Settings/SupportedLocales.h"
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopLedgerPersistenceService.h"
