@@ -10,6 +10,7 @@
 #include "Platform.Engine/Scenes/World.h"
 
 #include "Pelmora.Bootstrap/Player/TruckLedgerAdapter.h"
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
