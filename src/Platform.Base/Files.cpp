@@ -122,10 +122,8 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
             throw;
         }
     }
-    if (errno == ENOENT) return Rename(source, target);  // nothing to keep
-    // Some file systems cannot do that: then there is a moment with a backup alone.
-    if (errno != EINVAL && errno != ENOSYS && errno != ENOTSUP) Fail("replace", target);
-    Rename(target, backup);
+    // There is nothing to keep, or the file system cannot do that: then there is a moment with the backup alone.
+    if (::rename(target.c_str(), backup.c_str()) && errno != ENOENT) Fail("replace", target);
     Rename(source, target);
 }
 

@@ -1,10 +1,25 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <cerrno>
 #include <csignal>
 
 #include <sys/resource.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
+
+namespace {
+std::atomic<bool> filesCanChangePlaces = true;
+}
+
+// Takes the place of the C library's function, so that a test can do without it, as some file systems do.
+extern "C" int renameat2(int fromFolder, const char* from, int toFolder, const char* to, unsigned flags) noexcept {
+    if (filesCanChangePlaces) return static_cast<int>(::syscall(SYS_renameat2, fromFolder, from, toFolder, to, flags));
+    errno = ENOSYS;
+    return -1;
+}
 
 namespace Pelmora::Integrations {
 namespace {
@@ -16,18 +31,21 @@ StoredText Text(std::string text) {
 }
 
 TEST(AtomicFileStore, KeepsTheLastTextAsBackup) {
-    const SaveFolder save;
-    EXPECT_EQ(Await(save.Store->ReadPrimaryAsync({})), nullptr);
+    for (const bool canChangePlaces : {false, true}) {
+        filesCanChangePlaces = canChangePlaces;
+        const SaveFolder save;
+        EXPECT_EQ(Await(save.Store->ReadPrimaryAsync({})), nullptr);
 
-    Await(save.Store->CommitAsync(Text("one"), {}));
-    EXPECT_EQ(save.Primary() + save.Backup(), "one(none)");
-    save.Put(save.Store->TempPath(), "left by an interrupted write");
-    Await(save.Store->CommitAsync(Text("two"), {}));
-    EXPECT_EQ(save.Primary() + save.Backup(), "twoone");
-    Await(save.Store->RestorePrimaryAsync(Text("three"), {}));
-    EXPECT_EQ(save.Primary() + save.Backup(), "threeone");
-    EXPECT_FALSE(std::filesystem::exists(save.Store->TempPath()));
-    EXPECT_EQ(*Await(save.Store->ReadBackupAsync({})), "one");
+        Await(save.Store->CommitAsync(Text("one"), {}));
+        EXPECT_EQ(save.Primary() + save.Backup(), "one(none)");
+        save.Put(save.Store->TempPath(), "left by an interrupted write");
+        Await(save.Store->CommitAsync(Text("two"), {}));
+        EXPECT_EQ(save.Primary() + save.Backup(), "twoone");
+        Await(save.Store->RestorePrimaryAsync(Text("three"), {}));
+        EXPECT_EQ(save.Primary() + save.Backup(), "threeone");
+        EXPECT_FALSE(std::filesystem::exists(save.Store->TempPath()));
+        EXPECT_EQ(*Await(save.Store->ReadBackupAsync({})), "one");
+    }
 }
 
 TEST(AtomicFileStore, NoticesEveryChangeOfTheFile) {
