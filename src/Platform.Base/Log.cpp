@@ -2,6 +2,8 @@
 
 #include <cstdio>
 #include <mutex>
+#include <set>
+#include <string>
 
 #include "Platform.Base/Errors.h"
 
@@ -24,6 +26,17 @@ void Log(LogLevel level, std::string_view source, std::string_view message) {
 
 void LogFailure(std::string_view source, const std::exception_ptr& failure) {
     Log(LogLevel::Error, source, Describe(failure));
+}
+
+void LogFailureOnce(std::string_view source, const std::exception_ptr& failure) {
+    static std::mutex lock;
+    static std::set<std::string> known;
+    const auto message = Describe(failure);
+    {
+        const std::scoped_lock held(lock);
+        if (!known.insert(std::string(source) + ": " + message).second) return;
+    }
+    Log(LogLevel::Error, source, message);
 }
 
 void SetLogSink(LogSink sink) {

@@ -12,6 +12,8 @@ enum class LogLevel { Info, Warning, Error };
 // One line in the developer's log; any thread may write.
 void Log(LogLevel level, std::string_view source, std::string_view message);
 void LogFailure(std::string_view source, const std::exception_ptr& failure);
+// For what may fail again in every frame: only the first time is news.
+void LogFailureOnce(std::string_view source, const std::exception_ptr& failure);
 
 // Sends the log elsewhere (a test's list, say); an empty sink brings back standard error.
 using LogSink = std::function<void(LogLevel, std::string_view source, std::string_view message)>;

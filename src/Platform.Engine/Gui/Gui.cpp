@@ -1,8 +1,6 @@
 #include "Platform.Engine/Gui/Gui.h"
 
 #include <cmath>
-#include <set>
-#include <string>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Log.h"
@@ -48,13 +46,6 @@ void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0,
     if (!IsRepaint()) return;
     const Painter::Quad quad{area, source, {}};
     if (auto* handle = texture.Handle()) Painter::Draw(handle, {&quad, 1});
-}
-
-// A failure repeats in every pass: only its first time is news.
-void ReportOnce(std::string_view source, const std::exception_ptr& failure) {
-    static std::set<std::string> reported;
-    if (auto text = std::string(source) + ": " + Describe(failure); reported.insert(text).second)
-        Log(LogLevel::Error, "gui", text);
 }
 
 }  // namespace
@@ -203,7 +194,7 @@ void RunPass(Event& event, const Rect& screen, std::string_view source, const st
     try {
         callback();
     } catch (...) {
-        ReportOnce(source, std::current_exception());
+        LogFailureOnce(source, std::current_exception());
     }
     state = {};
 }

@@ -19,7 +19,7 @@ void Guarded(const Component& component, const char* callback, Callback&& run) {
     try {
         run();
     } catch (...) {
-        LogFailure(component.Owner().Name() + "." + callback, std::current_exception());
+        LogFailureOnce(component.Owner().Name() + "." + callback, std::current_exception());
     }
 }
 

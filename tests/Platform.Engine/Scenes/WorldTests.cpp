@@ -103,13 +103,15 @@ TEST_F(WorldTest, AFailingComponentDoesNotStopTheOthers) {
     struct Broken : Component {
         void OnUpdate(double) override { throw InvalidDataException("broken"); }
     };
-    SetLogSink([](LogLevel, std::string_view, std::string_view) {});
+    int reports = 0;
+    SetLogSink([&](LogLevel, std::string_view, std::string_view) { ++reports; });
     auto& object = world.Create("both");
     object.Add<Broken>(true);
     auto& page = object.Add<Page>(true, steps, "page");
     world.Update(0.5);
     world.Update(0.5);
     EXPECT_EQ(page.time, 1);
+    EXPECT_EQ(reports, 1) << "a failure in every frame is told once";
     SetLogSink({});
 }
 
