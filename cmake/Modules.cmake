@@ -1,4 +1,4 @@
-# What every target of the game is built with, and the two functions that declare a module and a program.
+# What every target of the game is built with, and how modules, tests and programs are declared.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
