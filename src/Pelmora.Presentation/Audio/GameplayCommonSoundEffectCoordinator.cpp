@@ -6,13 +6,13 @@
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
+#include "Pelmora.Presentation/Settlement/SettlementView.h"
+
 namespace Pelmora::Presentation {
 
 namespace {
 
 using Cue = PelmoraSfxCue;
-
-constexpr int FirstStarMilliseconds = 440, StarIntervalMilliseconds = 300;
 
 void RequireStars(int stars) {
     if (stars < 0 || stars > 3) throw Platform::ArgumentOutOfRangeException("stars");
@@ -84,7 +84,7 @@ void GameplayCommonSoundEffectCoordinator::Tick(double nowSeconds) {
     if (!settlementStartedAt) return;
     const auto elapsed = static_cast<std::int64_t>((nowSeconds - *settlementStartedAt) * 1000);
     while (nextSettlementStar < settlementStars &&
-        elapsed >= FirstStarMilliseconds + nextSettlementStar * StarIntervalMilliseconds)
+        elapsed >= SettlementView::StarRevealAtMilliseconds(nextSettlementStar))
         player.Play(StarCue(nextSettlementStar++));
 }
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
+
 namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr float Distance = 421;             // between two customers
+constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
 constexpr float UnitsPerMillisecond = 0.66f;  // a little faster than customers come in, so that none falls behind
 constexpr std::int64_t StepMilliseconds = 300;
 

@@ -12,9 +12,8 @@ void TruckCustomerLine::Update(std::int64_t nowMilliseconds, std::span<const Tru
         const bool isDone =
             customer.Mood == GameplayCustomerMood::Served || customer.Mood == GameplayCustomerMood::Failed;
         const auto ago = isDone ? nowMilliseconds - customer.ReactedAt : 0;
-        const auto shows = CustomerArrivalTimeline::ReactionVisibleMilliseconds;
-        if (ago < shows) seen.push_back(customer.Sequence);
-        if (ago < shows + CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds) queueing.push_back(customer);
+        if (ago < CustomerArrivalTimeline::ReactionVisibleMilliseconds) seen.push_back(customer.Sequence);
+        if (ago < CustomerArrivalTimeline::PlaceKeptMilliseconds) queueing.push_back(customer);
     }
     queue.Update(nowMilliseconds, queueing);
 }

@@ -90,16 +90,15 @@ void Truck0ReferenceGameplayView::Draw(const Canvas& screen, const Truck0Gamepla
 }
 
 void Truck0ReferenceGameplayView::UpdateCustomers(const Truck0GameplayController& run) {
-    constexpr auto Leaving = CustomerArrivalTimeline::ReactionVisibleMilliseconds +
-        CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds;
     customers.clear();
     for (const auto& customer : run.Rules().Customers()) {
         const auto mood = MoodOf(customer);
         const float x = mood == GameplayCustomerMood::WalkingIn && customer.ArrivalTimeline
             ? customer.ArrivalTimeline->XAt(run.NowMilliseconds())
             : CustomerArrivalTimeline::TargetX(std::max(0, customer.PositionIndex));
-        // Its place is free when it has left.
-        customers.push_back({{customer.ArrivalSequence, mood, x}, customer.QueueSpaceAvailableAtMs - Leaving});
+        // Its place has been kept since it reacted.
+        customers.push_back({{customer.ArrivalSequence, mood, x},
+            customer.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds});
     }
     line.Update(run.NowMilliseconds(), customers);
 }
