@@ -1,10 +1,12 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <string>
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
 
 // Shows single pages and widgets with sample data, to judge them without playing up to them.
 namespace Pelmora::Gallery {
@@ -15,6 +17,11 @@ using Presentation::Canvas;
 using Sample = std::function<std::function<void(const Canvas&)>()>;
 
 std::map<std::string, Sample>& Samples();
+
+// Milliseconds, for samples that move.
+inline std::int64_t Now() {
+    return Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
+}
 
 // Adds a sample when the program starts:
 //     const AddSample toast("toast", [] { return [](const Canvas& screen) { … }; });

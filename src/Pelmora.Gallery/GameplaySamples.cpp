@@ -1,5 +1,6 @@
 #include <memory>
 
+#include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
@@ -14,11 +15,8 @@ namespace Pelmora::Gallery {
 namespace {
 
 using namespace Presentation;
+using Core::Domain::CustomerArrivalTimeline;
 using Mood = GameplayCustomerMood;
-
-std::int64_t Now() {
-    return EngineUnscaledSessionClock::Shared().Now().Milliseconds;
-}
 
 // Customers that come, wait, are served or lose their patience, over and over.
 class Counter {
@@ -48,8 +46,8 @@ private:
         for (int index = 0; index < 8; ++index) {
             const std::int64_t came = index * 1800, served = 9000 + index * 2500;
             if (now < came || now >= served + 1500) continue;
-            const float target = 816.f + 421 * std::min(place, 4);
-            const float x = std::max(target, 3960 - (now - came) * 0.5716f);
+            const float target = CustomerArrivalTimeline::TargetX(std::min(place, 4));
+            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - came) * 0.5716f);
             const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
             const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
             const Mood mood = now >= served ? reaction : inQueue;

@@ -2,7 +2,6 @@
 
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Canvas/BackButton.h"
-#include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
 #include "Pelmora.Presentation/Pages/CelebrationOverlayView.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
@@ -14,10 +13,6 @@ namespace Pelmora::Gallery {
 namespace {
 
 using namespace Presentation;
-
-std::int64_t Now() {
-    return EngineUnscaledSessionClock::Shared().Now().Milliseconds;
-}
 
 const AddSample loading("loading", [] {
     return [](const Canvas& page) {

@@ -13,10 +13,6 @@ namespace {
 using namespace Presentation;
 using namespace Core::Application;
 
-std::int64_t Now() {
-    return EngineUnscaledSessionClock::Shared().Now().Milliseconds;
-}
-
 Sample Settlement(SettlementViewModel model) {
     model.SessionId = "sample";
     model.TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0";
