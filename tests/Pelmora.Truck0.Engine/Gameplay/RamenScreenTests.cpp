@@ -232,9 +232,9 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
     RamenPlayerSave save;
     Presentation::TruckScreenHooks hooks{.Player = save.Source()};
     const Platform::CompletionSource<> ad;
-    int levelDuringAd = 0;
+    bool adBegan = false;
     hooks.BeforeSettlementAdAsync = [&](std::string, Platform::CancellationToken) {
-        levelDuringAd = -1;
+        adBegan = true;
         return ad.Task();
     };
     hooks.PlaySettlementRewardedAsync = [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
@@ -244,8 +244,8 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         }(wallet);
     };
     RamenStage stage(std::move(hooks));
-    for (int moves = 0; moves < 500 && levelDuringAd == 0; ++moves) stage.Play();
-    ASSERT_TRUE(stage.WaitUntil([&] { return levelDuringAd != 0; }));
+    for (int moves = 0; moves < 500 && !adBegan; ++moves) stage.Play();
+    ASSERT_TRUE(stage.WaitUntil([&] { return adBegan; }));
     EXPECT_EQ(save.Level(), 2);
     stage.Wait(1);
     EXPECT_FALSE(stage.Shows("settlement.back"));
