@@ -14,8 +14,8 @@ using Core::Application::VerifiedPostGameRewardProof;
 using Core::Domain::InterstitialPolicy;
 using Core::Domain::InterstitialShowProof;
 using Core::Domain::InterstitialTransitionStatus;
-using LedgerRules::Require;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 using Platform::Task;
 
 namespace {
@@ -26,8 +26,8 @@ InterstitialLedgerResult Save(
     return {status, save.Journals().Interstitial};
 }
 
-std::string RewardOperationId(const VerifiedPostGameRewardProof& proof) {
-    return proof.SettlementOperationId + ".rewarded-match";
+std::string RewardOperationId(const std::string& settlementOperationId) {
+    return settlementOperationId + ".rewarded-match";
 }
 
 bool IsSettledAdRound(const LedgerEntry& entry, std::string_view truckId) {
@@ -93,7 +93,7 @@ Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService::CreditVer
     std::int64_t expectedLedgerRevision, VerifiedPostGameRewardProof proof, DailySource completionDay, Token token) {
     LedgerArguments::RequireRevision(expectedLedgerRevision);
     context->Configuration.Trucks().Require(proof.TruckId);
-    const auto operationId = RewardOperationId(proof);
+    const auto operationId = RewardOperationId(proof.SettlementOperationId);
     Identifiers::RequireOperationId(operationId);
 
     const auto credit = [=](LedgerTransaction& save) {
@@ -138,20 +138,21 @@ void LedgerChecks::ValidateInterstitialSources(
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);
-        Require(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
+        RequireData(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
                 entry->IsApplied() && entry->Currency == Truck0ShopCurrency::Coin &&
                 entry->SourceTruck() == source.TruckId,
             "Interstitial source is missing its exact immutable economy entry.");
         if (!source.IsReward) {
-            Require(LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
+            RequireData(
+                LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
             const auto daily = journals.DailySources.Find(source.OperationId);
-            Require(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
+            RequireData(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
             ++rounds;
             continue;
         }
         const auto settlement = economy.Find(source.ParentId);
-        Require(entry->Reason == LedgerReasons::VerifiedAdReward &&
-                source.OperationId == source.ParentId + ".rewarded-match" && settlement &&
+        RequireData(entry->Reason == LedgerReasons::VerifiedAdReward &&
+                source.OperationId == RewardOperationId(source.ParentId) && settlement &&
                 IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
                 source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
             "Verified reward source differs from its parent settlement and actual grant.");
@@ -162,8 +163,8 @@ void LedgerChecks::ValidateInterstitialSources(
         rounds -= LedgerReasons::IsAdRound(reason);
         rewards -= reason == LedgerReasons::VerifiedAdReward;
     }
-    Require(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
-    Require(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
+    RequireData(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
+    RequireData(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -8,6 +8,7 @@ namespace Pelmora::Truck0::Application {
 
 using Platform::ArgumentException;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -89,19 +90,19 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
 
 void LedgerRules::CheckCredit(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    Require(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
+    RequireData(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
             entry.TruckLevel == 0,
         "Credit entry fields are inconsistent.");
-    Require(Core::Application::Identifiers::IsOperationId(entry.Reason),
+    RequireData(Core::Application::Identifiers::IsOperationId(entry.Reason),
         "Economy ledger contains an invalid credit reason.");
     if (!entry.TruckId.empty()) {
-        Require(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
-        Require(before.Ownership().OwnsTruck(entry.TruckId) &&
+        RequireData(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
+        RequireData(before.Ownership().OwnsTruck(entry.TruckId) &&
                 (LedgerReasons::IsSettlement(entry.Reason) || entry.Reason == LedgerReasons::RewardedMatch ||
                     entry.Reason == LedgerReasons::VerifiedAdReward),
             "Truck-scoped credit provenance is invalid.");
     }
-    Require(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
+    RequireData(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
 }
 
 }  // namespace Pelmora::Truck0::Application

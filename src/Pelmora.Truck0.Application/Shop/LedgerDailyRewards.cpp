@@ -7,16 +7,16 @@
 namespace Pelmora::Truck0::Application::LedgerDailyRewards {
 
 using namespace Core::Domain;
-using LedgerRules::Require;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
 void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* state) {
     constexpr std::size_t DayLength = 10;
-    Require(state, "Daily credit exists without daily reward state.");
+    RequireData(state, "Daily credit exists without daily reward state.");
     const auto identity = std::string_view(entry.OperationId).substr(ClaimPrefix.size());
-    Require(identity.size() >= DayLength + 2 && identity[DayLength] == '.', "Daily credit identity is malformed.");
+    RequireData(identity.size() >= DayLength + 2 && identity[DayLength] == '.', "Daily credit identity is malformed.");
     const std::string dayKey(identity.substr(0, DayLength));
     try {
         DailyRewardDay(dayKey, state->Day().LockedTimeZoneIdentity);
@@ -25,9 +25,10 @@ void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* stat
     }
     const auto task = std::ranges::find(
         DailyRewardPolicy::Definitions, identity.substr(DayLength + 1), &DailyRewardTaskDefinition::StableId);
-    Require(task != DailyRewardPolicy::Definitions.end(), "Daily credit refers to an unknown task.");
+    RequireData(task != DailyRewardPolicy::Definitions.end(), "Daily credit refers to an unknown task.");
     ValidateDailyCredit(entry, task->TaskId);
-    Require(dayKey < state->Day().Key || (dayKey == state->Day().Key && state->Claims().Contains(entry.OperationId)),
+    RequireData(
+        dayKey < state->Day().Key || (dayKey == state->Day().Key && state->Claims().Contains(entry.OperationId)),
         "Daily credit has no matching current-day claim receipt.");
 }
 
@@ -50,7 +51,7 @@ DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& d
 }
 
 void ValidateDailyCredit(const LedgerEntry& entry, DailyRewardTaskId taskId) {
-    Require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
+    RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
             entry.Currency == Truck0ShopCurrency::Gem &&
             entry.Amount == DailyRewardPolicy::GetDefinition(taskId).RewardGems && entry.Moves(entry.Amount) &&
             entry.TruckId.empty() && entry.Reason == ClaimReason(taskId),
@@ -61,7 +62,7 @@ void ValidateDailyCredits(const DailyRewardState* state, const LedgerHistory& ec
     if (state)
         for (const auto& claim : state->Claims()) {
             const auto entry = economy.Find(claim->OperationId);
-            Require(entry && claim->OperationId == ClaimOperationId(claim->Day, claim->TaskId),
+            RequireData(entry && claim->OperationId == ClaimOperationId(claim->Day, claim->TaskId),
                 "Daily claim is missing its exact stable economy credit.");
             ValidateDailyCredit(*entry, claim->TaskId);
         }

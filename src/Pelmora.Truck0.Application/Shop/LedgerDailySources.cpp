@@ -14,12 +14,11 @@
 namespace Pelmora::Truck0::Application {
 
 using namespace Core::Domain;
-using Core::Application::CanonicalJson;
 using Core::Application::DailyRewardSaveCodec;
 using Core::Application::DailyRewardSourceContext;
 using Core::Application::JsonValue;
-using LedgerRules::Require;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -55,7 +54,7 @@ void RecordDailySource(LedgerTransaction& save, const LedgerEntry& entry, const 
     const auto daily = LedgerDailyRewards::PrepareDaily(save, *context.CurrentDay->Day);
     if (daily.IsDayRejected()) return;
     auto transition = DailyRewardPolicy::RecordEvent(daily.State, event);
-    Require(transition.HasMutation(), "A new source transaction conflicts with daily progress.");
+    RequireData(transition.HasMutation(), "A new source transaction conflicts with daily progress.");
     save.Set(Core::Application::DailyRewardSaveRecord{
         std::move(transition.NextState), Platform::CheckedAdd(daily.Revision, 1)});
     save.Add(DailySourceReceipt{
@@ -66,12 +65,12 @@ DailySourceReceipt ReadReceipt(const JsonValue& node, const std::string& operati
     const auto sequence = node.ReadInteger("sourceSequence");
     const auto identity = node.ReadText("sourceIdentity"), version = node.ReadText("timeSourceVersion"),
                stateJson = node.ReadText("eventStateJson");
-    Require(
+    RequireData(
         node.Members().size() == 4 && sequence > 0 && identity && version && !Platform::IsBlank(*version) && stateJson,
         "Daily source receipt has missing or invalid fields.");
     auto event = DailyRewardSaveCodec::ReadSingleEvent(*stateJson);
-    Require(event && event->Id == EventId(operationId),
-        "Daily source receipt must contain one exact stable source event.");
+    RequireData(
+        event && event->Id == EventId(operationId), "Daily source receipt must contain one exact stable source event.");
     return {operationId, *sequence, std::string(*identity), std::string(*version), std::move(*event)};
 }
 
@@ -106,7 +105,7 @@ void LedgerDailySources::RecordDailyPurchaseSource(
 void LedgerDailySources::ValidateDailyRoundReplay(const LedgerTransaction& save, const std::string& operationId,
     std::string_view truckId, std::int32_t stars, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    Require(!receipt ||
+    RequireData(!receipt ||
             (receipt->Event.Kind == DailyRewardEventKind::RoundCompleted && receipt->Event.TruckId == truckId &&
                 receipt->Event.Stars == stars && (!context || receipt->Event.Day == *context->OriginalDay.Day)),
         "Settlement replay conflicts with its original daily source receipt.");
@@ -115,14 +114,14 @@ void LedgerDailySources::ValidateDailyRoundReplay(const LedgerTransaction& save,
 void LedgerDailySources::ValidateVerifiedDailyReplay(
     const LedgerTransaction& save, const std::string& operationId, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    Require(!receipt || !context || receipt->Event.Day == *context->OriginalDay.Day,
+    RequireData(!receipt || !context || receipt->Event.Day == *context->OriginalDay.Day,
         "Reward replay cannot change its original completion day.");
 }
 
 void LedgerDailySources::ValidateDailyPurchaseReplay(
     const LedgerTransaction& save, const std::string& operationId, std::string_view truckId, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    Require(!receipt ||
+    RequireData(!receipt ||
             (receipt->Event.Kind == DailyRewardEventKind::PermanentTruckStarUpgrade &&
                 receipt->Event.TruckId == truckId && (!context || receipt->Event.Day == *context->OriginalDay.Day)),
         "Purchase replay conflicts with its original daily source receipt.");
@@ -133,10 +132,10 @@ LedgerJournals::DailySourceList LedgerDailySources::Read(const Core::Application
     const auto* root = document.Find({Root});
     if (!root) return receipts;
     const auto* stored = root->FindObject("receipts");
-    Require(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == Version && stored,
+    RequireData(root->Members().size() == 2 && root->ReadInteger("schemaVersion") == Version && stored,
         "Daily sources require an exact supported versioned object.");
     for (const auto& [name, node] : stored->Members()) {
-        Require(
+        RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
         receipts.Add(ReadReceipt(node, std::string(name)));
     }
@@ -161,29 +160,29 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     const LedgerConfiguration& configuration) {
     const auto& event = receipt.Event;
     const auto& state = *journals.DailyRewards.State;
-    Require(receipt.Sequence == entry.Sequence && receipt.SourceIdentity == entry.SourceIdentity,
+    RequireData(receipt.Sequence == entry.Sequence && receipt.SourceIdentity == entry.SourceIdentity,
         "Daily source receipt does not match its immutable economy source.");
-    Require(entry.IsApplied() && event.Day.LockedTimeZoneIdentity == state.Day().LockedTimeZoneIdentity &&
+    RequireData(entry.IsApplied() && event.Day.LockedTimeZoneIdentity == state.Day().LockedTimeZoneIdentity &&
             event.Day.Key <= state.Day().Key,
         "Daily source outcome or original day is invalid.");
     switch (event.Kind) {
         case DailyRewardEventKind::RoundCompleted:
-            Require(entry.Kind == LedgerOperationKind::Credit && entry.Currency == Truck0ShopCurrency::Coin &&
+            RequireData(entry.Kind == LedgerOperationKind::Credit && entry.Currency == Truck0ShopCurrency::Coin &&
                     LedgerReasons::IsSettlement(entry.Reason) && event.TruckId == entry.SourceTruck(),
                 "Daily round source is not a matching settled round.");
             break;
         case DailyRewardEventKind::VerifiedPostGameReward: {
             const auto reward = journals.Interstitial.Sources().Find(entry.OperationId);
-            Require(entry.Kind == LedgerOperationKind::Credit && entry.Reason == LedgerReasons::VerifiedAdReward &&
+            RequireData(entry.Kind == LedgerOperationKind::Credit && entry.Reason == LedgerReasons::VerifiedAdReward &&
                     event.TruckId == entry.SourceTruck() && reward && reward->IsReward,
                 "Daily bonus is missing its verified completion and actual atomic grant.");
             break;
         }
         case DailyRewardEventKind::PermanentTruckStarUpgrade: {
-            Require(entry.Kind == LedgerOperationKind::ShopPurchase && entry.TruckId == event.TruckId,
+            RequireData(entry.Kind == LedgerOperationKind::ShopPurchase && entry.TruckId == event.TruckId,
                 "Daily upgrade source is not a matching successful purchase.");
             const StarRatings stars(entry, journals.Economy, configuration);
-            Require(stars.Before == event.PreviousTruckStars && stars.After == event.CurrentTruckStars,
+            RequireData(stars.Before == event.PreviousTruckStars && stars.After == event.CurrentTruckStars,
                 "Daily upgrade rating differs from the source ownership history.");
             break;
         }
@@ -191,7 +190,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
     if (event.Day == state.Day()) {
         const auto progress = state.Events().Find(event.Id);
-        Require(progress && progress->Matches(event),
+        RequireData(progress && progress->Matches(event),
             "Current-day source and daily progress must have been saved atomically.");
     }
 }
@@ -205,7 +204,8 @@ void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::Dai
         if (receipt->Event.Day == state.Day()) ofToday.Add(receipt);
     for (const auto& event : state.Events() | std::views::filter(isSource)) {
         const auto receipt = ofToday.Find(event->Id);
-        Require(receipt && receipt->Event.Matches(*event), "Daily progress is missing its original source receipt.");
+        RequireData(
+            receipt && receipt->Event.Matches(*event), "Daily progress is missing its original source receipt.");
     }
 }
 
@@ -225,7 +225,7 @@ void LedgerChecks::ValidateDailySources(
     const auto* state = journals.DailyRewards.State.get();
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
-    Require(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
+    RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
     if (checked ? HasNewClaim(journals, *checked) : !receipts.Empty())
         LedgerDailyRewards::ValidateDailyCredits(state, journals.Economy, firstEntry);
     if (!receipts.Empty()) {
@@ -233,7 +233,7 @@ void LedgerChecks::ValidateDailySources(
             if (const auto receipt = receipts.Find(entries[i].OperationId))
                 CheckDailySource(*receipt, entries[i], journals, configuration);
         for (auto i = checked ? checked->DailySources.Size() : 0; i < receipts.Size(); ++i)
-            Require(
+            RequireData(
                 entries.Contains(receipts[i].OperationId), "Daily source receipt is missing its economy transaction.");
     }
     if (state) CheckDailyProgress(*state, receipts);

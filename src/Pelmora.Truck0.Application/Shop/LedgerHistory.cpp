@@ -8,7 +8,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-using LedgerRules::Require;
+using Platform::RequireData;
 
 const LedgerOwnership::Ids& LedgerOwnership::PurchasedItemIdsForTruck(std::string_view truckId) const {
     static const Ids none;
@@ -28,11 +28,11 @@ LedgerHistory::LedgerHistory(const LedgerConfiguration& configuration) {
 }
 
 void LedgerHistory::Add(std::shared_ptr<const LedgerEntry> entry, const LedgerConfiguration& configuration) {
-    Require(entry->Sequence == Revision() + 1, "Economy ledger sequences must be contiguous and unique.");
+    RequireData(entry->Sequence == Revision() + 1, "Economy ledger sequences must be contiguous and unique.");
     LedgerRules::Check(*entry, *this, configuration);
     const auto nextCoins = Platform::CheckedAdd(coins, entry->CoinDelta);
     const auto nextGems = Platform::CheckedAdd(gems, entry->GemDelta);
-    Require(nextCoins >= 0 && nextGems >= 0, "Economy ledger cannot produce a negative balance.");
+    RequireData(nextCoins >= 0 && nextGems >= 0, "Economy ledger cannot produce a negative balance.");
     if (LedgerRules::ChangesOwnership(*entry, Ownership())) {
         auto next = std::make_shared<LedgerOwnership>(Ownership());
         LedgerRules::ApplyOwnershipMutation(*entry, *next, configuration);

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "Pelmora.Truck0.Application/Shop/LedgerArguments.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerDebugOwnership.h"
 #include "Pelmora.Truck0.Application/Shop/LedgerRules.h"

@@ -12,6 +12,7 @@ namespace Pelmora::Truck0::Application {
 using Core::Application::TruckShopItemState;
 using Core::Application::TruckShopPurchaseDefinition;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 using Outcome = Truck0ShopLedgerOutcome;
 
 namespace {
@@ -137,7 +138,7 @@ const LedgerConfiguration::Catalog& LedgerRules::CatalogOf(
 void LedgerRules::CheckShopPurchase(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     const bool isFirstTruck = entry.TruckId == "truck0";
-    Require(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
+    RequireData(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
         "Shop purchase provenance is invalid.");
     const auto& catalog = CatalogOf(entry, configuration);
     const TruckShopPurchaseDefinition* item;
@@ -146,14 +147,14 @@ void LedgerRules::CheckShopPurchase(
     } catch (const Platform::KeyNotFoundException&) {
         throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
     }
-    Require(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
+    RequireData(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
         isFirstTruck ? "Shop purchase price or currency does not match the pinned catalog."
                      : "Shop purchase price or currency does not match the pinned truck catalog.");
-    Require(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
-    Require(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
+    RequireData(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
+    RequireData(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
         isFirstTruck ? "Shop purchase outcome does not match replayed history."
                      : "Truck shop purchase outcome does not match replayed history.");
-    Require(entry.Moves(entry.IsApplied() ? -item->Price : 0),
+    RequireData(entry.Moves(entry.IsApplied() ? -item->Price : 0),
         isFirstTruck ? "Shop purchase deltas do not match the recorded outcome."
                      : "Truck shop purchase deltas do not match the recorded outcome.");
 }

@@ -1,18 +1,12 @@
 #pragma once
 
 #include "Pelmora.Truck0.Application/Shop/LedgerHistory.h"
-#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
 
 // What the ledger believes. The same rules judge a stored entry when a save is loaded and a new one before it is saved,
 // so that nothing is written that could not be read again. Whatever breaks a rule is an InvalidDataException.
 namespace LedgerRules {
-
-// Fails with an InvalidDataException unless the condition holds.
-inline void Require(bool condition, const char* message) {
-    if (!condition) throw Platform::InvalidDataException(message);
-}
 
 // Whether the entry can have happened after the ones before.
 void Check(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);

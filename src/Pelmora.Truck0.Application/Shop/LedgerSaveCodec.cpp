@@ -11,8 +11,8 @@ namespace Pelmora::Truck0::Application {
 
 using Core::Application::CanonicalJson;
 using Core::Application::JsonValue;
-using LedgerRules::Require;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -135,26 +135,27 @@ LedgerHistory LedgerSaveCodec::Read(
     LedgerHistory history(configuration);
     const auto* root = document.Find({Root});
     if (!root) return history;
-    Require(
+    RequireData(
         CanonicalJson::HasOnlyProperties(*root, {"schemaVersion", "revision", "coinBalance", "gemBalance", "entries"}),
         "Economy ledger must be an exact versioned object.");
     const auto revision = root->ReadInteger("revision"), coins = root->ReadInteger("coinBalance"),
                gems = root->ReadInteger("gemBalance");
     const auto* stored = root->FindObject("entries");
-    Require(root->ReadInteger("schemaVersion") == Version && revision >= 0 && coins >= 0 && gems >= 0 && stored,
+    RequireData(root->ReadInteger("schemaVersion") == Version && revision >= 0 && coins >= 0 && gems >= 0 && stored,
         "Economy ledger fields are missing or invalid.");
 
     std::vector<std::shared_ptr<const LedgerEntry>> entries;
     entries.reserve(stored->Members().size());
     for (const auto& [name, node] : stored->Members()) {
-        Require(
+        RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
         entries.push_back(std::make_shared<const LedgerEntry>(ReadEntry(node, name)));
     }
     std::ranges::stable_sort(entries, {}, &LedgerEntry::Sequence);
-    Require(std::cmp_equal(entries.size(), *revision), "Economy revision must equal the durable ledger entry count.");
+    RequireData(
+        std::cmp_equal(entries.size(), *revision), "Economy revision must equal the durable ledger entry count.");
     for (auto& entry : entries) history.Add(std::move(entry), configuration);
-    Require(history.CoinBalance() == coins && history.GemBalance() == gems,
+    RequireData(history.CoinBalance() == coins && history.GemBalance() == gems,
         "Stored balances do not match the replayed economy ledger.");
     return history;
 }

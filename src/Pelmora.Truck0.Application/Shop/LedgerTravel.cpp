@@ -21,9 +21,8 @@ using Core::Application::TravelSaveCodec;
 using Core::Domain::TravelLocationDefinition;
 using Core::Domain::TravelTransitionRules;
 using Core::Domain::TravelTransitionStatus;
-using LedgerRules::Require;
-using Platform::InvalidDataException;
 using Platform::InvalidOperationException;
+using Platform::RequireData;
 using Platform::Task;
 using Outcome = Truck0ShopLedgerOutcome;
 
@@ -184,11 +183,11 @@ Task<Core::Domain::TravelRunContext> Truck0ShopLedgerPersistenceService::Capture
 void LedgerRules::CheckTravelLocationUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     const auto* location = FindLocation(configuration, entry.ItemId);
-    Require(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
+    RequireData(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
             entry.Currency == Truck0ShopCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
             entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
         "Travel unlock provenance differs from its pinned configuration.");
-    Require(
+    RequireData(
         (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
@@ -202,25 +201,25 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
     switch (receipt.Kind) {
         case TravelOperationKind::UnlockLocation:
         case TravelOperationKind::UnlockAndVisit:
-            Require(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
+            RequireData(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
                     entry.ItemId == configuration.Travel()->Require(*receipt.LocationIndex).StableId &&
                     ToTravelOutcome(entry.Outcome) == receipt.Outcome,
                 "Travel unlock receipt differs from its purchase.");
             break;
         case TravelOperationKind::DebugOwnershipSnapshot:
-            Require(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
+            RequireData(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
                     PlayerParameterValues::Parse(entry.DebugParametersJson).UnlockedLocationsMask ==
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
         default: {
-            Require(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
+            RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == Truck0ShopCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,
                 "Travel round must come from an actual completed settlement.");
             const auto daily = journals.DailySources.Find(receipt.OperationId);
             const auto round = journals.Interstitial.Sources().Find(receipt.OperationId);
-            Require((!daily || daily->Event.Stars == receipt.SettlementStars) &&
+            RequireData((!daily || daily->Event.Stars == receipt.SettlementStars) &&
                     (!round || (!round->IsReward && round->Stars == receipt.SettlementStars)),
                 "Travel, Daily and advertising settlement results conflict.");
         }
@@ -236,18 +235,19 @@ void LedgerChecks::ValidateTravelState(
     std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts less the entries that need one
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
-        Require(receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
+        RequireData(
+            receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
         if (!receipt.TruckId.empty()) {
-            Require(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
-            Require(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
+            RequireData(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
+            RequireData(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
                 "Travel source references an unowned truck.");
         }
         if (receipt.SourceSequence == 0) {
-            Require(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
+            RequireData(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
             continue;
         }
         const auto* entry = economy.Find(receipt.OperationId, receipt.SourceSequence);
-        Require(entry && entry->SourceIdentity == receipt.SourceIdentity,
+        RequireData(entry && entry->SourceIdentity == receipt.SourceIdentity,
             "Travel source and its economy entry must have been saved atomically.");
         CheckTravelSource(receipt, *entry, journals, configuration);
         unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
@@ -261,11 +261,11 @@ void LedgerChecks::ValidateTravelState(
         rounds -= LedgerReasons::IsTravelRound(entry.Reason);
         // A visit from before may have the id of a new entry.
         const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
-        Require(!visit, "A non-economic Travel visit reuses an economy identity.");
+        RequireData(!visit, "A non-economic Travel visit reuses an economy identity.");
     }
-    Require(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
-    Require(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
-    Require(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
+    RequireData(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    RequireData(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
+    RequireData(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
 }
 
 }  // namespace Pelmora::Truck0::Application

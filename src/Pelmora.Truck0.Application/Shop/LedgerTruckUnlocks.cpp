@@ -10,6 +10,7 @@ namespace Pelmora::Truck0::Application {
 using Core::Domain::TruckRegistration;
 using Core::Domain::TruckUnlockCurrency;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 using Outcome = Truck0ShopLedgerOutcome;
 
 namespace {
@@ -70,12 +71,12 @@ Platform::Task<Truck0ShopLedgerCommitResult> Truck0ShopLedgerPersistenceService:
 void LedgerRules::CheckTruckUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     const auto* truck = configuration.Trucks().TryGet(entry.TruckId);
-    Require(truck, "Truck unlock references an unknown truck.");
-    Require(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
+    RequireData(truck, "Truck unlock references an unknown truck.");
+    RequireData(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
             entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
         "Truck unlock provenance is invalid.");
-    Require(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
-    Require(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
+    RequireData(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
+    RequireData(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -14,6 +14,7 @@ using Core::Application::CanonicalJson;
 using Core::Application::JsonValue;
 using Platform::ArgumentException;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -24,10 +25,6 @@ constexpr std::array<std::string_view, 2> ItemLists{"truck0PurchasedItemsJson", 
     Fingerprints{"truck0CatalogFingerprint", "truck1CatalogFingerprint"};
 constexpr std::int32_t Version = 1;
 
-void Require(bool condition, const char* message) {
-    if (!condition) throw InvalidDataException(message);
-}
-
 std::vector<std::string> ReadItemIds(std::string_view json) {
     constexpr auto NoArray = "Editor purchased IDs must be a valid array.";
     JsonValue list;
@@ -36,10 +33,10 @@ std::vector<std::string> ReadItemIds(std::string_view json) {
     } catch (const Platform::JsonException&) {
         throw InvalidDataException(NoArray, std::current_exception());
     }
-    Require(list.IsArray(), NoArray);
+    RequireData(list.IsArray(), NoArray);
     std::vector<std::string> itemIds;
     for (const auto& item : list.Items()) {
-        Require(item.AsText().has_value(), "Editor purchased IDs must be a string array.");
+        RequireData(item.AsText().has_value(), "Editor purchased IDs must be a string array.");
         itemIds.emplace_back(*item.AsText());
     }
     return itemIds;
@@ -74,7 +71,7 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
     const auto& root = document.Root();
     const auto number = [&](std::string_view name, std::int64_t least, std::int64_t most) {
         const auto value = root.ReadInteger(name);
-        Require(value && *value >= least && *value <= most, Invalid);
+        RequireData(value && *value >= least && *value <= most, Invalid);
         return *value;
     };
     const auto small = [&](std::string_view name, std::int32_t least, std::int32_t most) {
@@ -88,22 +85,23 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
         .OwnedTrucksMask = small(Trucks, 1, 7),
         .UnlockedLocationsMask = small(Locations, 0, 3),
     };
-    Require(fields.OwnedTrucksMask & 1, Invalid);
+    RequireData(fields.OwnedTrucksMask & 1, Invalid);
     std::ranges::transform(Levels, fields.TruckLevels.begin(), [&](auto name) { return small(name, 1, 99); });
     std::size_t count = 5 + Levels.size();
     for (std::size_t i = 0; i < ItemLists.size(); ++i) {
         const auto *items = root.Find(ItemLists[i]), *fingerprint = root.Find(Fingerprints[i]);
-        Require(!items == !fingerprint, Invalid);
+        RequireData(!items == !fingerprint, Invalid);
         if (!items) continue;
         count += 2;
-        Require(items->AsText() && fingerprint->AsText(),
+        RequireData(items->AsText() && fingerprint->AsText(),
             "Editor purchases require both an item snapshot and a catalog fingerprint.");
         fields.PurchasedItems[i] = {ReadItemIds(*items->AsText()), std::string(*fingerprint->AsText())};
     }
-    Require(root.Members().size() == count, Invalid);
+    RequireData(root.Members().size() == count, Invalid);
     try {
         PlayerParameterValues values(std::move(fields));
-        Require(values.ToCanonicalJson() == json, "Player parameters must use their exact canonical representation.");
+        RequireData(
+            values.ToCanonicalJson() == json, "Player parameters must use their exact canonical representation.");
         return values;
     } catch (const ArgumentException&) {
         throw InvalidDataException("Editor purchase snapshots are invalid.", std::current_exception());

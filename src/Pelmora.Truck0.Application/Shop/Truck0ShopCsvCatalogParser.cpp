@@ -1,7 +1,6 @@
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Errors.h"

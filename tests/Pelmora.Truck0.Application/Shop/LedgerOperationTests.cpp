@@ -4,7 +4,6 @@
 namespace Pelmora::Truck0::Application {
 
 using Core::Application::TravelCommitOutcome;
-using Core::Application::TravelCommitStatus;
 
 TEST_F(LedgerFixture, StartsEmptyAndPaysForWhatIsBought) {
     const auto fresh = Load();
