@@ -5,7 +5,7 @@
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
@@ -144,8 +144,7 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::CreateDevel
 }
 
 const Truck0RuntimeBalanceRow& Truck0RuntimeBalanceConfiguration::RequireLevel(std::int32_t level) const {
-    if (level < 1 || level > 99) throw Platform::ArgumentOutOfRangeException("level");
-    return levels[static_cast<std::size_t>(level - 1)];
+    return levels[static_cast<std::size_t>(Platform::RequireRange(level, 1, 99, "level") - 1)];
 }
 
 std::string Truck0RuntimeBalanceConfiguration::Serialize() const {

@@ -1,6 +1,5 @@
 #include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
 #include "Pelmora.Truck0.Application/Simulation/Truck0OwnershipJourneyFixtureFactory.h"
-#include "Platform.Base/Checked.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {

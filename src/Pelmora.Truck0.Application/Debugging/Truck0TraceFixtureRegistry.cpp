@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelTable.h"
-#include "Platform.Base/Checked.h"
+#include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application::Truck0TraceFixtureRegistry {

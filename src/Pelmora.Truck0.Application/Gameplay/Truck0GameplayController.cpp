@@ -2,13 +2,13 @@
 
 #include "Pelmora.Truck0.Application/Simulation/Truck0EarlyBalanceCandidate.h"
 #include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelTable.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
 
 using Domain::BaseRamenRunFixture;
 using Platform::ArgumentNullException;
-using Platform::ArgumentOutOfRangeException;
 using Controller = Truck0GameplayController;
 
 namespace {
@@ -41,7 +41,7 @@ Controller::Truck0GameplayController(std::int32_t runLevel, std::uint64_t seed, 
     : level(runLevel), candidateFingerprint(std::move(configuration.Fingerprint)),
       configurationStatus(std::move(configuration.Status)),
       shopGameplayLoadout(std::move(configuration.ShopGameplayLoadout)), tutorial(configuration.TutorialEnabled) {
-    if (level < 1 || level > 99) throw ArgumentOutOfRangeException("level");
+    Platform::RequireRange(level, 1, 99, "level");
     if (Platform::IsBlank(sessionId)) throw Platform::ArgumentException("A session ID is required.", "sessionId");
     run = std::make_unique<Domain::Truck0BaseRamenRun>(
         Core::Domain::RunSessionId(sessionId + "-level-" + std::to_string(level)), seed,
@@ -59,7 +59,7 @@ Controller Controller::CreatePersistent(std::int32_t level, std::uint64_t seed, 
 
 Controller Controller::CreateTutorialPersistent(std::int32_t level, std::uint64_t seed, const std::string& sessionId,
     Truck0ShopGameplayLoadoutPtr gameplayLoadout, const Truck0RuntimeBalanceConfiguration& runtimeConfiguration) {
-    if (level != 1) throw ArgumentOutOfRangeException("level", "Tutorial applies only to Truck 0 Lv.1.");
+    if (level != 1) throw Platform::ArgumentOutOfRangeException("level", "Tutorial applies only to Truck 0 Lv.1.");
     RequireLoadout(gameplayLoadout);
     auto fixture = runtimeConfiguration.RequireLevel(1).CreateFixture(*gameplayLoadout).WithTutorialPatience();
     auto configuration =
@@ -83,7 +83,7 @@ Controller Controller::CreatePersistent(std::int32_t level, std::uint64_t seed, 
 }
 
 Controller Controller::CreateMechanismGraybox(std::int32_t level, std::uint64_t seed, const std::string& sessionId) {
-    if (level < 1 || level > 5) throw ArgumentOutOfRangeException("level");
+    Platform::RequireRange(level, 1, 5, "level");
     return {level, seed, sessionId,
         FromFixture(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture(),
             "debug-mechanism-fixture-not-balance-approved", nullptr)};

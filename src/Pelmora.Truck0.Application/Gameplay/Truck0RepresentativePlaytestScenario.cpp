@@ -1,7 +1,7 @@
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RepresentativePlaytestScenario.h"
 
 #include "Pelmora.Truck0.Application/Simulation/Truck0OwnershipJourneyFixtureFactory.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
@@ -28,9 +28,9 @@ Truck0RepresentativePlaytestBand::Truck0RepresentativePlaytestBand(std::string b
     RequireText(BandId, "A band ID is required.");
     if (levelStart < 6 || levelEnd < levelStart || levelEnd > 99) throw ArgumentOutOfRangeException("levelStart");
     RequireText(ArrivalModel, "An arrival model is required.");
-    if (recipeComponentPatienceBonusMilliseconds < 0)
-        throw ArgumentOutOfRangeException("recipeComponentPatienceBonusMilliseconds");
-    if (teaPatienceBonusMilliseconds < 0) throw ArgumentOutOfRangeException("teaPatienceBonusMilliseconds");
+    Platform::RequireAtLeast(
+        recipeComponentPatienceBonusMilliseconds, 0, "recipeComponentPatienceBonusMilliseconds");
+    Platform::RequireAtLeast(teaPatienceBonusMilliseconds, 0, "teaPatienceBonusMilliseconds");
     const bool leftToTheModel = minimumIntervalMilliseconds == 0 && maximumIntervalMilliseconds == 0;
     if (!leftToTheModel &&
         (minimumIntervalMilliseconds <= 0 || maximumIntervalMilliseconds < minimumIntervalMilliseconds))
@@ -43,7 +43,7 @@ Truck0RepresentativePlaytestScenario::Truck0RepresentativePlaytestScenario(std::
     : Level(level), Band(std::move(band)), GameplayLoadout(std::move(gameplayLoadout)),
       CandidateFingerprint(std::move(candidateFingerprint)), EvidenceHash(std::move(evidenceHash)),
       Status(std::move(status)), PlaytestLabel(std::move(playtestLabel)) {
-    if (level < 1 || level > 99) throw ArgumentOutOfRangeException("level");
+    Platform::RequireRange(level, 1, 99, "level");
     if (!GameplayLoadout) throw Platform::ArgumentNullException("gameplayLoadout");
     RequireText(CandidateFingerprint, "A candidate fingerprint is required.");
     RequireText(EvidenceHash, "An evidence hash is required.");

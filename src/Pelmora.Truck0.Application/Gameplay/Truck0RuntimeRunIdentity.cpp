@@ -1,17 +1,18 @@
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RuntimeRunIdentity.h"
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck0::Application::Truck0RuntimeRunIdentity {
 
-using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 
 std::uint64_t CreateSeed(std::uint64_t initialSeed, std::int32_t level, std::int64_t attemptIndex,
     std::int64_t endlessRunIndex) {
-    if (level < 1 || level > 99) throw ArgumentOutOfRangeException("level");
-    if (attemptIndex < 0) throw ArgumentOutOfRangeException("attemptIndex");
-    if (endlessRunIndex < 0) throw ArgumentOutOfRangeException("endlessRunIndex");
+    RequireRange(level, 1, 99, "level");
+    RequireAtLeast(attemptIndex, 0, "attemptIndex");
+    RequireAtLeast(endlessRunIndex, 0, "endlessRunIndex");
     if (level < 99 && endlessRunIndex != 0)
         throw Platform::ArgumentException("Endless progress is valid only at Lv.99.", "endlessRunIndex");
     return Core::Domain::SplitMix64RandomSource::Mix(initialSeed ^
@@ -21,8 +22,8 @@ std::uint64_t CreateSeed(std::uint64_t initialSeed, std::int32_t level, std::int
 }
 
 std::int32_t PostCapTemplateIndex(std::int64_t endlessRunIndex, std::int32_t templateCount) {
-    if (endlessRunIndex <= 0) throw ArgumentOutOfRangeException("endlessRunIndex");
-    if (templateCount < 8 || templateCount > 16) throw ArgumentOutOfRangeException("templateCount");
+    RequireAtLeast(endlessRunIndex, 1, "endlessRunIndex");
+    RequireRange(templateCount, 8, 16, "templateCount");
     return static_cast<std::int32_t>((endlessRunIndex - 1) % templateCount);
 }
 

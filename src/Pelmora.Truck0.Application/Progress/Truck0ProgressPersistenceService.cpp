@@ -1,6 +1,7 @@
 #include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
 
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -24,7 +25,7 @@ void RequireOperationId(const std::string& operationId) {
 Task<Truck0ProgressCommitResult> Settle(TruckProgressStore store, std::string operationId,
     std::int64_t expectedRevision, std::int32_t stars, CancellationToken token) {
     RequireOperationId(operationId);
-    if (expectedRevision < 0) throw Platform::ArgumentOutOfRangeException("expectedProgressRevision");
+    Platform::RequireAtLeast(expectedRevision, 0, "expectedProgressRevision");
     Truck0ProgressState().ApplyRunResult(stars);  // refuses a wrong number of stars
     co_return co_await TruckProgressStore::ChangeAsync(std::move(store), std::move(operationId), expectedRevision,
         [stars](const Truck0ProgressState& state) { return state.ApplyRunResult(stars); }, std::nullopt,
