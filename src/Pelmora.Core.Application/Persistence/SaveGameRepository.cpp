@@ -1,6 +1,7 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Pelmora.Core.Application/Persistence/NewPlayerReset.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"

@@ -8,13 +8,13 @@
 
 #include "Pelmora.Core.Application/Persistence/IAtomicSaveStore.h"
 #include "Pelmora.Core.Application/Persistence/ISaveRepository.h"
-#include "Pelmora.Core.Application/Persistence/NewPlayerReset.h"
+#include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
 #include "Pelmora.Core.Application/Persistence/SaveDisplayMetadata.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 
 namespace Pelmora::Core::Application {
 
-enum class NewLocalPlayerCommitStatus { Applied = 0, AlreadyApplied = 1, StaleExpectedRevision = 2 };
+using NewLocalPlayerCommitStatus = SaveCommitStatus;
 
 // The save over a store with its backup: loads with recovery, saves only newer revisions of the same player. Reading,
 // checking, hashing and writing happen on worker threads. Make it with std::make_shared.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Persistence/MemorySave.h"
+#include "Pelmora.Core.Application/Persistence/NewPlayerReset.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 #include "Platform.Base/Log.h"
