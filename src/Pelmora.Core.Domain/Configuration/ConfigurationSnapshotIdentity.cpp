@@ -1,6 +1,6 @@
 #include "Pelmora.Core.Domain/Configuration/ConfigurationSnapshotIdentity.h"
 
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Base/Text.h"
 
@@ -30,8 +30,8 @@ std::string RequireFingerprint(std::string_view value) {
 ConfigurationSnapshotIdentity::ConfigurationSnapshotIdentity(std::int32_t schemaVersion, std::string contentVersion,
     std::string balanceVersion, std::int32_t rngProtocolVersion, std::string fingerprint)
     : SchemaVersion(schemaVersion), RngProtocolVersion(rngProtocolVersion) {
-    if (schemaVersion < 1) throw Platform::ArgumentOutOfRangeException("schemaVersion");
-    if (rngProtocolVersion < 1) throw Platform::ArgumentOutOfRangeException("rngProtocolVersion");
+    Platform::RequireAtLeast(schemaVersion, 1, "schemaVersion");
+    Platform::RequireAtLeast(rngProtocolVersion, 1, "rngProtocolVersion");
     ContentVersion = RequireVersion(std::move(contentVersion), "contentVersion");
     BalanceVersion = RequireVersion(std::move(balanceVersion), "balanceVersion");
     Fingerprint = RequireFingerprint(fingerprint);

@@ -10,6 +10,7 @@ namespace Pelmora::Core::Domain {
 using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedAdd;
 using Platform::InvalidOperationException;
+using Platform::RequireAtLeast;
 
 namespace {
 
@@ -23,8 +24,8 @@ CustomerArrivalTimeline::CustomerArrivalTimeline(std::int32_t slot, std::int64_t
     std::int64_t walkingDurationMilliseconds)
     : startedAt(startedAtMilliseconds), baseDuration(walkingDurationMilliseconds), destinationSlot(slot) {
     RequireSlot(slot, "initialSlot");
-    if (startedAt < 0) throw ArgumentOutOfRangeException("startedAtMilliseconds");
-    if (baseDuration < 1) throw ArgumentOutOfRangeException("walkingDurationMilliseconds");
+    RequireAtLeast(startedAt, 0, "startedAtMilliseconds");
+    RequireAtLeast(baseDuration, 1, "walkingDurationMilliseconds");
     arrivalAt = ArrivalAt(slot);
 }
 
@@ -37,7 +38,7 @@ float CustomerArrivalTimeline::TargetX(std::int32_t slot) {
 std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(std::int32_t slot,
     std::int64_t baseWalkingDurationMilliseconds) {
     const float distance = EntryX - TargetX(slot);
-    if (baseWalkingDurationMilliseconds < 1) throw ArgumentOutOfRangeException("baseWalkingDurationMilliseconds");
+    RequireAtLeast(baseWalkingDurationMilliseconds, 1, "baseWalkingDurationMilliseconds");
     const float product = distance * static_cast<float>(baseWalkingDurationMilliseconds);
     const float duration = std::ceil(product / EntryDistance);
     if (duration >= 0x1p63f) Platform::ThrowOverflow();
@@ -56,7 +57,7 @@ std::int64_t CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder
 
 bool CustomerArrivalTimeline::RetargetEarlierSlot(std::int32_t nextSlot, std::int64_t nowMilliseconds) {
     RequireSlot(nextSlot, "nextSlot");
-    if (nowMilliseconds < startedAt) throw ArgumentOutOfRangeException("nowMilliseconds");
+    RequireAtLeast(nowMilliseconds, startedAt, "nowMilliseconds");
     if (nextSlot > destinationSlot)
         throw InvalidOperationException("A walking customer cannot move behind its current FIFO target.");
     if (nextSlot == destinationSlot) return false;

@@ -1,18 +1,21 @@
 #include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
 
+#include "Platform.Base/Checked.h"
+
 namespace Pelmora::Core::Domain::CustomerPatiencePolicy {
 
 using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedAdd;
+using Platform::RequireAtLeast;
 
 std::int32_t AddPurchasedDecorationDelta(std::int32_t currentMilliseconds, std::int32_t effectMilliseconds) {
-    if (currentMilliseconds < 0) throw ArgumentOutOfRangeException("currentMilliseconds");
-    if (effectMilliseconds < 0) throw ArgumentOutOfRangeException("effectMilliseconds");
+    RequireAtLeast(currentMilliseconds, 0, "currentMilliseconds");
+    RequireAtLeast(effectMilliseconds, 0, "effectMilliseconds");
     return CheckedAdd(currentMilliseconds, effectMilliseconds);
 }
 
 std::int64_t CalculateMilliseconds(std::int64_t baseMilliseconds, std::int64_t ownershipDeltaMilliseconds) {
-    if (baseMilliseconds < 1) throw ArgumentOutOfRangeException("baseMilliseconds");
+    RequireAtLeast(baseMilliseconds, 1, "baseMilliseconds");
     const auto effective = CheckedAdd(baseMilliseconds, ownershipDeltaMilliseconds);
     if (effective < 1)
         throw ArgumentOutOfRangeException("ownershipDeltaMilliseconds", "Effective patience must be positive.");
@@ -20,7 +23,7 @@ std::int64_t CalculateMilliseconds(std::int64_t baseMilliseconds, std::int64_t o
 }
 
 SessionTime DeadlineFromWaiting(SessionTime waitingAt, std::int64_t effectiveMilliseconds) {
-    if (effectiveMilliseconds < 1) throw ArgumentOutOfRangeException("effectiveMilliseconds");
+    RequireAtLeast(effectiveMilliseconds, 1, "effectiveMilliseconds");
     return waitingAt.Add(effectiveMilliseconds);
 }
 

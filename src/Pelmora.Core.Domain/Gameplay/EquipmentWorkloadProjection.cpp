@@ -10,6 +10,7 @@ using Platform::ArgumentException;
 using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedAdd;
 using Platform::InvalidOperationException;
+using Platform::RequireRange;
 using enum EquipmentWorkloadPhase;
 using Signal = EquipmentWorkloadSignalKind;
 
@@ -140,8 +141,7 @@ const EquipmentUnitWorkload& EquipmentWorkloadReport::RequireUnit(std::string_vi
 EquipmentWorkloadReport EquipmentWorkloadProjection::Capture(const RunEventList& events,
     const std::vector<EquipmentWorkloadUnitDefinition>& unlockedUnits, const EventMap& mapEvent,
     std::int64_t observedUntilMilliseconds) {
-    if (observedUntilMilliseconds < 0 || observedUntilMilliseconds > RunProtocol::DurationMilliseconds)
-        throw ArgumentOutOfRangeException("observedUntilMilliseconds");
+    RequireRange(observedUntilMilliseconds, 0, RunProtocol::DurationMilliseconds, "observedUntilMilliseconds");
 
     std::vector<Accumulator> units;
     const auto find = [&](std::string_view id) { return std::ranges::find(units, id, &Accumulator::Id); };

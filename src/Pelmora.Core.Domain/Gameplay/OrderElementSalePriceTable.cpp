@@ -1,22 +1,23 @@
 #include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
 
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Domain {
 
 using Platform::ArgumentException;
 using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
 
 OrderElementSalePriceTable::Entry::Entry(std::string elementId, std::int32_t tier, std::int32_t coins)
     : ElementId(std::move(elementId)), Tier(tier), Coins(coins) {
     if (Platform::IsBlank(ElementId)) throw ArgumentException("An element ID is required.", "elementId");
-    if (tier < 0) throw ArgumentOutOfRangeException("tier");
-    if (coins < 0) throw ArgumentOutOfRangeException("coins");
+    RequireAtLeast(tier, 0, "tier");
+    RequireAtLeast(coins, 0, "coins");
 }
 
 OrderElementSalePriceTable::OrderElementSalePriceTable(const std::vector<Entry>& entries, std::int32_t maximumCoins) {
-    if (maximumCoins < 0) throw ArgumentOutOfRangeException("maximumCoins");
+    RequireAtLeast(maximumCoins, 0, "maximumCoins");
     for (const auto& entry : entries) {
         if (entry.Coins > maximumCoins)
             throw ArgumentOutOfRangeException("entries", "An order sale price exceeds this table's maximum.");

@@ -7,7 +7,8 @@
 
 namespace Pelmora::Core::Domain {
 
-using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 
 std::int32_t RunMistakeReport::Count(RunMistakeKind kind) const {
     return static_cast<std::int32_t>(std::ranges::count(Records, kind, &RunMistakeRecord::Kind));
@@ -15,13 +16,13 @@ std::int32_t RunMistakeReport::Count(RunMistakeKind kind) const {
 
 RunMistakeLedger::RunMistakeLedger(ProductLossDebtMode lossMode, std::int32_t timeoutDebt)
     : mode(lossMode), timeoutDebtUnits(timeoutDebt) {
-    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
-    if (timeoutDebtUnits < 0 || timeoutDebtUnits > 100) throw ArgumentOutOfRangeException("timeoutDebtUnits");
+    Platform::RequireDefined(mode, "mode");
+    RequireRange(timeoutDebtUnits, 0, 100, "timeoutDebtUnits");
 }
 
 std::int32_t RunMistakeLedger::Record(RunMistakeKind kind, std::string source) {
     if (source.empty()) throw Platform::ArgumentException("A source is required.", "source");
-    if (!Platform::IsDefined(kind)) throw ArgumentOutOfRangeException("kind");
+    Platform::RequireDefined(kind, "kind");
     const auto debt = kind == RunMistakeKind::Timeout                ? timeoutDebtUnits
                       : mode == ProductLossDebtMode::LegacyPenalized ? SharedRunScoringPolicy::MistakeScoreDebtUnits
                                                                      : 0;
@@ -31,7 +32,7 @@ std::int32_t RunMistakeLedger::Record(RunMistakeKind kind, std::string source) {
 }
 
 RunMistakeReport RunMistakeLedger::Report(const RunEventList& events, std::int32_t automaticWasteCount) const {
-    if (automaticWasteCount < 0) throw ArgumentOutOfRangeException("automaticWasteCount");
+    RequireAtLeast(automaticWasteCount, 0, "automaticWasteCount");
     const auto rejected = std::ranges::count(events, "command.rejected", &RunEvent::Kind);
     return {records, debtUnits, static_cast<std::int32_t>(rejected), automaticWasteCount};
 }

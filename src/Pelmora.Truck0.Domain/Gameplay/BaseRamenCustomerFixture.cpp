@@ -1,13 +1,15 @@
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenCustomerFixture.h"
 
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Domain {
 
 using Platform::ArgumentException;
 using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 
 BaseRamenDemandFixture::BaseRamenDemandFixture(std::string_view itemId, std::int32_t demandSequence,
     std::int32_t revenueCoins, std::optional<Truck0RamenRecipeFixture> recipe)
@@ -15,8 +17,8 @@ BaseRamenDemandFixture::BaseRamenDemandFixture(std::string_view itemId, std::int
     if (itemId != Truck0ItemIds::BaseRamen && itemId != Truck0ItemIds::Tea)
         throw ArgumentException(
             "Only the base ramen maindish and tea smalldish are supported by this milestone fixture.", "itemId");
-    if (demandSequence < 1) throw ArgumentOutOfRangeException("demandSequence");
-    if (revenueCoins < 0) throw ArgumentOutOfRangeException("revenueCoins");
+    RequireAtLeast(demandSequence, 1, "demandSequence");
+    RequireAtLeast(revenueCoins, 0, "revenueCoins");
 }
 
 BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t waitingAt, std::int64_t patience,
@@ -28,8 +30,7 @@ BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t 
     std::optional<std::int64_t> patience, std::vector<BaseRamenDemandFixture> order)
     : customerId(std::move(id)), waitingAtMs(waitingAt), patienceMs(patience), demands(std::move(order)) {
     if (Platform::IsBlank(customerId)) throw ArgumentException("A customer ID is required.", "customerId");
-    if (waitingAtMs < 0 || waitingAtMs > Core::Domain::RunProtocol::DurationMilliseconds)
-        throw ArgumentOutOfRangeException("waitingAtMs");
+    RequireRange(waitingAtMs, 0, Core::Domain::RunProtocol::DurationMilliseconds, "waitingAtMs");
     if (patienceMs && *patienceMs <= 0) throw ArgumentOutOfRangeException("patienceMs");
     if (demands.empty()) throw ArgumentException("An order requires one maindish demand.", "demands");
     if (demands.size() > 2)

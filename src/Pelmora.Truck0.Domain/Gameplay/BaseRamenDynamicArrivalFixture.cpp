@@ -13,6 +13,8 @@ using Core::Domain::CustomerArrivalTimeline;
 using Core::Domain::RunProtocol::DurationMilliseconds;
 using Platform::ArgumentException;
 using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 using enum BaseRamenArrivalIntervalModel;
 
 namespace {
@@ -48,13 +50,12 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
     const auto shortMaximum = WaveShortMaximumIntervalMilliseconds;
     const auto budget = WaveBudgetMilliseconds;
 
-    if (FirstArrivalAtMs < 0 || FirstArrivalAtMs > DurationMilliseconds)
-        throw ArgumentOutOfRangeException("firstArrivalAtMs");
-    if (WalkingInMilliseconds < 0) throw ArgumentOutOfRangeException("walkingInMilliseconds");
-    if (RefillDelayMilliseconds < 0) throw ArgumentOutOfRangeException("refillDelayMilliseconds");
-    if (PatienceMilliseconds < 1) throw ArgumentOutOfRangeException("patienceMilliseconds");
-    if (DemandRevenueCoins < 0) throw ArgumentOutOfRangeException("demandRevenueCoins");
-    if (!Platform::IsDefined(IntervalModel)) throw ArgumentOutOfRangeException("intervalModel");
+    RequireRange(FirstArrivalAtMs, 0, DurationMilliseconds, "firstArrivalAtMs");
+    RequireAtLeast(WalkingInMilliseconds, 0, "walkingInMilliseconds");
+    RequireAtLeast(RefillDelayMilliseconds, 0, "refillDelayMilliseconds");
+    RequireAtLeast(PatienceMilliseconds, 1, "patienceMilliseconds");
+    RequireAtLeast(DemandRevenueCoins, 0, "demandRevenueCoins");
+    Platform::RequireDefined(IntervalModel, "intervalModel");
     const bool shapeFits = IntervalModel == IntegerErlang ? ErlangShape >= 1 && ErlangShape <= 16 : ErlangShape == 0;
     if (!shapeFits) throw ArgumentOutOfRangeException("erlangShape");
     RequireInterval(minimum, "minimumIntervalMilliseconds");
@@ -123,8 +124,7 @@ BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::WithRandomSizedWa
 }
 
 std::int64_t BaseRamenDynamicArrivalFixture::GetMeanIntervalMilliseconds(std::int64_t sessionTimeMilliseconds) const {
-    if (sessionTimeMilliseconds < 0 || sessionTimeMilliseconds > DurationMilliseconds)
-        throw ArgumentOutOfRangeException("sessionTimeMilliseconds");
+    RequireRange(sessionTimeMilliseconds, 0, DurationMilliseconds, "sessionTimeMilliseconds");
     if (sessionTimeMilliseconds < 20'000) return WarmupMeanIntervalMilliseconds;
     return sessionTimeMilliseconds < 95'000 ? MainMeanIntervalMilliseconds : FinaleMeanIntervalMilliseconds;
 }

@@ -19,19 +19,19 @@ using Core::Domain::EventData;
 using Core::Domain::TipJar;
 using Core::Domain::RunProtocol::DurationMilliseconds;
 using Platform::ArgumentException;
-using Platform::ArgumentOutOfRangeException;
 using Platform::InvalidOperationException;
+using Platform::RequireAtLeast;
+using Platform::RequireRange;
 
 BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
     std::int64_t walkingOut, std::int32_t stationCount)
     : fixtureId(std::move(id)), timeoutSatisfactionPenalty(timeoutPenalty), reactionMilliseconds(reaction),
       walkingOutMilliseconds(walkingOut), unlockedNoodleStationCount(stationCount) {
     if (Platform::IsBlank(fixtureId)) throw ArgumentException("A fixture ID is required.", "fixtureId");
-    if (timeoutPenalty < 0 || timeoutPenalty > 100) throw ArgumentOutOfRangeException("timeoutSatisfactionPenalty");
-    if (reaction < 0) throw ArgumentOutOfRangeException("reactionMilliseconds");
-    if (walkingOut < 0) throw ArgumentOutOfRangeException("walkingOutMilliseconds");
-    if (stationCount < 1 || stationCount > MaximumNoodleStationCount)
-        throw ArgumentOutOfRangeException("unlockedNoodleStationCount");
+    RequireRange(timeoutPenalty, 0, 100, "timeoutSatisfactionPenalty");
+    RequireAtLeast(reaction, 0, "reactionMilliseconds");
+    RequireAtLeast(walkingOut, 0, "walkingOutMilliseconds");
+    RequireRange(stationCount, 1, MaximumNoodleStationCount, "unlockedNoodleStationCount");
 }
 
 BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPenalty, std::int64_t reaction,
@@ -108,19 +108,18 @@ BaseRamenRunFixture BaseRamenRunFixture::WithTutorialPatience() const {
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::WithFullQueueArrivalMode(Core::Domain::FullQueueArrivalMode mode) const {
-    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
+    Platform::RequireDefined(mode, "mode");
     return Changed([&](auto& copy) { copy.fullQueueArrivalMode = mode; });
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::WithProductLossDebtMode(Core::Domain::ProductLossDebtMode mode) const {
-    if (!Platform::IsDefined(mode)) throw ArgumentOutOfRangeException("mode");
+    Platform::RequireDefined(mode, "mode");
     return Changed([&](auto& copy) { copy.productLossDebtMode = mode; });
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUnits, std::int32_t timeoutUnits) const {
-    if (baseUnits < 1 || baseUnits > Scoring::MaximumResearchBaseOrderScoreUnits)
-        throw ArgumentOutOfRangeException("baseOrderScoreUnits");
-    if (timeoutUnits < 0 || timeoutUnits > 100) throw ArgumentOutOfRangeException("timeoutScoreDebtUnits");
+    RequireRange(baseUnits, 1, Scoring::MaximumResearchBaseOrderScoreUnits, "baseOrderScoreUnits");
+    RequireRange(timeoutUnits, 0, 100, "timeoutScoreDebtUnits");
     return Changed([&](auto& copy) {
         copy.baseOrderScoreUnits = baseUnits;
         copy.timeoutScoreDebtUnits = timeoutUnits;

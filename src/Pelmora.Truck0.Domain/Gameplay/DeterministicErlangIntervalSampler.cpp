@@ -11,12 +11,12 @@ namespace Pelmora::Truck0::Domain::DeterministicErlangIntervalSampler {
 using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedAdd;
 using Platform::CheckedMultiply;
+using Platform::RequireRange;
 
 std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape,
     std::int64_t meanMilliseconds, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds) {
-    if (shape < 1 || shape > 16) throw ArgumentOutOfRangeException("shape");
-    if (meanMilliseconds < 1 || meanMilliseconds > Core::Domain::RunProtocol::DurationMilliseconds)
-        throw ArgumentOutOfRangeException("meanMilliseconds");
+    RequireRange(shape, 1, 16, "shape");
+    RequireRange(meanMilliseconds, 1, Core::Domain::RunProtocol::DurationMilliseconds, "meanMilliseconds");
     if (minimumMilliseconds < 1 || maximumMilliseconds < minimumMilliseconds)
         throw ArgumentOutOfRangeException("minimumMilliseconds");
 

@@ -7,7 +7,7 @@
 namespace Pelmora::Truck0::Domain {
 
 using Platform::ArgumentException;
-using Platform::ArgumentOutOfRangeException;
+using Platform::RequireAtLeast;
 
 namespace {
 
@@ -44,15 +44,15 @@ std::int32_t RequirePrice(const Prices& prices, const std::string& id, const cha
 Truck0PricedItemFixture::Truck0PricedItemFixture(std::string itemId, std::int32_t revenueCoins)
     : ItemId(std::move(itemId)), RevenueCoins(revenueCoins) {
     if (Platform::IsBlank(ItemId)) throw ArgumentException("A priced item ID is required.", "itemId");
-    if (revenueCoins < 0) throw ArgumentOutOfRangeException("revenueCoins");
+    RequireAtLeast(revenueCoins, 0, "revenueCoins");
 }
 
 Truck0RecipeLoadoutFixture::Truck0RecipeLoadoutFixture(std::int32_t main0RevenueCoins, std::int32_t main1RevenueCoins,
     const std::vector<Truck0PricedItemFixture>& bowls, const std::vector<Truck0PricedItemFixture>& sides,
     const std::vector<Truck0PricedItemFixture>& addons)
     : main0(main0RevenueCoins), main1(main1RevenueCoins) {
-    if (main0 < 0) throw ArgumentOutOfRangeException("main0RevenueCoins");
-    if (main1 < 0) throw ArgumentOutOfRangeException("main1RevenueCoins");
+    RequireAtLeast(main0, 0, "main0RevenueCoins");
+    RequireAtLeast(main1, 0, "main1RevenueCoins");
     if (bowls.empty()) throw ArgumentException("At least one unlocked bowl is required.", "values");
     bowlPrices = CreatePrices(bowls, Truck0RamenRecipeFixture::IsKnownBowlId);
     sidePrices = CreatePrices(sides, Truck0RamenRecipeFixture::IsKnownSideId);

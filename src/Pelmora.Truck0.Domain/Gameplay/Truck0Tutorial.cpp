@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck0::Domain {
 
@@ -39,7 +40,7 @@ Truck0TutorialStep Truck0Tutorial::CurrentStep(const Truck0BaseRamenRules& rules
 }
 
 std::int32_t Truck0Tutorial::HandFrameAt(std::int64_t sessionMilliseconds) {
-    if (sessionMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("sessionMilliseconds");
+    Platform::RequireAtLeast(sessionMilliseconds, 0, "sessionMilliseconds");
     return static_cast<std::int32_t>(sessionMilliseconds / HandFrameMilliseconds % 2);
 }
 
