@@ -9,10 +9,10 @@
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/World.h"
 
-#include "Pelmora.Bootstrap/Player/TruckLedgerAdapter.h"
+#include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
@@ -25,11 +25,11 @@ using Platform::MainQueue::Await;
 // A player far enough to be busy, with a save in memory.
 Presentation::TruckPlayerSource Player() {
     const auto repository = std::make_shared<Core::Application::SaveGameRepository>(std::make_shared<Core::Application::MemorySaveStore>());
-    const auto ledger = std::make_shared<Application::Truck0ShopLedgerPersistenceService>(repository, "local-1",
-        Application::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
-    const Application::Truck0ProgressPersistenceService progress(repository, "local-1");
+    const auto ledger = std::make_shared<Ledger::EconomyLedger>(repository, "local-1",
+        Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
+    const Core::Application::Truck0ProgressPersistenceService progress(repository, "local-1");
     Await(progress.SetDebugLevelAsync("level", 0, 12));
-    const auto adapter = std::make_shared<Bootstrap::TruckLedgerAdapter>(ledger, "truck0");
+    const auto adapter = std::make_shared<Ledger::TruckLedgerAdapter>(ledger, "truck0");
     return {.LoadProgress = [progress](Platform::CancellationToken token) { return progress.LoadAsync(token); },
         .Ledger = adapter, .Travel = ledger,
         .SetTravelRunContext = [adapter](const auto& run) { adapter->SetTravelRunContext(run); }};

@@ -1,6 +1,6 @@
 #include "Pelmora.Bootstrap/Game.h"
 
-#include "Pelmora.Bootstrap/Gameplay/Truck0GameplayBootstrap.h"
+#include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 #include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
@@ -24,7 +24,7 @@ void Register() {
     auto& world = World::Current();
     world.Register(Scenes::Start, [](World&) { SceneLoadingPresenter::LoadScene(Scenes::Home); });
     world.Register(Scenes::Home, [](World& scene) { scene.Create("Home").Add<TruckHomeEntry>(true); });
-    world.Register(Scenes::Gameplay, [](World& scene) { scene.Create("Gameplay").Add<Truck0GameplayBootstrap>(true); });
+    world.Register(Scenes::Gameplay, [](World& scene) { scene.Create("Gameplay").Add<TruckGameplayHost>(true); });
 }
 
 bool MayQuit() {

@@ -20,8 +20,6 @@ using Core::Domain::TruckContentModule;
 using Core::Domain::TruckRegistration;
 using Core::Domain::TruckUnlockCurrency;
 using Platform::Task;
-using Truck0::Application::Truck0ShopLedgerCommitStatus;
-using Truck0::Application::Truck0ShopLedgerOutcome;
 
 void TruckHomeEntry::OnStart() {
     music = PelmoraMusicPlayer::GetShared().Acquire({}, true);
@@ -34,9 +32,9 @@ Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
     const auto token = self->lifetime.Token();
     try {
         co_await loading->WaitForFirstFrameAsync();
-        self->player = co_await Truck0PlayerServices::CreateAsync();
+        self->player = co_await PlayerServices::CreateAsync();
         loading->ReportProgress(0.65);
-        self->profile = co_await Truck0PlayerServices::LoadEntryProfileAsync(self->player);
+        self->profile = co_await PlayerServices::LoadEntryProfileAsync(self->player);
         token.ThrowIfCancellationRequested();
         loading->ReportProgress(0.8);
         self->pages = std::make_unique<GlobalPlayerPages>(self->player, self->music);
@@ -180,7 +178,7 @@ Task<> TruckHomeEntry::SelectAsync(std::shared_ptr<TruckHomeEntry> self, std::st
             self->profile = result.Snapshot;
             self->trucksOpen = false;
         } else {
-            self->profile = co_await Truck0PlayerServices::LoadEntryProfileAsync(self->player);
+            self->profile = co_await PlayerServices::LoadEntryProfileAsync(self->player);
             notice = "home.selection-changed";
         }
     } catch (...) {
@@ -201,7 +199,7 @@ void TruckHomeEntry::UnlockTruck(std::string truckId) {
 
 Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, PendingTruckUnlock unlock) {
     self->saving = true;
-    std::optional<Truck0::Application::Truck0ShopLedgerCommitResult> result;
+    std::optional<Ledger::LedgerCommitResult> result;
     try {
         result = co_await self->player->Ledger->UnlockTruckAsync(
             unlock.OperationId, unlock.ExpectedRevision, unlock.TruckId);
@@ -219,17 +217,17 @@ Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, Pending
     }
     self->pendingUnlock.reset();
     pages.Wallet = result->Snapshot;
-    if (result->Status == Truck0ShopLedgerCommitStatus::StaleExpectedRevision) {
+    if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision) {
         trucks.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
-    } else if (result->Outcome == Truck0ShopLedgerOutcome::InsufficientFunds) {
+    } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         const bool gems = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() ==
             TruckUnlockCurrency::Gem;
         pages.ShowToast(std::string(
             CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
     } else {
         trucks.ShowPurchased();
-        if (result->Status != Truck0ShopLedgerCommitStatus::Recorded ||
-            result->Outcome != Truck0ShopLedgerOutcome::Applied)
+        if (result->Status != TruckLedgerOperationStatus::Recorded ||
+            result->Outcome != TruckPurchaseOutcome::Applied)
             co_return;
         pages.Play(PelmoraSfxCue::MoneySpend);
         self->pages->Celebrations().Celebrate(unlock.OperationId, "celebration.truck-unlocked",

@@ -55,7 +55,7 @@ private:
     Platform::CancellationSource lifetime;
     std::shared_ptr<SceneLoadingPresenter::Session> loading;
     std::shared_ptr<Presentation::IPelmoraMusicSession> music;
-    std::shared_ptr<Truck0PlayerServices> player;
+    std::shared_ptr<PlayerServices> player;
     std::optional<Core::Application::TruckPlayerProfileSnapshot> profile;
     std::unique_ptr<GlobalPlayerPages> pages;
     Presentation::TrucksPageView trucks;

@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 using Platform::Task;
 
-GlobalPlayerPages::GlobalPlayerPages(std::shared_ptr<Truck0PlayerServices> player,
+GlobalPlayerPages::GlobalPlayerPages(std::shared_ptr<PlayerServices> player,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : context(std::make_shared<PagesContext>(std::move(player), std::move(music), clock)),
       wallet(std::make_shared<WalletArea>(context)), settings(std::make_shared<SettingsArea>(context, clock)),

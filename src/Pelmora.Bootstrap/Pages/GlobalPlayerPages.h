@@ -12,7 +12,7 @@ namespace Pelmora::Bootstrap {
 // This front keeps the order of things; what happens on a page is the business of its area.
 class GlobalPlayerPages {
 public:
-    explicit GlobalPlayerPages(std::shared_ptr<Truck0PlayerServices> player,
+    explicit GlobalPlayerPages(std::shared_ptr<PlayerServices> player,
         std::shared_ptr<Presentation::IPelmoraMusicSession> music,
         const Core::Domain::ISessionClock& clock = Presentation::EngineUnscaledSessionClock::Shared());
     ~GlobalPlayerPages();

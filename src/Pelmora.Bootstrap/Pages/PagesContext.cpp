@@ -6,7 +6,7 @@ namespace Pelmora::Bootstrap {
 
 using Platform::Task;
 
-PagesContext::PagesContext(std::shared_ptr<Truck0PlayerServices> player,
+PagesContext::PagesContext(std::shared_ptr<PlayerServices> player,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : Player(std::move(player)), Music(std::move(music)),
       Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock) {}

@@ -9,7 +9,7 @@
 #include "Platform.Base/Tasks/Cancellation.h"
 
 #include "Pelmora.Bootstrap/Pages/PageArea.h"
-#include "Pelmora.Bootstrap/Player/Truck0PlayerServices.h"
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Application/Navigation/ToastQueue.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
@@ -21,17 +21,17 @@ namespace Pelmora::Bootstrap {
 // texts. Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
-    PagesContext(std::shared_ptr<Truck0PlayerServices> player,
+    PagesContext(std::shared_ptr<PlayerServices> player,
         std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock);
 
-    const std::shared_ptr<Truck0PlayerServices> Player;
+    const std::shared_ptr<PlayerServices> Player;
     const std::shared_ptr<Presentation::IPelmoraMusicSession> Music;
     Core::Application::RuntimeLocalizationService Localization;
     Core::Application::ToastQueue Toast;
 
     GlobalPlayerPage Page = GlobalPlayerPage::Home;
     std::optional<Core::Application::PlayerSettingsSnapshot> Settings;
-    std::optional<Truck0::Application::Truck0ShopLedgerSnapshot> Wallet;
+    std::optional<Ledger::LedgerSnapshot> Wallet;
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
 

@@ -12,7 +12,7 @@ public:
     explicit WalletArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)) {}
 
     // Receives every new wallet; false when it cannot take it now and wants to be asked again.
-    std::function<bool(const Truck0::Application::Truck0ShopLedgerSnapshot&)> Changed;
+    std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
 
     // Reads the wallet anew. After a failure everything that needs coins waits until a later reading succeeds.
     Platform::Task<> RefreshAsync() { return RefreshAsync(shared_from_this()); }

@@ -26,7 +26,7 @@ Truck0GameplayBinding::Truck0GameplayBinding(Presentation::TruckScreenHooks hook
 
 std::unique_ptr<Presentation::ITruckRun> Truck0GameplayBinding::CreateRun(
     const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {
-    auto next = std::make_unique<Truck0Run>(Truck0GrayboxFlowController::CreatePersistent(progress.TruckLevel, Seed,
+    auto next = std::make_unique<Truck0Run>(Truck0RunFlow::CreatePersistent(progress.TruckLevel, Seed,
         progress.AttemptIndex, progress.EndlessRunIndex,
         std::make_shared<const Truck0ShopGameplayLoadout>(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance()));
     run = next.get();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0ReferenceGameplayView.h"
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayView.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0Run.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
 
@@ -25,7 +25,7 @@ private:
 
     Truck0SoundEffectCoordinator kitchenSounds;
     const Truck0Run* run = nullptr;                   // the screen's
-    std::optional<Truck0ReferenceGameplayView> view;  // of that run
+    std::optional<Truck0GameplayView> view;  // of that run
 };
 
 }  // namespace Pelmora::Truck0::Engine

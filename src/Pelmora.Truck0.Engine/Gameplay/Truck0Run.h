@@ -1,14 +1,14 @@
 #pragma once
 
 #include "Pelmora.Presentation/Truck/ITruckRun.h"
-#include "Pelmora.Truck0.Application/Gameplay/Truck0GrayboxFlowController.h"
+#include "Pelmora.Truck0.Application/Gameplay/Truck0RunFlow.h"
 
 namespace Pelmora::Truck0::Engine {
 
 // A ramen run for the screen that all trucks share.
 class Truck0Run final : public Presentation::ITruckRun {
 public:
-    explicit Truck0Run(Application::Truck0GrayboxFlowController career) : flow(std::move(career)) {}
+    explicit Truck0Run(Application::Truck0RunFlow career) : flow(std::move(career)) {}
 
     const Application::Truck0GameplayController& Game() const { return *flow.Gameplay(); }
 
@@ -27,7 +27,7 @@ public:
     std::vector<Core::Domain::RunEvent> DrainEvents() override { return flow.Gameplay()->DrainEvents(); }
 
 private:
-    Application::Truck0GrayboxFlowController flow;
+    Application::Truck0RunFlow flow;
 };
 
 }  // namespace Pelmora::Truck0::Engine

@@ -74,8 +74,8 @@ TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
 
 TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     {
-        const auto player = Await(Truck0PlayerServices::CreateAsync(folder.Folder));
-        Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Gem, 100, "test-gift"));
+        const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
+        Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 100, "test-gift"));
     }
     GameStage game(folder.Folder);
     TruckScreens::Add("truck1",

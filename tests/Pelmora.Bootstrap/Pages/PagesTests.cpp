@@ -29,12 +29,12 @@ protected:
 
     Integrations::SaveFolder folder;
     Presentation::StageClock clock;
-    std::shared_ptr<Truck0PlayerServices> player = Await(Truck0PlayerServices::CreateAsync(folder.Folder));
+    std::shared_ptr<PlayerServices> player = Await(PlayerServices::CreateAsync(folder.Folder));
     GlobalPlayerPages pages{player, Presentation::NullPelmoraMusicSession::Instance(), clock};
 };
 
 TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
-    Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Coin, 50, "test-gift"));
+    Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");
     EXPECT_THROW(Await(pages.Wallet().RefreshAsync()), Platform::InvalidDataException);
@@ -56,7 +56,7 @@ TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
         if (!busy) taken.push_back(wallet.CoinBalance);
         return !busy;
     };
-    Await(player->Ledger->CreditAsync("gift", 0, Truck0::Application::Truck0ShopCurrency::Coin, 50, "test-gift"));
+    Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
     Await(pages.Wallet().RefreshAsync());
     ready = true;
     pages.Tick();

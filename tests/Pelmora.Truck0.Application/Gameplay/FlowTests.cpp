@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Gameplay/SettlementFailureQuotes.h"
-#include "Pelmora.Truck0.Application/Gameplay/Truck0GrayboxFlowController.h"
+#include "Pelmora.Truck0.Application/Gameplay/Truck0RunFlow.h"
 #include "Pelmora.Truck0.Application/Gameplay/Truck0RuntimeRunIdentity.h"
 #include "Pelmora.Truck0.Application/Simulation/RamenPlayer.h"
 
@@ -9,8 +9,8 @@ namespace Pelmora::Truck0::Application {
 
 namespace {
 
-using enum Truck0GrayboxFlowState;
-using Flow = Truck0GrayboxFlowController;
+using enum Truck0RunFlowState;
+using Flow = Truck0RunFlow;
 
 Flow::RuntimeBalancePtr Balance() {
     return std::make_shared<const Truck0RuntimeBalanceConfiguration>(

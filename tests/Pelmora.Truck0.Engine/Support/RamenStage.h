@@ -13,9 +13,9 @@
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/World.h"
 
-#include "Pelmora.Bootstrap/Player/TruckLedgerAdapter.h"
+#include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
-#include "Pelmora.Truck0.Application/Progress/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
@@ -58,30 +58,30 @@ public:
     // The game starts anew and finds what is in the folder.
     void Restart() {
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(Disk);
-        Ledger = std::make_shared<Application::Truck0ShopLedgerPersistenceService>(repository, "local-1",
-            Application::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
+        Ledger = std::make_shared<Ledger::EconomyLedger>(repository, "local-1",
+            Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
         ProgressStore.emplace(repository, "local-1");
     }
 
     // The save as the screen gets it.
     Presentation::TruckPlayerSource Source() const {
-        const auto adapter = std::make_shared<Bootstrap::TruckLedgerAdapter>(Ledger, "truck0");
+        const auto adapter = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, "truck0");
         return {.LoadProgress = [store = *ProgressStore](Platform::CancellationToken token) { return store.LoadAsync(token); },
             .Ledger = adapter, .Travel = Ledger,
             .SetTravelRunContext = [adapter](const auto& run) { adapter->SetTravelRunContext(run); }};
     }
 
-    Application::Truck0ShopLedgerSnapshot Wallet() const { return Await(Ledger->LoadAsync()); }
+    Ledger::LedgerSnapshot Wallet() const { return Await(Ledger->LoadAsync()); }
     int Level() const { return Await(ProgressStore->LoadAsync()).State.TruckLevel; }
 
-    void Give(std::int64_t amount, Application::Truck0ShopCurrency currency = Application::Truck0ShopCurrency::Coin) {
+    void Give(std::int64_t amount, Ledger::TruckWalletCurrency currency = Ledger::TruckWalletCurrency::Coin) {
         const auto revision = Wallet().LedgerRevision;
         Await(Ledger->CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
     }
     // Buys everything that the truck sells.
     void BuyEverything() {
         Give(1'000'000);
-        Give(1'000, Application::Truck0ShopCurrency::Gem);
+        Give(1'000, Ledger::TruckWalletCurrency::Gem);
         SetLevel(99);
         const auto catalog = Application::Truck0ShopCatalog::CreateV1();
         for (const auto& itemId : catalog->ItemIds())
@@ -94,10 +94,10 @@ public:
 
     Integrations::SaveFolder Folder;
     std::shared_ptr<FailingDisk> Disk = std::make_shared<FailingDisk>(Folder.Store);
-    std::shared_ptr<Application::Truck0ShopLedgerPersistenceService> Ledger;
+    std::shared_ptr<Ledger::EconomyLedger> Ledger;
 
 private:
-    std::optional<Application::Truck0ProgressPersistenceService> ProgressStore;
+    std::optional<Core::Application::Truck0ProgressPersistenceService> ProgressStore;
 };
 
 // The ramen truck's screen on a phone, and a finger that plays by what it sees.

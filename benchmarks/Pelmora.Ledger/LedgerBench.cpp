@@ -1,0 +1,109 @@
+#include "Bench.h"
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+#include <thread>
+
+#include <rapidjson/reader.h>
+
+#include "../../tests/Pelmora.Ledger/Support/LongCareer.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Platform.Base/Files.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+namespace Pelmora::Ledger {
+
+namespace {
+
+using Core::Application::DailyRewardDaySnapshot;
+using Platform::MainQueue::Await;
+
+constexpr int Rounds = 10'000;
+
+// This thread's own work so far, in seconds: other programs do not count.
+double Work() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// Runs frames until the task has ended; gives the most work that one of them had.
+template <class T>
+double LongestFrame(Platform::Task<T> task) {
+    double longest = 0;
+    while (!task.IsDone()) {
+        const double start = Work();
+        Platform::MainQueue::BeginFrame();
+        Platform::MainQueue::Drain();
+        longest = std::max(longest, Work() - start);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    (void)task.Result();
+    return longest;
+}
+
+const Bench::Case ledger("a ledger of 10,000 rounds", [] {
+    const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
+    std::filesystem::create_directories(folder);
+    const auto text = *MakeLongCareer(Rounds, "local-1")->FileText();
+
+    const double hash = Bench::Seconds([&] { Platform::Sha256Hex(text); });
+    const double write = Bench::Seconds([&] {
+        Platform::Files::Delete(folder / "plain");
+        Platform::Files::WriteNew(folder / "plain", text);
+    });
+    const double parse = Bench::Seconds([&] {
+        rapidjson::StringStream stream(text.c_str());
+        rapidjson::BaseReaderHandler<> ignore;
+        rapidjson::Reader().Parse(stream, ignore);
+    });
+
+    // Each file is new to the process, as after a start of the game.
+    const auto open = [&](int number) {
+        const auto name = "save" + std::to_string(number);
+        Platform::Files::WriteNew(folder / name, text);
+        return EconomyLedger(
+            std::make_shared<Core::Application::SaveGameRepository>(
+                std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), name)),
+            "local-1", {.PurchaseCatalogs = {Truck0::Application::Truck0ShopCatalog::CreateV1()}, .RecordApprovedInterstitialRounds = true});
+    };
+    std::vector<EconomyLedger> ledgers;
+    for (int i = 0; i < 6; ++i) ledgers.push_back(open(i));
+    int next = 0;
+    const double load = Bench::Seconds([&] { Await(ledgers[next++].LoadAsync()); });
+
+    const Core::Application::DailyRewardSourceContext day(
+        {Core::Application::TrustedTimeState::Fresh, Core::Domain::DailyRewardDay("2040-01-01", "Europe/Berlin"),
+            "clock.v1"},
+        DailyRewardDaySnapshot{Core::Application::TrustedTimeState::Fresh,
+            Core::Domain::DailyRewardDay("2040-01-01", "Europe/Berlin"), "clock.v1"});
+    std::vector<Core::Domain::TravelRunContext> runs;
+    for (int i = 0; i < 20; ++i)
+        runs.push_back(Await(ledgers[0].CaptureTravelRunAsync("truck0", "truck0.settlement." + Platform::NewGuid())));
+    int round = Rounds;
+    const auto settle = [&] {
+        const auto run = runs.back();
+        runs.pop_back();
+        const int revision = round++;
+        return ledgers[0].ApplySettlementWithDailySourceAsync(run.RunId, revision, revision, 3, 250, day, {}, run);
+    };
+    const double settlement = Bench::Seconds([&] { Await(settle()); });
+    double frame = LongestFrame(ledgers[5].LoadAsync());
+    for (int i = 0; i < 10; ++i) frame = std::max(frame, LongestFrame(settle()));
+    std::filesystem::remove_all(folder);
+
+    std::fprintf(stderr,
+        "%.1f MB: hash %.1f ms, write %.1f ms, RapidJSON %.1f ms; first load %.1f ms, settlement %.1f ms\n",
+        text.size() / 1e6, hash * 1e3, write * 1e3, parse * 1e3, load * 1e3, settlement * 1e3);
+    Bench::Report("ledger-settlement", settlement / (hash + write), "x", 3);
+    Bench::Report("ledger-first-load", load / (parse + hash), "x", 6);
+    Bench::Report("ledger-longest-frame", frame * 1e3, "ms", 2);
+});
+
+}  // namespace
+
+}  // namespace Pelmora::Ledger

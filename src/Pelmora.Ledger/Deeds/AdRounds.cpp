@@ -1,0 +1,170 @@
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
+#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Platform.Base/Sha256.h"
+
+// Ads between rounds, and the reward for an ad after a round. Both refer to settled rounds.
+namespace Pelmora::Ledger {
+
+using Core::Application::Identifiers;
+using Core::Application::InterstitialSaveCodec;
+using Core::Application::InterstitialSaveRecord;
+using Core::Application::VerifiedPostGameRewardProof;
+using Core::Domain::InterstitialPolicy;
+using Core::Domain::InterstitialShowProof;
+using Core::Domain::InterstitialTransitionStatus;
+using Platform::InvalidDataException;
+using Platform::RequireData;
+using Platform::Task;
+
+namespace {
+
+InterstitialLedgerResult Save(
+    LedgerTransaction& save, InterstitialTransitionStatus status, InterstitialSaveRecord journal) {
+    save.Set(std::move(journal));
+    return {status, save.Journals().Interstitial};
+}
+
+std::string RewardOperationId(const std::string& settlementOperationId) {
+    return settlementOperationId + ".rewarded-match";
+}
+
+bool IsSettledAdRound(const LedgerEntry& entry, std::string_view truckId) {
+    return entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
+        entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsAdRound(entry.Reason) &&
+        entry.SourceTruck() == truckId;
+}
+
+}  // namespace
+
+Task<InterstitialSaveRecord> EconomyLedger::LoadInterstitialAsync(Token token) {
+    return LedgerTransaction::Run(
+        context, [](LedgerTransaction& save) { return save.Journals().Interstitial; }, std::move(token));
+}
+
+Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
+    std::string decisionId, std::string roundId, bool remoteEnabled, Token token) {
+    Identifiers::RequireOperationId(decisionId);
+    Identifiers::RequireOperationId(roundId);
+    const auto reserve = [=](LedgerTransaction& save) -> InterstitialLedgerResult {
+        const auto& journal = save.Journals().Interstitial;
+        if (InterstitialSaveCodec::HasReservationForRound(journal, roundId))
+            return {InterstitialTransitionStatus::AlreadyRecorded, journal};
+        const auto eligibility = InterstitialSaveCodec::Eligibility(journal, roundId);
+        const auto status =
+            InterstitialPolicy::TryReserve(journal.State(), decisionId, eligibility, remoteEnabled).Status;
+        if (status != InterstitialTransitionStatus::Reserved) return {status, journal};
+        return Save(save, status, InterstitialSaveCodec::Reserve(journal, decisionId, roundId, remoteEnabled));
+    };
+    co_return co_await LedgerTransaction::Run(context, reserve, std::move(token));
+}
+
+Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(
+    InterstitialShowProof proof, Token token) {
+    return LedgerTransaction::Run(
+        context,
+        [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
+            const auto& journal = save.Journals().Interstitial;
+            const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
+            if (status != InterstitialTransitionStatus::Applied &&
+                status != InterstitialTransitionStatus::LateProofIgnored)
+                return {status, journal};
+            return Save(save, status, InterstitialSaveCodec::Resolve(journal, proof));
+        },
+        std::move(token));
+}
+
+Task<InterstitialLedgerResult> EconomyLedger::AbandonInterruptedInterstitialAsync(Token token) {
+    return LedgerTransaction::Run(
+        context,
+        [](LedgerTransaction& save) -> InterstitialLedgerResult {
+            const auto& journal = save.Journals().Interstitial;
+            const auto& outstanding = journal.State()->Outstanding();
+            if (!outstanding) return {InterstitialTransitionStatus::NotDue, journal};
+            const InterstitialShowProof proof("recovery." + Platform::Sha256Hex(outstanding->DecisionId),
+                outstanding->DecisionId, Core::Domain::InterstitialOutcome::Unavailable);
+            return Save(save, InterstitialTransitionStatus::Applied, InterstitialSaveCodec::Resolve(journal, proof));
+        },
+        std::move(token));
+}
+
+Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
+    std::int64_t expectedLedgerRevision, VerifiedPostGameRewardProof proof, DailySource completionDay, Token token) {
+    LedgerArguments::RequireRevision(expectedLedgerRevision);
+    context->Configuration.Trucks().Require(proof.TruckId);
+    const auto operationId = RewardOperationId(proof.SettlementOperationId);
+    Identifiers::RequireOperationId(operationId);
+
+    const auto credit = [=](LedgerTransaction& save) {
+        const auto& sources = save.Journals().Interstitial.Sources();
+        const auto settlement = save.Find(proof.SettlementOperationId);
+        const auto round = sources.Find(proof.SettlementOperationId);
+        if (!settlement || !IsSettledAdRound(*settlement, proof.TruckId) || !round || round->IsReward)
+            throw Platform::InvalidOperationException(
+                "Verified post-game Rewarded requires its actual durable settlement.");
+        if (const auto recorded = save.Find(operationId)) {
+            const auto reward = sources.Find(operationId);
+            if (!reward || !reward->IsReward || reward->ProofId != proof.ProofId ||
+                reward->ParentId != proof.SettlementOperationId || reward->AdapterVersion != proof.AdapterVersion ||
+                reward->TruckId != proof.TruckId)
+                throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
+            DailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+
+        const auto coins = proof.RewardPolicy.Coins(settlement->Amount);
+        const auto& entry = save.Add({
+            .OperationId = operationId,
+            .Amount = coins,
+            .CoinDelta = coins,
+            .TruckId = proof.TruckId == "truck0" ? "" : proof.TruckId,
+            .Reason = std::string(LedgerReasons::VerifiedAdReward),
+        });
+        save.Set(InterstitialSaveCodec::Reward(
+            save.Journals().Interstitial, operationId, entry.Sequence, entry.SourceIdentity, proof));
+        DailySources::RecordVerifiedReward(save, entry, completionDay);
+        return save.Recorded();
+    };
+    co_return co_await LedgerTransaction::Run(context, credit, std::move(token));
+}
+
+void LedgerChecks::ValidateInterstitialSources(
+    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration&) {
+    const auto& economy = journals.Economy;
+    const auto& sources = journals.Interstitial.Sources();
+    std::int64_t rounds = 0, rewards = 0;  // receipts less the entries that need one
+    for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
+        const auto& source = sources[i];
+        const auto* entry = economy.Find(source.OperationId, source.Sequence);
+        RequireData(entry && entry->SourceIdentity == source.Identity && entry->Kind == LedgerOperationKind::Credit &&
+                entry->IsApplied() && entry->Currency == TruckWalletCurrency::Coin &&
+                entry->SourceTruck() == source.TruckId,
+            "Interstitial source is missing its exact immutable economy entry.");
+        if (!source.IsReward) {
+            RequireData(
+                LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
+            const auto daily = journals.DailySources.Find(source.OperationId);
+            RequireData(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
+            ++rounds;
+            continue;
+        }
+        const auto settlement = economy.Find(source.ParentId);
+        RequireData(entry->Reason == LedgerReasons::VerifiedAdReward &&
+                source.OperationId == RewardOperationId(source.ParentId) && settlement &&
+                IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
+                source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
+            "Verified reward source differs from its parent settlement and actual grant.");
+        ++rewards;
+    }
+    for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
+        const auto& reason = economy.Entries()[i].Reason;
+        rounds -= LedgerReasons::IsAdRound(reason);
+        rewards -= reason == LedgerReasons::VerifiedAdReward;
+    }
+    RequireData(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
+    RequireData(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,108 @@
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
+#include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+
+// Coins and gems that the player is given.
+namespace Pelmora::Ledger {
+
+using Platform::ArgumentException;
+using Platform::InvalidDataException;
+using Platform::RequireData;
+
+namespace {
+
+// These reasons promise a receipt in another journal, which only their own operations write.
+void RejectReservedReason(std::string_view reason) {
+    if (reason == LedgerReasons::VerifiedAdReward || LedgerReasons::IsAdRound(reason) ||
+        LedgerReasons::IsTravelRound(reason))
+        throw ArgumentException("Reserved advertising source reasons require their atomic source entry.", "reason");
+    if (reason == LedgerReasons::FirstHomeGift)
+        throw ArgumentException("The first-home gift reason requires its atomic claimed receipt.", "reason");
+}
+
+Platform::Task<LedgerCommitResult> Credit(std::shared_ptr<const LedgerContext> context,
+    LedgerEntryFields entry, std::int64_t expectedLedgerRevision, std::int64_t leastAmount,
+    Platform::CancellationToken token) {
+    LedgerArguments::RequireOperation(entry.OperationId, expectedLedgerRevision);
+    Platform::RequireAtLeast(entry.Amount, leastAmount, "amount");
+    LedgerArguments::RequireReason(entry.Reason);
+    RejectReservedReason(entry.Reason);
+    entry.SetDelta(entry.Amount);
+
+    const auto credit = [=](LedgerTransaction& save) {
+        if (const auto recorded = save.Find(entry.OperationId)) {
+            if (recorded->Kind != LedgerOperationKind::Credit || !recorded->IsApplied() ||
+                recorded->Currency != entry.Currency || recorded->Amount != entry.Amount ||
+                recorded->Reason != entry.Reason)
+                throw InvalidDataException("Credit replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        return save.Record(entry);
+    };
+    co_return co_await LedgerTransaction::Run(std::move(context), credit, std::move(token));
+}
+
+}  // namespace
+
+Platform::Task<LedgerCommitResult> EconomyLedger::CreditAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t amount, std::string reason,
+    Token token) {
+    return Credit(context,
+        {.OperationId = std::move(operationId), .Currency = currency, .Amount = amount, .Reason = std::move(reason)},
+        expectedLedgerRevision, 1, std::move(token));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t amount,
+    std::string reason, Token token) {
+    return Credit(context,
+        {.OperationId = std::move(operationId), .Currency = currency, .Amount = amount, .Reason = std::move(reason)},
+        expectedLedgerRevision, 0, std::move(token));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardForTruckAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::int64_t amount,
+    Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    context->Configuration.Trucks().Require(truckId);
+    Platform::RequireAtLeast(amount, 0, "amount");
+
+    const auto reward = [=](LedgerTransaction& save) {
+        if (const auto recorded = save.Find(operationId)) {
+            if (recorded->Kind != LedgerOperationKind::Credit || recorded->Amount != amount ||
+                recorded->TruckId != truckId || recorded->Reason != LedgerReasons::RewardedMatch)
+                throw InvalidDataException("Truck rewarded replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        if (!save.Economy().Ownership().OwnsTruck(truckId))
+            throw Platform::InvalidOperationException("Cannot reward an unowned truck.");
+        return save.Record({.OperationId = operationId,
+            .Amount = amount,
+            .CoinDelta = amount,
+            .TruckId = truckId,
+            .Reason = std::string(LedgerReasons::RewardedMatch)});
+    };
+    co_return co_await LedgerTransaction::Run(context, reward, std::move(token));
+}
+
+void LedgerRules::CheckCredit(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    RequireData(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
+            entry.TruckLevel == 0,
+        "Credit entry fields are inconsistent.");
+    RequireData(Core::Application::Identifiers::IsOperationId(entry.Reason),
+        "Economy ledger contains an invalid credit reason.");
+    if (!entry.TruckId.empty()) {
+        RequireData(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
+        RequireData(before.Ownership().OwnsTruck(entry.TruckId) &&
+                (LedgerReasons::IsSettlement(entry.Reason) || entry.Reason == LedgerReasons::RewardedMatch ||
+                    entry.Reason == LedgerReasons::VerifiedAdReward),
+            "Truck-scoped credit provenance is invalid.");
+    }
+    RequireData(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
+}
+
+}  // namespace Pelmora::Ledger

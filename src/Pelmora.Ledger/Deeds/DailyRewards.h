@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+
+namespace Pelmora::Ledger {
+
+// How the daily tasks and the ledger hang together: each claim is a credit of its own, under an id made from its day
+// and task.
+namespace DailyRewards {
+
+inline constexpr std::string_view ClaimPrefix = "daily.claim.v1.";
+
+std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Domain::DailyRewardTaskId taskId);
+std::string ClaimReason(Core::Domain::DailyRewardTaskId taskId);
+
+// The stored day as an operation of the given day finds it.
+struct DailyContext {
+    Core::Domain::DailyRewardPolicy::State State;
+    std::int64_t Revision;
+    Core::Domain::DailyRewardTransitionStatus DayStatus;
+
+    // A new day begins.
+    bool NeedsDaySave() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::Applied; }
+    // The given day lies before the stored one or in another time zone: nothing may be counted for it.
+    bool IsDayRejected() const {
+        return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch ||
+            DayStatus == Core::Domain::DailyRewardTransitionStatus::DayRollback;
+    }
+};
+// Fails with an InvalidDataException when the claims do not agree with the ledger.
+DailyContext PrepareDaily(const LedgerTransaction& save, const Core::Domain::DailyRewardDay& day);
+
+// Whether the entry is what the task's claim pays.
+void ValidateDailyCredit(const LedgerEntry& entry, Core::Domain::DailyRewardTaskId taskId);
+// Whether each claim has its credit and each credit, from the given position on, its claim.
+void ValidateDailyCredits(
+    const Core::Domain::DailyRewardState* state, const LedgerHistory& economy, std::size_t firstEntry = 0);
+
+}  // namespace DailyRewards
+
+}  // namespace Pelmora::Ledger

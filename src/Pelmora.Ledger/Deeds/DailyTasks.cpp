@@ -1,0 +1,141 @@
+#include "Pelmora.Ledger/Deeds/DailyRewards.h"
+#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Platform.Base/Checked.h"
+
+// The daily tasks: check-in, progress and the gems for what is done.
+namespace Pelmora::Ledger {
+
+using namespace Core::Domain;
+using Core::Application::DailyPageRecoveryOutcome;
+using Core::Application::DailyPageRecoveryResult;
+using Core::Application::DailyRewardDaySnapshot;
+using Core::Application::DailyRewardLedgerResult;
+using Core::Application::DailyRewardLedgerSnapshot;
+using Platform::InvalidDataException;
+using Platform::Task;
+
+namespace {
+
+void RequireFreshDailyDay(const DailyRewardDaySnapshot& day) {
+    if (!day.IsFresh())
+        throw Platform::InvalidOperationException(
+            "Daily rewards require a fresh injected trusted day and source version.");
+}
+
+DailyRewardLedgerSnapshot Snapshot(const LedgerTransaction& save, DailyRewardTransitionStatus dayStatus) {
+    const auto& stored = save.Journals().DailyRewards;
+    return {stored.State, stored.Revision, save.Wallet(), dayStatus};
+}
+
+// Begins the day if it is a new one, then makes the change. A day that is rejected stays as it is.
+template <class Change>
+DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day, Change change) {
+    const auto today = DailyRewards::PrepareDaily(save, day);
+    if (today.IsDayRejected()) return {today.DayStatus, Snapshot(save, today.DayStatus)};
+    const DailyRewardTransition transition = change(today.State);
+    if (transition.HasMutation() || today.NeedsDaySave())
+        save.Set(
+            Core::Application::DailyRewardSaveRecord{transition.NextState, Platform::CheckedAdd(today.Revision, 1)});
+    return {transition.Status, Snapshot(save, today.DayStatus), transition.RewardGems};
+}
+
+}  // namespace
+
+Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(
+    DailyRewardDaySnapshot day, Token token) {
+    RequireFreshDailyDay(day);
+    const auto load = [today = *day.Day](LedgerTransaction& save) {
+        const auto nothing = [](const auto& state) {
+            return DailyRewardTransition{DailyRewardTransitionStatus::Unchanged, state};
+        };
+        return Apply(save, today, nothing).Snapshot;
+    };
+    co_return co_await LedgerTransaction::Run(context, load, std::move(token));
+}
+
+Task<DailyRewardLedgerResult> EconomyLedger::RecordDailyRewardEventAsync(
+    DailyRewardDaySnapshot day, DailyRewardEvent value, Token token) {
+    RequireFreshDailyDay(day);
+    if (value.Id.starts_with(DailySources::EventPrefix))
+        throw Platform::ArgumentException(
+            "Durable source events are reserved for the atomic source transaction bridge.", "value");
+    const auto record = [today = *day.Day, value](LedgerTransaction& save) {
+        return Apply(save, today, [&](const auto& state) { return DailyRewardPolicy::RecordEvent(state, value); });
+    };
+    co_return co_await LedgerTransaction::Run(context, record, std::move(token));
+}
+
+Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
+    DailyRewardDaySnapshot day, DailyRewardTaskId taskId, Token token) {
+    RequireFreshDailyDay(day);
+    const auto claim = [today = *day.Day, taskId, operationId = DailyRewards::ClaimOperationId(*day.Day, taskId)](
+                           LedgerTransaction& save) {
+        auto result = Apply(save, today, [&](const auto& state) {
+            auto transition = DailyRewardPolicy::Claim(state, today, taskId, operationId);
+            if (!transition.HasMutation()) return transition;
+            if (save.Find(operationId))
+                throw InvalidDataException("Daily claim conflicts with its durable economy entry.");
+            save.Add({
+                .OperationId = operationId,
+                .Currency = TruckWalletCurrency::Gem,
+                .Amount = transition.RewardGems,
+                .GemDelta = transition.RewardGems,
+                .Reason = DailyRewards::ClaimReason(taskId),
+            });
+            return transition;
+        });
+        result.OperationId = operationId;
+        return result;
+    };
+    co_return co_await LedgerTransaction::Run(context, claim, std::move(token));
+}
+
+namespace {
+
+using enum DailyPageRecoveryOutcome;
+
+DailyPageRecoveryOutcome ResolveClaim(
+    const LedgerTransaction& save, const DailyRewardDay& day, DailyRewardTaskId taskId) {
+    const auto credit = save.Find(DailyRewards::ClaimOperationId(day, taskId));
+    if (!credit) return NotApplied;
+    DailyRewards::ValidateDailyCredit(*credit, taskId);
+    return Applied;
+}
+
+DailyPageRecoveryOutcome ResolveCheckIn(const DailyRewardState& stored, const DailyRewardDay& day) {
+    if (stored.Day().Key > day.Key) return ExpiredNoReward;
+    if (stored.Day() != day) return NotApplied;
+    const auto checkIn = Core::Application::DailyCheckIn(day);
+    const auto recorded = stored.Events().Find(checkIn.Id);
+    if (!recorded) return NotApplied;
+    if (!recorded->Matches(checkIn))
+        throw InvalidDataException("Daily check-in recovery identity conflicts with its original event.");
+    return Applied;
+}
+
+}  // namespace
+
+Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
+    DailyRewardDay originalDay, std::optional<DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
+    Token token) {
+    Platform::RequireAtLeast(minimumObservedSaveRevision, -1, "minimumObservedSaveRevision");
+    if (claimTask) DailyRewardPolicy::GetDefinition(*claimTask);
+    const auto resolve = [=](LedgerTransaction& save) -> DailyPageRecoveryResult {
+        const auto* stored = save.Journals().DailyRewards.State.get();
+        DailyRewards::ValidateDailyCredits(stored, save.Economy());
+        if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
+        // A check-in begins its day, so a save without that day has not seen it, and the page need not wait for it. A
+        // claim is made on a day that was seen in the save.
+        if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
+        const auto& day = stored->Day();
+        if (claimTask &&
+            (day.LockedTimeZoneIdentity != originalDay.LockedTimeZoneIdentity || day.Key < originalDay.Key))
+            return {Unresolved, {}};
+        return {claimTask ? ResolveClaim(save, originalDay, *claimTask) : ResolveCheckIn(*stored, originalDay),
+            Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
+    };
+    co_return co_await LedgerTransaction::Run(context, resolve, std::move(token));
+}
+
+}  // namespace Pelmora::Ledger

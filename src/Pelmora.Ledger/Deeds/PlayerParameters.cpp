@@ -1,0 +1,157 @@
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
+#include "Pelmora.Ledger/Deeds/DebugOwnership.h"
+#include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Deeds/TruckLevels.h"
+#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Platform.Base/Sha256.h"
+
+// Everything that development tools set at once. Its entry keeps the whole request.
+namespace Pelmora::Ledger {
+
+using Core::Application::TravelOperationKind;
+using Core::Application::TravelOperationReceipt;
+using Platform::CheckedSubtract;
+using Platform::InvalidDataException;
+using Platform::Task;
+using Status = PlayerParameterCommitStatus;
+
+namespace {
+
+constexpr auto& TruckIds = PlayerParameterValues::TruckIds;
+
+void RequireTrucks(const LedgerConfiguration& configuration) {
+    for (const auto truckId : TruckIds) configuration.Trucks().Require(truckId);
+}
+
+PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
+    const auto& ownership = save.Economy().Ownership();
+    PlayerParameterFields fields{
+        .CoinBalance = save.Economy().CoinBalance(),
+        .GemBalance = save.Economy().GemBalance(),
+    };
+    for (std::size_t i = 0; i < TruckIds.size(); ++i) {
+        fields.OwnedTrucksMask |= ownership.OwnsTruck(TruckIds[i]) << i;
+        fields.TruckLevels[i] = TruckLevels::Read(save, std::string(TruckIds[i]));
+    }
+    for (const std::int32_t location : {0, 1})
+        fields.UnlockedLocationsMask |= save.Journals().Travel.State()->IsLocationUnlocked(location) << location;
+    for (std::size_t i = 0; i < fields.PurchasedItems.size(); ++i) {
+        const auto& owned = ownership.PurchasedItemIdsForTruck(TruckIds[i]);
+        if (const auto* catalog = save.Configuration().FindCurrentPurchaseCatalog(TruckIds[i]))
+            fields.PurchasedItems[i] =
+                PlayerParameterFields::Items{{owned.begin(), owned.end()}, catalog->Fingerprint()};
+    }
+    return {PlayerParameterValues(std::move(fields)), save.SaveGameRevision(), save.Economy().Revision()};
+}
+
+// The entry that follows the given ones.
+LedgerEntryFields CreateEntry(
+    std::string operationId, const PlayerParameterValues& values, std::string request, const LedgerHistory& economy) {
+    return {
+        .OperationId = std::move(operationId),
+        .Sequence = economy.Revision() + 1,
+        .Kind = LedgerOperationKind::DebugPlayerParameters,
+        .Amount = values.OwnedTrucksMask,
+        .CoinDelta = CheckedSubtract(values.CoinBalance, economy.CoinBalance()),
+        .GemDelta = CheckedSubtract(values.GemBalance, economy.GemBalance()),
+        .CatalogFingerprint = Platform::Sha256Hex(request),
+        .Reason = "debug-editor-player-parameters-v1",
+        .DebugParametersJson = std::move(request),
+    };
+}
+
+void SetLocations(LedgerTransaction& save, const LedgerEntry& entry, std::int32_t unlockedLocationsMask) {
+    save.Set(Core::Application::TravelSaveCodec::Append(save.Journals().Travel,
+        TravelOperationReceipt({
+            .OperationId = entry.OperationId,
+            .Kind = TravelOperationKind::DebugOwnershipSnapshot,
+            .SourceSequence = entry.Sequence,
+            .SourceIdentity = entry.SourceIdentity,
+            .ObservedLedgerRevision = entry.Sequence,
+            .UnlockedLocationsMask = unlockedLocationsMask,
+        })));
+}
+
+}  // namespace
+
+Task<PlayerParameterModuleSnapshot> EconomyLedger::LoadPlayerParameterModuleAsync(Token token) {
+    RequireTrucks(context->Configuration);
+    co_return co_await LedgerTransaction::Run(
+        context, [](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
+}
+
+Task<PlayerParameterCommitResult> EconomyLedger::ApplyPlayerParameterModuleAsync(
+    std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token) {
+    Core::Application::Identifiers::RequireOperationId(operationId);
+    Platform::RequireAtLeast(expectedSaveGameRevision, -1, "expectedSaveGameRevision");
+    RequireTrucks(context->Configuration);
+    const auto apply = [=, request = values.ToCanonicalJson()](LedgerTransaction& save) -> PlayerParameterCommitResult {
+        const auto current = Snapshot(save);
+        if (const auto recorded = save.Find(operationId)) {
+            if (recorded->Kind != LedgerOperationKind::DebugPlayerParameters ||
+                recorded->DebugParametersJson != request)
+                throw InvalidDataException("Player parameter replay conflicts with the original complete request.");
+            return {Status::AlreadyApplied, current};
+        }
+        if (current.SaveGameRevision != expectedSaveGameRevision) return {Status::StaleExpectedRevision, current};
+        for (std::size_t i = 0; i < values.PurchasedItems.size(); ++i)
+            if (const auto& items = values.PurchasedItems[i])
+                DebugOwnership::Encode(items->ItemIds,
+                    save.Configuration().RequireCurrentPurchaseCatalog(TruckIds[i], items->CatalogFingerprint));
+        for (std::size_t i = 0; i < TruckIds.size(); ++i)
+            if (!values.IsTruckUnlocked(i) && values.TruckLevels[i] != current.Values.TruckLevels[i])
+                throw Platform::InvalidOperationException(
+                    "Unlock " + std::string(TruckIds[i]) + " before changing its level.");
+        if (values.Matches(current.Values)) return {Status::NoChange, current};
+
+        const auto& entry = save.Add(CreateEntry(operationId, values, request, save.Economy()));
+        for (std::size_t i = 0; i < TruckIds.size(); ++i)
+            TruckLevels::Set(save, std::string(TruckIds[i]), values.TruckLevels[i], operationId);
+        SetLocations(save, entry, values.UnlockedLocationsMask);
+        return {Status::Applied, Snapshot(save)};
+    };
+    co_return co_await LedgerTransaction::Run(context, apply, std::move(token));
+}
+
+void LedgerRules::CheckDebugPlayerParameters(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    const auto values = PlayerParameterValues::Parse(entry.DebugParametersJson);
+    RequireTrucks(configuration);
+    const auto checkItems = [&](std::string_view truckId, const PlayerParameterValues::Items& items) {
+        constexpr auto Mismatch = "Editor purchases do not match their pinned source catalog.";
+        try {
+            DebugOwnership::Encode(
+                items.ItemIds, configuration.ResolveEntryPurchaseCatalog(truckId, items.CatalogFingerprint));
+        } catch (const Platform::ArgumentException&) {
+            throw InvalidDataException(Mismatch, std::current_exception());
+        } catch (const Platform::InvalidOperationException&) {
+            throw InvalidDataException(Mismatch, std::current_exception());
+        } catch (const Platform::KeyNotFoundException&) {
+            throw InvalidDataException(Mismatch, std::current_exception());
+        }
+    };
+    for (std::size_t i = 0; i < values.PurchasedItems.size(); ++i)
+        if (const auto& items = values.PurchasedItems[i]) checkItems(TruckIds[i], *items);
+    if (entry != CreateEntry(entry.OperationId, values, entry.DebugParametersJson, before))
+        throw InvalidDataException(
+            "Editor player parameter receipt differs from its full request or economic history.");
+}
+
+void LedgerRules::ApplyDebugPlayerParameters(
+    const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration) {
+    const auto values = PlayerParameterValues::Parse(entry.DebugParametersJson);
+    for (std::size_t i = 0; i < TruckIds.size(); ++i) {
+        if (values.IsTruckUnlocked(i)) ownership.TruckIds.emplace(TruckIds[i]);
+        else ownership.TruckIds.erase(std::string(TruckIds[i]));
+    }
+    for (std::size_t i = 0; i < values.PurchasedItems.size(); ++i) {
+        const auto& items = values.PurchasedItems[i];
+        if (!items) continue;
+        const auto& catalog = configuration.ResolveEntryPurchaseCatalog(TruckIds[i], items->CatalogFingerprint);
+        DebugOwnership::Replace(
+            ownership, DebugOwnership::Encode(items->ItemIds, catalog), catalog, configuration);
+    }
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,162 @@
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
+#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+
+// Items of the trucks' shops.
+namespace Pelmora::Ledger {
+
+using Core::Application::TruckShopItemState;
+using Core::Application::TruckShopPurchaseDefinition;
+using Platform::InvalidDataException;
+using Platform::RequireData;
+using Outcome = TruckPurchaseOutcome;
+
+namespace {
+
+// What comes of wanting the item now.
+Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truckId, std::int32_t truckLevel,
+    const LedgerHistory& economy, const LedgerConfiguration& configuration) {
+    const auto isOwned = [&](std::string_view itemId) {
+        return economy.Ownership().OwnsItem(truckId, configuration.CanonicalOwnedItemId(truckId, itemId));
+    };
+    switch (Core::Application::TruckShopPolicy::GetItemState(item, truckLevel, isOwned)) {
+        case TruckShopItemState::Purchased: return Outcome::AlreadyPurchased;
+        case TruckShopItemState::HiddenByPrerequisite: return Outcome::PrerequisiteMissing;
+        case TruckShopItemState::LockedByLevel: return Outcome::LockedByLevel;
+        case TruckShopItemState::Available: break;
+    }
+    return economy.Balance(item.Currency) < item.Price ? Outcome::InsufficientFunds : Outcome::Applied;
+}
+
+std::int32_t ReadLevel(const LedgerTransaction& save, std::string_view truckId) {
+    if (truckId == "truck0")
+        return Core::Application::Truck0ProgressPersistenceService::ReadProgress(save.Document(), save.SaveGameRevision())
+            .State.TruckLevel;
+    return Core::Application::TruckPlayerProfilePersistenceService::ReadProgress(save.Document(), truckId).TruckLevel;
+}
+
+// A repeated id must ask for what was recorded under it.
+void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const std::string& itemId,
+    const std::string& catalogFingerprint, const LedgerConfiguration& configuration) {
+    if (recorded.Kind != LedgerOperationKind::ShopPurchase || recorded.TruckId != truckId ||
+        recorded.CatalogFingerprint != catalogFingerprint)
+        throw InvalidDataException("Truck shop purchase replay does not match its durable ledger entry.");
+    const auto& catalog = configuration.ResolveEntryPurchaseCatalog(truckId, catalogFingerprint);
+    const TruckShopPurchaseDefinition* item;
+    try {
+        item = &catalog.RequirePurchase(itemId);
+    } catch (const Platform::KeyNotFoundException&) {
+        throw InvalidDataException("Truck shop purchase replay references an unknown item.", std::current_exception());
+    }
+    if (recorded.ItemId != item->ItemId)
+        throw InvalidDataException("Truck shop purchase replay does not match its durable ledger item.");
+}
+
+}  // namespace
+
+Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckWithDailySourceAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
+    std::string catalogFingerprint, DailySource dailySource, Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    context->Configuration.Trucks().Require(truckId);
+    if (truckId == "truck0") {
+        const auto* catalog = context->Configuration.FindCurrentPurchaseCatalog(truckId);
+        if (catalog->Fingerprint() != catalogFingerprint)
+            throw Platform::ArgumentException(
+                "The purchase catalog fingerprint is stale or unknown.", "catalogFingerprint");
+        catalog->RequirePurchase(itemId);
+    }
+
+    const auto purchase = [=](LedgerTransaction& save) {
+        const auto& configuration = save.Configuration();
+        if (const auto recorded = save.Find(operationId)) {
+            CheckReplay(*recorded, truckId, itemId, catalogFingerprint, configuration);
+            DailySources::ValidateDailyPurchaseReplay(save, operationId, truckId, dailySource);
+            return save.Replay(*recorded);
+        }
+        const auto& catalog = configuration.RequireCurrentPurchaseCatalog(truckId, catalogFingerprint);
+        const auto& item = catalog.RequirePurchase(itemId);
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        if (!save.Economy().Ownership().OwnsTruck(truckId))
+            throw Platform::InvalidOperationException("Cannot purchase content for an unowned truck.");
+
+        LedgerEntryFields entry{
+            .OperationId = operationId,
+            .Kind = LedgerOperationKind::ShopPurchase,
+            .Currency = item.Currency,
+            .Amount = item.Price,
+            .TruckId = truckId,
+            .ItemId = item.ItemId,
+            .CatalogFingerprint = catalogFingerprint,
+            .TruckLevel = ReadLevel(save, truckId),
+        };
+        entry.Outcome = Evaluate(item, truckId, entry.TruckLevel, save.Economy(), configuration);
+        if (entry.Outcome == Outcome::Applied) entry.SetDelta(-item.Price);
+        const auto& purchase = save.Add(std::move(entry));
+        DailySources::RecordDailyPurchaseSource(save, purchase, dailySource);
+        return save.Recorded();
+    };
+    co_return co_await LedgerTransaction::Run(context, purchase, std::move(token));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
+    std::string catalogFingerprint, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, std::move(truckId),
+        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseWithDailySourceAsync(
+    std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint,
+    DailySource dailySource, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
+        std::move(itemId), std::move(catalogFingerprint), std::move(dailySource), std::move(token));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint, Token token) {
+    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
+        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
+}
+
+const LedgerConfiguration::Catalog& LedgerRules::CatalogOf(
+    const LedgerEntry& entry, const LedgerConfiguration& configuration) {
+    try {
+        return configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
+    } catch (const Platform::ArgumentException&) {
+        throw InvalidDataException(entry.TruckId == "truck0"
+                ? "Shop ledger references an unknown catalog fingerprint."
+                : "Shop ledger references an unknown truck catalog fingerprint.",
+            std::current_exception());
+    }
+}
+
+void LedgerRules::CheckShopPurchase(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    const bool isFirstTruck = entry.TruckId == "truck0";
+    RequireData(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
+        "Shop purchase provenance is invalid.");
+    const auto& catalog = CatalogOf(entry, configuration);
+    const TruckShopPurchaseDefinition* item;
+    try {
+        item = &catalog.RequirePurchase(entry.ItemId);
+    } catch (const Platform::KeyNotFoundException&) {
+        throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
+    }
+    RequireData(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
+        isFirstTruck ? "Shop purchase price or currency does not match the pinned catalog."
+                     : "Shop purchase price or currency does not match the pinned truck catalog.");
+    RequireData(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
+    RequireData(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
+        isFirstTruck ? "Shop purchase outcome does not match replayed history."
+                     : "Truck shop purchase outcome does not match replayed history.");
+    RequireData(entry.Moves(entry.IsApplied() ? -item->Price : 0),
+        isFirstTruck ? "Shop purchase deltas do not match the recorded outcome."
+                     : "Truck shop purchase deltas do not match the recorded outcome.");
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,271 @@
+#include <optional>
+
+#include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
+#include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+
+// Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
+namespace Pelmora::Ledger {
+
+using Core::Application::Identifiers;
+using Core::Application::TravelCommitOutcome;
+using Core::Application::TravelCommitStatus;
+using Core::Application::TravelLedgerResult;
+using Core::Application::TravelLedgerSnapshot;
+using Core::Application::TravelOperationKind;
+using Core::Application::TravelOperationReceipt;
+using Core::Application::TravelSaveCodec;
+using Core::Domain::TravelLocationDefinition;
+using Core::Domain::TravelTransitionRules;
+using Core::Domain::TravelTransitionStatus;
+using Platform::InvalidOperationException;
+using Platform::RequireData;
+using Platform::Task;
+using Outcome = TruckPurchaseOutcome;
+
+namespace {
+
+TravelLedgerSnapshot Snapshot(const LedgerTransaction& save) {
+    const auto& journal = save.Journals().Travel;
+    return {journal.State(), journal.Revision(), save.Wallet()};
+}
+
+// The answer to an id that was used before, or none when it is new.
+std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const std::string& operationId,
+    TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome otherwise) {
+    if (const auto receipt = save.Journals().Travel.FindOperation(operationId)) {
+        const bool isSame =
+            receipt->Kind == kind && receipt->TruckId == truckId && receipt->LocationIndex == locationIndex;
+        return TravelLedgerResult{isSame ? TravelCommitStatus::AlreadyApplied : TravelCommitStatus::Conflict,
+            receipt->Outcome, Snapshot(save), operationId};
+    }
+    if (save.Find(operationId))
+        return TravelLedgerResult{TravelCommitStatus::Conflict, otherwise, Snapshot(save), operationId};
+    return std::nullopt;
+}
+
+void RequireOwned(const LedgerTransaction& save, const std::string& truckId, const char* message) {
+    if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
+}
+
+// What comes of wanting a locked location now.
+Outcome Evaluate(
+    const TravelLocationDefinition& location, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
+    std::vector<Core::Domain::TravelTruckStarRating> ratings;
+    for (const auto& truckId : economy.Ownership().TruckIds)
+        ratings.emplace_back(truckId, true, economy.Ownership().StarRating(configuration.Trucks().Require(truckId)));
+    const auto eligibility =
+        configuration.Travel()->EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
+    if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
+    return eligibility.HasEnoughCoins ? Outcome::Applied : Outcome::InsufficientFunds;
+}
+
+TravelCommitOutcome ToTravelOutcome(Outcome outcome) {
+    switch (outcome) {
+        case Outcome::Applied: return TravelCommitOutcome::Applied;
+        case Outcome::AlreadyPurchased: return TravelCommitOutcome::AlreadyUnlocked;
+        case Outcome::InsufficientFunds: return TravelCommitOutcome::InsufficientFunds;
+        default: return TravelCommitOutcome::PrerequisiteMissing;
+    }
+}
+
+// The location that an entry is about, or null.
+const TravelLocationDefinition* FindLocation(const LedgerConfiguration& configuration, std::string_view stableId) {
+    const auto& locations = configuration.Travel()->Locations();
+    const auto location = std::ranges::find(locations, stableId, &TravelLocationDefinition::StableId);
+    return location == locations.end() ? nullptr : &*location;
+}
+
+}  // namespace
+
+Task<TravelLedgerSnapshot> EconomyLedger::LoadTravelAsync(Token token) {
+    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
+}
+
+Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string operationId,
+    std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex, Token token,
+    std::string visitingTruckId) {
+    LedgerArguments::RequireOperation(operationId, expectedTravelRevision);
+    LedgerArguments::RequireRevision(expectedLedgerRevision);
+    context->Configuration.Travel()->Require(locationIndex);
+    if (!visitingTruckId.empty()) context->Configuration.Trucks().Require(visitingTruckId);
+    const auto kind =
+        visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
+
+    const auto unlock = [=](LedgerTransaction& save) -> TravelLedgerResult {
+        constexpr auto Refused = TravelCommitOutcome::PrerequisiteMissing;
+        if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused))
+            return *answer;
+        if (save.Journals().Travel.Revision() != expectedTravelRevision ||
+            save.Economy().Revision() != expectedLedgerRevision)
+            return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
+        if (!visitingTruckId.empty()) RequireOwned(save, visitingTruckId, "An unowned truck cannot visit.");
+
+        const auto& configuration = save.Configuration();
+        const auto& location = configuration.Travel()->Require(locationIndex);
+        const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
+        const auto outcome = isUnlocked ? Outcome::AlreadyPurchased : Evaluate(location, save.Economy(), configuration);
+        const auto& entry = save.Add({
+            .OperationId = operationId,
+            .Kind = LedgerOperationKind::TravelLocationUnlock,
+            .Outcome = outcome,
+            .Amount = location.UnlockPriceCoins,
+            .CoinDelta = outcome == Outcome::Applied ? -location.UnlockPriceCoins : 0,
+            .ItemId = location.StableId,
+            .CatalogFingerprint = configuration.Travel()->Fingerprint(),
+            .Reason = std::string(LedgerReasons::TravelUnlock),
+        });
+        save.Set(TravelSaveCodec::Append(save.Journals().Travel,
+            TravelOperationReceipt({
+                .OperationId = operationId,
+                .Kind = kind,
+                .TruckId = visitingTruckId,
+                .LocationIndex = locationIndex,
+                .Outcome = ToTravelOutcome(outcome),
+                .SourceSequence = entry.Sequence,
+                .SourceIdentity = entry.SourceIdentity,
+                .ObservedLedgerRevision = entry.Sequence,
+            })));
+        return {TravelCommitStatus::Applied, ToTravelOutcome(outcome), Snapshot(save), operationId};
+    };
+    co_return co_await LedgerTransaction::Run(context, unlock, std::move(token));
+}
+
+Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string operationId,
+    std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex, Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedTravelRevision);
+    context->Configuration.Trucks().Require(truckId);
+    context->Configuration.Travel()->Require(locationIndex);
+
+    const auto visit = [=](LedgerTransaction& save) -> TravelLedgerResult {
+        constexpr auto Refused = TravelCommitOutcome::LocationLocked;
+        const auto& journal = save.Journals().Travel;
+        if (const auto answer = Replay(save, operationId, TravelOperationKind::Visit, truckId, locationIndex, Refused))
+            return *answer;
+        if (journal.Revision() != expectedTravelRevision)
+            return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
+        RequireOwned(save, truckId, "An unowned truck cannot visit.");
+
+        const auto status = TravelTransitionRules::Visit(journal.State(), truckId, locationIndex).Status;
+        const auto outcome = status == TravelTransitionStatus::Applied ? TravelCommitOutcome::Applied
+            : status == TravelTransitionStatus::AlreadyHere            ? TravelCommitOutcome::AlreadyHere
+                                                                       : Refused;
+        save.Set(TravelSaveCodec::Append(journal,
+            TravelOperationReceipt({
+                .OperationId = operationId,
+                .Kind = TravelOperationKind::Visit,
+                .TruckId = truckId,
+                .LocationIndex = locationIndex,
+                .Outcome = outcome,
+                .ObservedLedgerRevision = save.Economy().Revision(),
+            })));
+        return {TravelCommitStatus::Applied, outcome, Snapshot(save), operationId};
+    };
+    co_return co_await LedgerTransaction::Run(context, visit, std::move(token));
+}
+
+Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
+    std::string truckId, std::string runId, Token token) {
+    Identifiers::RequireOperationId(runId);
+    context->Configuration.Trucks().Require(truckId);
+    const auto capture = [=](LedgerTransaction& save) {
+        RequireOwned(save, truckId, "Cannot start a Travel run with an unowned truck.");
+        if (save.Journals().Travel.FindOperation(runId) || save.Find(runId))
+            throw InvalidOperationException("This run identity has already been used.");
+        return TravelTransitionRules::CaptureRun(*save.Journals().Travel.State(), truckId, runId);
+    };
+    co_return co_await LedgerTransaction::Run(context, capture, std::move(token));
+}
+
+void LedgerRules::CheckTravelLocationUnlock(
+    const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
+    const auto* location = FindLocation(configuration, entry.ItemId);
+    RequireData(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
+            entry.Currency == TruckWalletCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
+            entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
+        "Travel unlock provenance differs from its pinned configuration.");
+    RequireData(
+        (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
+            entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
+        "Travel unlock outcome or deltas do not match its economic history.");
+}
+
+namespace {
+
+// What a receipt says must be what its entry says.
+void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry& entry, const LedgerJournals& journals,
+    const LedgerConfiguration& configuration) {
+    switch (receipt.Kind) {
+        case TravelOperationKind::UnlockLocation:
+        case TravelOperationKind::UnlockAndVisit:
+            RequireData(entry.Kind == LedgerOperationKind::TravelLocationUnlock &&
+                    entry.ItemId == configuration.Travel()->Require(*receipt.LocationIndex).StableId &&
+                    ToTravelOutcome(entry.Outcome) == receipt.Outcome,
+                "Travel unlock receipt differs from its purchase.");
+            break;
+        case TravelOperationKind::DebugOwnershipSnapshot:
+            RequireData(entry.Kind == LedgerOperationKind::DebugPlayerParameters &&
+                    PlayerParameterValues::Parse(entry.DebugParametersJson).UnlockedLocationsMask ==
+                        receipt.UnlockedLocationsMask,
+                "Travel debug ownership differs from the complete Editor parameter request.");
+            break;
+        default: {
+            RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
+                    entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
+                    entry.SourceTruck() == receipt.TruckId,
+                "Travel round must come from an actual completed settlement.");
+            const auto daily = journals.DailySources.Find(receipt.OperationId);
+            const auto round = journals.Interstitial.Sources().Find(receipt.OperationId);
+            RequireData((!daily || daily->Event.Stars == receipt.SettlementStars) &&
+                    (!round || (!round->IsReward && round->Stars == receipt.SettlementStars)),
+                "Travel, Daily and advertising settlement results conflict.");
+        }
+    }
+}
+
+}  // namespace
+
+void LedgerChecks::ValidateTravelState(
+    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
+    const auto& economy = journals.Economy;
+    const auto& operations = journals.Travel.Operations();
+    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts less the entries that need one
+    for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
+        const auto& receipt = operations[i];
+        RequireData(
+            receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
+        if (!receipt.TruckId.empty()) {
+            RequireData(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
+            RequireData(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
+                "Travel source references an unowned truck.");
+        }
+        if (receipt.SourceSequence == 0) {
+            RequireData(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
+            continue;
+        }
+        const auto* entry = economy.Find(receipt.OperationId, receipt.SourceSequence);
+        RequireData(entry && entry->SourceIdentity == receipt.SourceIdentity,
+            "Travel source and its economy entry must have been saved atomically.");
+        CheckTravelSource(receipt, *entry, journals, configuration);
+        unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
+        parameters += entry->Kind == LedgerOperationKind::DebugPlayerParameters;
+        rounds += LedgerReasons::IsTravelRound(entry->Reason);
+    }
+    for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
+        const auto& entry = economy.Entries()[i];
+        unlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
+        parameters -= entry.Kind == LedgerOperationKind::DebugPlayerParameters;
+        rounds -= LedgerReasons::IsTravelRound(entry.Reason);
+        // A visit from before may have the id of a new entry.
+        const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
+        RequireData(!visit, "A non-economic Travel visit reuses an economy identity.");
+    }
+    RequireData(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    RequireData(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
+    RequireData(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Ledger::TruckLevels {
+
+inline std::int32_t Read(const LedgerTransaction& save, const std::string& truckId) {
+    return Core::Application::TruckProgressDocumentCodec::Read(save.Document(), truckId, save.SaveGameRevision())
+        .State.TruckLevel;
+}
+
+// Puts a truck at a level, as support and development tools do. A truck that is there already keeps its progress.
+inline void Set(
+    LedgerTransaction& save, const std::string& truckId, std::int32_t level, const std::string& operationId) {
+    using Core::Application::TruckProgressDocumentCodec;
+    const auto progress = TruckProgressDocumentCodec::Read(save.Document(), truckId, save.SaveGameRevision());
+    if (progress.State.TruckLevel == level) return;
+    TruckProgressDocumentCodec::Write(
+        save.EditDocument(), progress, {level, 0, 0}, Platform::CheckedAdd(progress.ProgressRevision, 1), operationId);
+}
+
+}  // namespace Pelmora::Ledger::TruckLevels

@@ -1,0 +1,24 @@
+#include "Pelmora.Ledger/EconomyLedger.h"
+
+#include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+
+namespace Pelmora::Ledger {
+
+using Platform::Task;
+
+EconomyLedger::EconomyLedger(
+    std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options)
+    : context(std::make_shared<const LedgerContext>(
+          LedgerContext{{.Repository = std::move(repository),
+                            .InstallId = std::move(installId),
+                            .LoadFailure = "Shop ledger cannot load from SaveGame status {0}: {1}"},
+              LedgerConfiguration(std::move(options))})) {
+    Core::Application::Identifiers::RequireInstallId(context->Save.InstallId);
+}
+
+Task<LedgerSnapshot> EconomyLedger::LoadAsync(Token token) {
+    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return save.Snapshot(); }, std::move(token));
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,163 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Application/Ads/InterstitialSaveCodec.h"
+#include "Pelmora.Core.Application/Commerce/IGemToCoinExchangeLedger.h"
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceContext.h"
+#include "Pelmora.Core.Application/DailyRewards/IDailyRewardLedger.h"
+#include "Pelmora.Core.Application/Offers/IFirstHomeGiftLedger.h"
+#include "Pelmora.Core.Application/Persistence/ISaveRepository.h"
+#include "Pelmora.Core.Application/Travel/ITravelLedger.h"
+#include "Pelmora.Ledger/Journal/LedgerConfiguration.h"
+#include "Pelmora.Ledger/LedgerSnapshot.h"
+
+namespace Pelmora::Core::Application {
+class CloudAdminAdjustment;
+}
+
+namespace Pelmora::Ledger {
+
+struct LedgerContext;
+struct PlayerParameterValues;
+struct PlayerParameterModuleSnapshot;
+struct PlayerParameterCommitResult;
+
+struct InterstitialLedgerResult {
+    Core::Domain::InterstitialTransitionStatus Status;
+    Core::Application::InterstitialSaveRecord Record;  // the journal as it is stored now
+
+    bool HasNewReservation() const { return Status == Core::Domain::InterstitialTransitionStatus::Reserved; }
+};
+
+// The one ledger of the game, for all trucks: coins, gems, shop items and trucks change only here.
+//
+// Every change carries an id of its own. The same id again gets the recorded answer, and a change that was decided on
+// an outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
+// Arguments are checked before anything is loaded.
+//
+// The operations are defined in the Ledger… files, each with the rule that judges its entries in a stored save.
+class EconomyLedger : public Core::Application::ITravelLedger,
+                                           public Core::Application::IDailyRewardLedger,
+                                           public Core::Application::IDailyRewardPageRecovery,
+                                           public Core::Application::IFirstHomeGiftLedger,
+                                           public Core::Application::IGemToCoinExchangeLedger {
+    using Token = Platform::CancellationToken;
+    using Commit = Platform::Task<LedgerCommitResult>;
+    using DailySource = std::optional<Core::Application::DailyRewardSourceContext>;
+    using TravelSource = std::optional<Core::Domain::TravelRunContext>;
+
+public:
+    EconomyLedger(
+        std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options);
+
+    Platform::Task<LedgerSnapshot> LoadAsync(Token token = {});
+
+    // --- Shops and trucks. With a daily source, a purchase that raises the truck's stars counts for the daily tasks.
+    Commit PurchaseWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::string itemId, std::string catalogFingerprint, DailySource dailySource, Token token = {});
+    Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId,
+        std::string catalogFingerprint, Token token = {});
+    Commit PurchaseForTruckWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::string truckId, std::string itemId, std::string catalogFingerprint, DailySource dailySource,
+        Token token = {});
+    Commit PurchaseForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
+        std::string itemId, std::string catalogFingerprint, Token token = {});
+    Commit UnlockTruckAsync(
+        std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
+
+    // --- Runs. Coins and progress are saved together, and with them what the round counts for.
+    Platform::Task<SettlementCommitResult> ApplySettlementWithDailySourceAsync(
+        std::string settlementOperationId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision,
+        std::int32_t stars, std::int64_t totalCoins, DailySource dailySource, Token token = {},
+        TravelSource travelSource = {});
+    Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string settlementOperationId,
+        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+        std::int64_t totalCoins, Token token = {});
+    Platform::Task<SettlementCommitResult> ApplySettlementForTruckWithDailySourceAsync(
+        std::string settlementOperationId, std::string truckId, std::int64_t expectedProgressRevision,
+        std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins, DailySource dailySource,
+        Token token = {}, TravelSource travelSource = {});
+    Platform::Task<SettlementCommitResult> ApplySettlementForTruckAsync(std::string settlementOperationId,
+        std::string truckId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision,
+        std::int32_t stars, std::int64_t totalCoins, Token token = {});
+
+    // --- Credits. Reasons that belong to other operations are refused.
+    Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
+        std::int64_t amount, std::string reason, Token token = {});
+    Commit CreditRewardAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
+        std::int64_t amount, std::string reason, Token token = {});
+    Commit CreditRewardForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
+        std::int64_t amount, Token token = {});
+
+    // --- Ads between rounds, and the reward for an ad after a round.
+    Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
+    Platform::Task<InterstitialLedgerResult> ReserveInterstitialAsync(
+        std::string decisionId, std::string roundId, bool remoteEnabled, Token token = {});
+    Platform::Task<InterstitialLedgerResult> ResolveInterstitialAsync(
+        Core::Domain::InterstitialShowProof proof, Token token = {});
+    // Closes what an interrupted game left open.
+    Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
+    Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
+        Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
+
+    // --- Travelling.
+    Platform::Task<Core::Application::TravelLedgerSnapshot> LoadTravelAsync(Token token = {}) override;
+    Platform::Task<Core::Application::TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
+        std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
+        Token token = {}, std::string visitingTruckId = {}) override;
+    Platform::Task<Core::Application::TravelLedgerResult> VisitTravelLocationAsync(std::string operationId,
+        std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex,
+        Token token = {}) override;
+    Platform::Task<Core::Domain::TravelRunContext> CaptureTravelRunAsync(
+        std::string truckId, std::string runId, Token token = {}) override;
+
+    // --- Daily tasks.
+    Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
+        Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
+    Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
+        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardEvent value, Token token = {}) override;
+    Platform::Task<Core::Application::DailyRewardLedgerResult> ClaimDailyRewardAsync(
+        Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardTaskId taskId,
+        Token token = {}) override;
+    Platform::Task<Core::Application::DailyPageRecoveryResult> ResolveDailyPageOperationAsync(
+        Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
+        std::int64_t minimumObservedSaveRevision, Token token = {}) override;
+
+    // --- The first gift.
+    Platform::Task<Core::Application::FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Token token = {}) override;
+    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Token token = {}) override;
+    Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(
+        Token token = {}) override;
+    Platform::Task<Core::Application::FirstHomeGiftCommitResult> ClaimFirstHomeGiftAsync(
+        std::int64_t expectedGiftRevision, std::int64_t expectedLedgerRevision, Token token = {}) override;
+
+    // --- Gems for coins.
+    std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const override;
+    Platform::Task<Core::Application::WalletSnapshot> LoadWalletAsync(Token token = {}) override;
+    Platform::Task<Core::Application::CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,
+        std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
+        Token token = {}) override;
+
+    // --- Player support and development tools.
+    Platform::Task<> ApplyAdminAdjustmentAsync(Core::Application::CloudAdminAdjustment request, Token token = {});
+    Commit AdjustDebugBalanceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        TruckWalletCurrency currency, std::int64_t delta, Token token = {});
+    Commit SetDebugPurchasedItemsAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::vector<std::string> purchasedItemIds, std::string catalogFingerprint, Token token = {});
+    Commit SetDebugPurchasedItemsForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
+        Token token = {});
+    Platform::Task<PlayerParameterModuleSnapshot> LoadPlayerParameterModuleAsync(Token token = {});
+    Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(
+        std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});
+
+private:
+    std::shared_ptr<const LedgerContext> context;
+};
+
+}  // namespace Pelmora::Ledger

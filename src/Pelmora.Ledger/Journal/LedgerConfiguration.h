@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
+#include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+
+namespace Pelmora::Ledger {
+
+// What a ledger is made for.
+struct LedgerOptions {
+    using Catalogs = std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>>;
+    using ExchangePolicy = std::shared_ptr<const Core::Application::GemToCoinExchangePolicy>;
+
+    Catalogs PurchaseCatalogs;  // what the trucks sell today, one for each; the ramen truck's is required
+    Core::Domain::TruckRegistry Trucks = Core::Domain::TruckRegistry::CreateM5T();
+    Catalogs HistoricalPurchaseCatalogs = {};  // besides those that the catalogs know themselves
+    ExchangePolicy CurrentExchangePolicy = nullptr;
+    std::vector<ExchangePolicy> HistoricalExchangePolicies = {};
+    bool RecordApprovedInterstitialRounds = false;  // whether rounds count for ads from the first one on
+};
+
+// All tables that entries were priced with, today's and older ones. It never changes.
+class LedgerConfiguration {
+public:
+    using Catalog = Core::Application::ITruckShopPurchaseCatalog;
+
+    // Fails with an ArgumentException when a table is missing, registered twice or of an unknown truck.
+    explicit LedgerConfiguration(LedgerOptions options);
+
+    const Core::Domain::TruckRegistry& Trucks() const { return options.Trucks; }
+    const std::shared_ptr<const Core::Domain::TravelCatalog>& Travel() const { return travel; }
+    bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
+
+    // The table that a recorded entry names. An unknown one fails with an ArgumentException.
+    const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
+    // The truck's present table, if that has the fingerprint; new purchases use no other.
+    const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
+    // The truck's present table, or null.
+    const Catalog* FindCurrentPurchaseCatalog(std::string_view truckId) const;
+    // The id under which owning the item counts today.
+    std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const;
+
+    const LedgerOptions::ExchangePolicy& CurrentExchangePolicy() const { return options.CurrentExchangePolicy; }
+    // The policy, present or older, that a recorded exchange names, or null.
+    const Core::Application::GemToCoinExchangePolicy* FindExchangePolicy(std::string_view fingerprint) const;
+
+    // Equal for two configurations that judge every save alike.
+    const std::string& Identity() const { return identity; }
+
+private:
+    std::string Describe() const;
+
+    LedgerOptions options;
+    std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> current;     // by truck id
+    std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> historical;  // by truck id and fingerprint
+    std::map<std::string, LedgerOptions::ExchangePolicy, std::less<>> exchangePolicies;
+    std::shared_ptr<const Core::Domain::TravelCatalog> travel = Core::Domain::TravelCatalog::CreateConfirmedV1();
+    std::string identity;
+};
+
+}  // namespace Pelmora::Ledger

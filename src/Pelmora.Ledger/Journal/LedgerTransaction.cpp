@@ -1,0 +1,178 @@
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+
+#include <future>
+
+#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Journal/LedgerSaveCodec.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Ledger {
+
+using namespace Core::Application;
+
+namespace {
+
+// What the ledger's checks depend on.
+constexpr std::string_view CheckedRoots[] = {
+    LedgerSaveCodec::Root, "dailyRewards", "dailyRewardSources", "interstitialPolicy", "travel", "firstHomeGift"};
+
+bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocument& b) {
+    return std::ranges::all_of(CheckedRoots, [&](std::string_view name) {
+        const auto *left = a.Root().Find(name), *right = b.Root().Find(name);
+        return left && right ? *left == *right : left == right;
+    });
+}
+
+// A long history takes its time, so the journals are read side by side. Of several failures the first one in their
+// order comes up.
+LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
+    const auto begin = [](auto read) { return std::async(std::launch::async, read); };
+    auto dailySources = begin([&] { return DailySources::Read(document); });
+    auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document); });
+    auto travel = begin([&] { return TravelSaveCodec::Read(document, configuration.Travel()); });
+    return {
+        .Economy = LedgerSaveCodec::Read(document, configuration),
+        .DailySources = dailySources.get(),
+        .DailyRewards = DailyRewardSaveCodec::Read(document),
+        .Interstitial = interstitial.get(),
+        .Travel = travel.get(),
+        .FirstHomeGift = FirstHomeGiftSaveCodec::Read(document),
+    };
+}
+
+void Check(const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
+    LedgerChecks::ValidateDailySources(journals, checked, configuration);
+    LedgerChecks::ValidateInterstitialSources(journals, checked, configuration);
+    LedgerChecks::ValidateTravelState(journals, checked, configuration);
+    LedgerChecks::ValidateFirstHomeGiftState(journals, checked, configuration);
+}
+
+}  // namespace
+
+struct LedgerTransaction::Step {
+    std::shared_ptr<const Verified> Loaded;
+    std::shared_ptr<const Verified> Next;  // null when nothing is to be saved
+    std::exception_ptr Failure;
+};
+
+Platform::Task<> LedgerTransaction::RunAsync(
+    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
+    Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(context), std::move(operation), std::move(token)));
+}
+
+Platform::Task<LedgerTransaction::Replaced> LedgerTransaction::ApplyAsync(
+    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
+    auto save = co_await SaveGameTransaction::BeginAsync(context->Save, token);
+    auto& known = context->Save.Repository->Synchronization()->Companion<Known>().Value;
+    const auto step = co_await Platform::RunOnWorker(
+        [context, operation, known, document = save.Document, revision = save.Revision()] {
+            Step result;
+            try {
+                result.Loaded = Load(document, context->Configuration, known);
+                LedgerTransaction transaction(context->Configuration, *result.Loaded, revision);
+                operation(transaction);
+                if (transaction.next) result.Next = transaction.Finish();
+            } catch (...) {
+                result.Failure = std::current_exception();
+            }
+            return result;
+        });
+    known = step.Loaded;
+    if (step.Failure) std::rethrow_exception(step.Failure);
+    if (!step.Next) co_return Replaced{};
+    save.Document = step.Next->Document;
+    co_await save.CommitAsync(token);
+    known = step.Next;
+    co_return Replaced{save.Envelope(), step.Loaded};
+}
+
+std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
+    SaveGamePayloadDocument document, const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known) {
+    const bool isKnown =
+        known && known->Configuration == configuration.Identity() && HaveEqualRoots(document, known->Document);
+    auto journals = isKnown ? known->Journals : nullptr;
+    if (!journals) {
+        journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));
+        Check(*journals, nullptr, configuration);
+    }
+    return std::make_shared<const Verified>(std::move(document), configuration.Identity(), std::move(journals));
+}
+
+std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() const {
+    Check(*next, loaded.get(), configuration);
+    return std::make_shared<const Verified>(document, configuration.Identity(), next);
+}
+
+LedgerJournals& LedgerTransaction::Edit() {
+    if (!next) {
+        Platform::CheckedAdd(loadedRevision, 1);
+        next = std::make_shared<LedgerJournals>(*loaded);
+    }
+    return *next;
+}
+
+SaveGamePayloadDocument& LedgerTransaction::EditDocument() {
+    Edit();
+    return document;
+}
+
+LedgerSnapshot LedgerTransaction::Snapshot() const {
+    const auto& ownership = Economy().Ownership();
+    LedgerSnapshot::ItemIdsByTruck itemIds;
+    for (const auto& [truckId, owned] : ownership.PurchasedItemIds) itemIds[truckId].assign(owned.begin(), owned.end());
+    return {Economy().Revision(), Economy().CoinBalance(), Economy().GemBalance(), std::move(itemIds),
+        {ownership.TruckIds.begin(), ownership.TruckIds.end()}, SaveGameRevision()};
+}
+
+LedgerCommitResult LedgerTransaction::Replay(const LedgerEntry& recorded) const {
+    return {TruckLedgerOperationStatus::AlreadyRecorded, recorded.Outcome, Snapshot()};
+}
+
+LedgerCommitResult LedgerTransaction::Stale() const {
+    return {TruckLedgerOperationStatus::StaleExpectedRevision, TruckPurchaseOutcome::NotEvaluated, Snapshot()};
+}
+
+LedgerCommitResult LedgerTransaction::Record(LedgerEntryFields entry) {
+    Add(std::move(entry));
+    return Recorded();
+}
+
+LedgerCommitResult LedgerTransaction::Recorded() const {
+    return {TruckLedgerOperationStatus::Recorded, Economy().Entries().Last().Outcome, Snapshot()};
+}
+
+const LedgerEntry& LedgerTransaction::Add(LedgerEntryFields entry) {
+    auto& economy = Edit().Economy;
+    entry.Sequence = economy.Revision() + 1;
+    economy.Add(std::make_shared<const LedgerEntry>(std::move(entry)), configuration);
+    LedgerSaveCodec::WriteLast(document, economy);
+    return economy.Entries().Last();
+}
+
+void LedgerTransaction::Add(DailySourceReceipt receipt) {
+    DailySources::Write(document, receipt);
+    Edit().DailySources.Add(std::move(receipt));
+}
+
+void LedgerTransaction::Set(DailyRewardSaveRecord journal) {
+    DailyRewardSaveCodec::Write(document, journal);
+    Edit().DailyRewards = std::move(journal);
+}
+
+void LedgerTransaction::Set(InterstitialSaveRecord journal) {
+    InterstitialSaveCodec::Write(document, journal);
+    Edit().Interstitial = std::move(journal);
+}
+
+void LedgerTransaction::Set(TravelSaveRecord journal) {
+    TravelSaveCodec::Write(document, journal);
+    Edit().Travel = std::move(journal);
+}
+
+void LedgerTransaction::Set(FirstHomeGiftSaveRecord journal) {
+    FirstHomeGiftSaveCodec::Write(document, journal);
+    Edit().FirstHomeGift = std::move(journal);
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,44 @@
+#include "Pelmora.Ledger/LedgerSnapshot.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Ledger {
+
+using Platform::ArgumentException;
+using Platform::RequireAtLeast;
+
+LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance,
+    std::int64_t gemBalance, ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds,
+    std::int64_t saveGameRevision)
+    : LedgerRevision(RequireAtLeast(ledgerRevision, 0, "ledgerRevision")),
+      CoinBalance(RequireAtLeast(coinBalance, 0, "coinBalance")),
+      GemBalance(RequireAtLeast(gemBalance, 0, "gemBalance")),
+      PurchasedItemIdsByTruck(std::move(purchasedItemIdsByTruck)), OwnedTruckIds(std::move(ownedTruckIds)),
+      SaveGameRevision(saveGameRevision) {
+    for (auto& [truckId, itemIds] : PurchasedItemIdsByTruck) {
+        if (!Core::Domain::TruckRegistry::IsValidTruckId(truckId))
+            throw ArgumentException("Purchased item ownership has an invalid truck ID.", "purchasedItemIdsByTruck");
+        std::ranges::sort(itemIds, Platform::OrdinalLess());
+    }
+    std::ranges::sort(OwnedTruckIds, Platform::OrdinalLess());
+    OwnedTruckIds.erase(std::ranges::unique(OwnedTruckIds).begin(), OwnedTruckIds.end());
+    if (std::ranges::find(OwnedTruckIds, "truck0") == OwnedTruckIds.end())
+        throw ArgumentException("Truck 0 must remain owned.", "ownedTruckIds");
+}
+
+LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance,
+    std::int64_t gemBalance, ItemIds purchasedItemIds, std::int64_t saveGameRevision)
+    : LedgerSnapshot(ledgerRevision, coinBalance, gemBalance,
+          ItemIdsByTruck{{"truck0", std::move(purchasedItemIds)}}, {"truck0"}, saveGameRevision) {}
+
+const LedgerSnapshot::ItemIds& LedgerSnapshot::PurchasedItemIdsForTruck(
+    std::string_view truckId) const {
+    static const ItemIds none;
+    const auto itemIds = PurchasedItemIdsByTruck.find(truckId);
+    return itemIds == PurchasedItemIdsByTruck.end() ? none : itemIds->second;
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
+#include "Pelmora.Core.Application/Commerce/TruckShopPurchaseDefinition.h"
+#include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Ledger {
+
+using TruckWalletCurrency = Core::Application::TruckWalletCurrency;
+
+// The wallet, the shops and the trucks of the player after a load or an operation.
+struct LedgerSnapshot {
+    using ItemIds = std::vector<std::string>;
+    using ItemIdsByTruck = std::map<std::string, ItemIds, Platform::OrdinalLess>;
+
+    std::int64_t LedgerRevision;  // how many entries the ledger has
+    std::int64_t CoinBalance;
+    std::int64_t GemBalance;
+    ItemIdsByTruck PurchasedItemIdsByTruck;  // all lists in ordinal order
+    std::vector<std::string> OwnedTruckIds;
+    std::int64_t SaveGameRevision;  // -1 when there is no save
+
+    LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
+        ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision);
+    // Of a player who has the ramen truck alone.
+    LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
+        ItemIds purchasedItemIds, std::int64_t saveGameRevision);
+
+    // The ramen truck's items.
+    const ItemIds& PurchasedItemIds() const { return PurchasedItemIdsForTruck("truck0"); }
+    const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
+    std::int64_t Balance(TruckWalletCurrency currency) const {
+        return currency == TruckWalletCurrency::Coin ? CoinBalance : GemBalance;
+    }
+    Core::Application::WalletSnapshot Wallet() const {
+        return {LedgerRevision, CoinBalance, GemBalance, SaveGameRevision};
+    }
+};
+
+using TruckLedgerOperationStatus = Core::Application::TruckLedgerOperationStatus;
+using TruckPurchaseOutcome = Core::Application::TruckPurchaseOutcome;
+
+struct LedgerCommitResult {
+    TruckLedgerOperationStatus Status;
+    TruckPurchaseOutcome Outcome;
+    LedgerSnapshot Snapshot;
+};
+
+using TruckSettlementStatus = Core::Application::TruckSettlementStatus;
+
+struct SettlementCommitResult {
+    TruckSettlementStatus Status;
+    Core::Application::TruckProgressSnapshot Progress;
+    LedgerSnapshot Ledger;
+};
+using SettlementCommitResult = SettlementCommitResult;
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <map>
+
+#include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+
+namespace Pelmora::Ledger {
+
+// One truck's way to the ledger that all trucks share.
+class TruckLedgerAdapter final : public Core::Application::ITruckLedgerPersistence {
+    using Service = EconomyLedger;
+
+public:
+    TruckLedgerAdapter(std::shared_ptr<Service> ledger, std::string truckId)
+        : ledger(std::move(ledger)), truckId(std::move(truckId)) {}
+
+    // Where a run takes place; its settlement carries the run's id. Once a run has a place, every later one needs one.
+    void SetTravelRunContext(const Core::Domain::TravelRunContext& run);
+
+    const std::string& TruckId() const override { return truckId; }
+    Platform::Task<Core::Application::TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token) override;
+    Platform::Task<Core::Application::TruckPurchaseCommit> PurchaseAsync(std::string operationId,
+        std::int64_t expectedRevision, std::string itemId, std::string catalogFingerprint,
+        Platform::CancellationToken token) override;
+    Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
+        std::int64_t totalCoins, Platform::CancellationToken token) override;
+    Platform::Task<Core::Application::TruckCreditCommit> CreditRewardAsync(std::string operationId,
+        std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token) override;
+
+private:
+    const std::shared_ptr<Service> ledger;
+    const std::string truckId;
+    std::map<std::string, Core::Domain::TravelRunContext> travelRuns;
+};
+
+}  // namespace Pelmora::Ledger

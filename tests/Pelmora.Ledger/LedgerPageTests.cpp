@@ -1,0 +1,176 @@
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangeWorkflow.h"
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
+#include "Pelmora.Ledger/Support/LedgerFixture.h"
+
+// The pages for daily rewards and exchange over a real ledger, whose disk fails at will.
+namespace Pelmora::Ledger {
+
+using namespace Core::Application;
+using Core::Domain::DailyRewardTaskId;
+
+namespace {
+
+class UnreliableStore final : public IAtomicSaveStore {
+public:
+    enum class Fault { None, BeforeWriting, AfterWriting } Next = Fault::None;
+
+    Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) override {
+        return memory.ReadPrimaryAsync(token);
+    }
+    Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) override {
+        return memory.ReadBackupAsync(token);
+    }
+    Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) override {
+        const auto fault = std::exchange(Next, Fault::None);
+        if (fault == Fault::BeforeWriting) throw Platform::IOException("The disk is full.");
+        co_await memory.CommitAsync(std::move(text), token);
+        if (fault == Fault::AfterWriting) throw Platform::IOException("The disk is gone.");
+    }
+    Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) override {
+        return memory.RestorePrimaryAsync(std::move(text), token);
+    }
+    const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override {
+        return memory.Synchronization();
+    }
+
+private:
+    MemorySaveStore memory;
+};
+using Fault = UnreliableStore::Fault;
+
+struct Calendar final : IDailyRewardDaySource {
+    std::optional<DailyRewardDaySnapshot> Today;
+
+    Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken) override {
+        if (!Today) throw Platform::TimeoutException("The day did not answer.");
+        co_return *Today;
+    }
+};
+
+struct LedgerPages : LedgerFixture {
+    std::shared_ptr<UnreliableStore> Disk = std::make_shared<UnreliableStore>();
+    std::shared_ptr<EconomyLedger> Player = std::make_shared<EconomyLedger>(
+        std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
+    std::shared_ptr<Calendar> Days = std::make_shared<Calendar>();
+    DailyRewardPageWorkflow Daily{Player, Days};
+    int Exchanges = 0;
+    GemToCoinExchangeWorkflow Exchange{Player, [this] { return "exchange." + std::to_string(++Exchanges); }};
+
+    void GiveGems(std::int64_t gems) {
+        const auto revision = Await(Player->LoadAsync()).LedgerRevision;
+        Await(Player->CreditAsync("gems." + std::to_string(revision), revision, TruckWalletCurrency::Gem, gems, "test"));
+    }
+};
+
+}  // namespace
+
+TEST_F(LedgerPages, TheDailyPageChecksInAndPays) {
+    Days->Today = Day();
+    Await(Daily.OpenAsync());
+    EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Ready);
+    EXPECT_THROW((void)Daily.OpenAsync(), Platform::InvalidOperationException);
+    EXPECT_THROW((void)Daily.ClaimAsync(DailyRewardTaskId::WinFiveRounds), Platform::InvalidOperationException);
+    Await(Daily.ClaimAsync(DailyRewardTaskId::CheckIn));
+    EXPECT_EQ(Daily.LastCommitResult()->RewardGems, 1);
+    EXPECT_TRUE(Daily.TryClose());
+
+    Days->Today = DailyRewardDaySnapshot{};  // nobody knows the day
+    Await(Daily.OpenAsync());
+    EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
+    EXPECT_TRUE(Daily.TryClose());
+}
+
+TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
+    Days->Today = Day();
+    Await(Daily.OpenAsync());
+    for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
+        Disk->Next = fault;
+        EXPECT_NE(Failure([&] { return Daily.ClaimAsync(DailyRewardTaskId::CheckIn); }), "");
+        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::ResultUnknown);
+        EXPECT_FALSE(Daily.TryClose());
+        if (fault == Fault::BeforeWriting) {
+            Disk->Next = Fault::BeforeWriting;
+            EXPECT_NE(Failure([&] { return Daily.RetryAsync(); }), "");
+            EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::ResultUnknown);
+        }
+        Await(Daily.RetryAsync());
+        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Ready);
+        EXPECT_EQ(Daily.Snapshot()->Wallet.GemBalance, fault == Fault::BeforeWriting ? 1 : 2);
+        Days->Today = Day("2026-03-02");
+        EXPECT_TRUE(Daily.TryClose());
+        Await(Daily.OpenAsync());
+    }
+}
+
+// Whatever the disk, the clock or midnight do to a check-in, the player can leave the page.
+TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
+    const std::optional<DailyRewardDaySnapshot> later[] = {std::nullopt, Day("2026-04-01")};
+    for (const bool hasSave : {false, true})
+        for (const auto& next : later)
+            for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
+                Disk = std::make_shared<UnreliableStore>();
+                Player = std::make_shared<EconomyLedger>(
+                    std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
+                Daily = DailyRewardPageWorkflow(Player, Days);
+                if (hasSave) Await(Player->LoadDailyRewardsAsync(Day("2026-02-28")));
+                Days->Today = Day();
+                Disk->Next = fault;
+                EXPECT_NE(Failure([&] { return Daily.OpenAsync(); }), "");
+                EXPECT_FALSE(Daily.CanExitScope());
+                Days->Today = next;
+                Await(Daily.RetryAsync());
+                EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
+                EXPECT_TRUE(Daily.TryClose());
+            }
+}
+
+TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {
+    GiveGems(10);
+    for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
+        const auto coins = Await(Player->LoadWalletAsync()).CoinBalance;
+        Await(Exchange.OpenAsync());
+        EXPECT_TRUE(Exchange.TryIncreaseQuantity());
+        EXPECT_EQ(Exchange.Current().QuotedCoinAmount, 100);
+        Disk->Next = fault;
+        EXPECT_EQ(Await(Exchange.SubmitAsync()).Issue, GemToCoinExchangeIssue::CommitResultUnknown);
+        EXPECT_TRUE(Exchange.TryClose());
+        EXPECT_FALSE(Await(Exchange.OpenAsync()).CanSubmit());
+        const auto done = Await(Exchange.RetryPendingAsync());
+        EXPECT_EQ(done.State, GemToCoinExchangeWorkflowState::Closed);
+        EXPECT_FALSE(done.IsVisible);
+        EXPECT_EQ(done.Wallet->CoinBalance, coins + 100);
+    }
+    EXPECT_EQ(Exchanges, 2);
+}
+
+TEST_F(LedgerPages, TheExchangePageTellsWhatIsInTheWay) {
+    using enum GemToCoinExchangeIssue;
+    GiveGems(1);
+    EXPECT_FALSE(Exchange.TryIncreaseQuantity());
+    Await(Exchange.OpenAsync());
+    EXPECT_FALSE(Exchange.TryDecreaseQuantity());
+    Exchange.TryIncreaseQuantity();
+    const auto refused = Await(Exchange.SubmitAsync());
+    EXPECT_EQ(refused.Issue, InsufficientFunds);
+    EXPECT_EQ(refused.Wallet->Revision, 2);
+    Exchange.TryDecreaseQuantity();
+    EXPECT_EQ(Exchange.Current().Issue, None);
+
+    GiveGems(1);  // somewhere else
+    EXPECT_EQ(Await(Exchange.SubmitAsync()).Issue, StaleWallet);
+    Await(Player->AdjustDebugBalanceAsync("rich", 3, TruckWalletCurrency::Coin, INT64_MAX - 49));
+    const auto full = Await(Exchange.ReloadWalletAsync());
+    EXPECT_EQ(full.Issue, CoinCapacityExceeded);
+    EXPECT_FALSE(full.CanSubmit());
+
+    const Platform::CancellationSource source;
+    const auto reload = Exchange.ReloadWalletAsync(source.Token());
+    source.Cancel();
+    EXPECT_EQ(Await(reload).Issue, WalletRefreshRequired);
+    EXPECT_THROW((void)Exchange.SubmitAsync(), Platform::InvalidOperationException);
+    const auto late = Exchange.ReloadWalletAsync();
+    EXPECT_TRUE(Exchange.TryClose());
+    EXPECT_EQ(Await(late).State, GemToCoinExchangeWorkflowState::Closed);
+}
+
+}  // namespace Pelmora::Ledger

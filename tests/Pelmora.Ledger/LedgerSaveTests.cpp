@@ -1,0 +1,97 @@
+#include "Pelmora.Ledger/Journal/LedgerConfiguration.h"
+#include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Ledger/Support/LongCareer.h"
+
+namespace Pelmora::Ledger {
+
+using namespace Core::Application;
+
+// A save that somebody has changed is refused with the first rule that it breaks, also when the same ledger has just
+// read it in order; once the file is as before, the ledger goes on.
+TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
+    Give(1000);                                                    // gift.0
+    Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));  // 300 coins
+    Await(Ledger.PurchaseAsync("buy.2", 2, "e0-2", Fingerprint));  // refused
+    const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
+    const DailyRewardSourceContext today(Day(), Day());
+    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, today, {}, run));
+
+    const Tampering cases[] = {
+        {"Economy ledger must be an exact versioned object.", [](auto& d) { d.SetInt64({"economy"}, "more", 1); }},
+        {"Economy ledger fields are missing or invalid.", [](auto& d) { d.SetInt64({"economy"}, "schemaVersion", 2); }},
+        {"Economy ledger contains an invalid operation ID.",
+            [](auto& d) { d.Set({"economy", "entries"}, "Run-1", JsonValue::Object()); }},
+        {"Economy ledger entry is missing fields: buy.1", [](auto& d) { Entry(d, "buy.1").Set("more", 1); }},
+        {"Economy ledger entry is missing fields: buy.1",
+            [](auto& d) { Entry(d, "buy.1").Set("truckLevel", std::int64_t{1} << 31); }},
+        {"Unknown economy ledger outcome.", [](auto& d) { Entry(d, "buy.1").Set("outcome", "not-evaluated"); }},
+        {"Unknown economy ledger operation kind.", [](auto& d) { Entry(d, "buy.1").Set("kind", "Credit"); }},
+        {"Economy revision must equal the durable ledger entry count.",
+            [](auto& d) { d.SetInt64({"economy"}, "revision", 3); }},
+        {"Economy ledger sequences must be contiguous and unique.",
+            [](auto& d) { Entry(d, "buy.2").Set("sequence", 2); }},
+        {"Credit deltas do not match their currency and amount.",
+            [](auto& d) { Entry(d, "gift.0").Set("coinDelta", 900); }},
+        {"Shop purchase price or currency does not match the pinned catalog.",
+            [](auto& d) { Entry(d, "buy.1").Set("amount", 299); }},
+        {"Shop ledger references an unknown catalog fingerprint.",
+            [](auto& d) { Entry(d, "buy.1").Set("catalogFingerprint", "old"); }},
+        {"Shop purchase outcome does not match replayed history.",
+            [](auto& d) { Entry(d, "buy.2").Set("outcome", "applied"); }},
+        {"Stored balances do not match the replayed economy ledger.",
+            [](auto& d) { d.SetInt64({"economy"}, "coinBalance", 1042); }},
+        {"Daily source receipts exist without their daily state.", [](auto& d) { d.RemoveRoot("dailyRewards"); }},
+        {"Daily progress is missing its original source receipt.", [](auto& d) { d.RemoveRoot("dailyRewardSources"); }},
+        {"Daily source receipt does not match its immutable economy source.",
+            [](auto& d) { d.SetInt64({"dailyRewardSources", "receipts", "run.1"}, "sourceSequence", 3); }},
+        {"Opted-in settlement is missing its atomic advertising receipt.",
+            [](auto& d) { d.RemoveRoot("interstitialPolicy"); }},
+        {"A Travel-marked settlement is missing its atomic completed-round receipt.",
+            [](auto& d) { d.RemoveRoot("travel"); }},
+    };
+    ExpectNoticed(cases);
+    EXPECT_EQ(Load().CoinBalance, 1041);
+}
+
+TEST_F(LedgerFixture, ASaveOfAnotherPlayerOrADamagedOneIsLeftAlone) {
+    Give(100);
+    const auto text = *TextOf(*Save);
+    const EconomyLedger other(std::make_shared<SaveGameRepository>(Save), "local-2", Options());
+    EXPECT_EQ(Failure([&, ledger = other]() mutable { return ledger.LoadAsync(); }),
+        "SaveGame install ID does not match the active installation.");
+    auto damaged = Open(std::make_shared<Store>(std::make_shared<const std::string>("{")));
+    EXPECT_EQ(Failure([&] { return damaged.LoadAsync(); }),
+        "Shop ledger cannot load from SaveGame status Corrupt: primary-invalid-json;backup-missing");
+    EXPECT_EQ(*TextOf(*Save), text);
+}
+
+// Saved entries are priced again by the tables that they name: every table that ever sold something stays known, and a
+// truck's old price stays among its historical ones.
+TEST_F(LedgerFixture, KnowsEveryPriceThatASaveMayName) {
+    const auto identity = LedgerConfiguration(Options()).Identity();
+    EXPECT_EQ(identity.substr(0, identity.find("\ncurrent=")),
+        "rounds=all\ntruck0=owned;30;Coin0\ntruck1=locked;33;Gem40;Coin20000\ntruck2=locked;27;Coin20000");
+    const auto lines = Platform::Split(identity, '\n');
+    const auto count = [&](std::string_view start) {
+        return std::ranges::count_if(lines, [&](std::string_view line) { return line.starts_with(start); });
+    };
+    EXPECT_EQ(count("current="), 3);
+    EXPECT_EQ(count("historical=truck0|"), 2);
+    EXPECT_EQ(count("historical=truck1|"), 1);
+    EXPECT_EQ(count("historical=truck2|"), 1);
+}
+
+TEST_F(LedgerFixture, AYearOfPlayAddsUp) {
+    constexpr int Rounds = 3650;
+    const auto career = MakeLongCareer(Rounds, InstallId);
+    Save = std::make_shared<Store>(career->FileText());
+    Ledger = Open(Save);
+    const auto before = Load();
+    EXPECT_EQ(before.LedgerRevision, Rounds);
+    EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
+
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, 1, 100)).Status, Settled::Applied);
+    EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).CoinBalance, before.CoinBalance + 100);
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <span>
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+namespace Pelmora::Ledger {
+
+using Platform::MainQueue::Await;
+using Truck0::Application::Truck0ShopCatalog;
+
+// A player's save in memory with the ledger of all trucks over it.
+struct LedgerFixture : testing::Test {
+    using Status = TruckLedgerOperationStatus;
+    using Outcome = TruckPurchaseOutcome;
+    using Settled = TruckSettlementStatus;
+    using Store = Core::Application::MemorySaveStore;
+
+    const std::string InstallId = "local-1";
+    const std::string Fingerprint{Truck0ShopCatalog::GeneratedCatalogFingerprint};
+
+    std::shared_ptr<Store> Save = std::make_shared<Store>();
+    EconomyLedger Ledger = Open(Save);
+
+    static LedgerOptions Options() {
+        using namespace Core::Domain;
+        auto trucks = TruckRegistry::CreateM5T().Trucks();
+        trucks.emplace_back(
+            "truck2", "Burger", "", 20000, false, true, true, 27, TruckContentReleaseState::EntryApproved, "test");
+        return {
+            .PurchaseCatalogs = {Truck0ShopCatalog::CreateV1(), Truck1::Application::Truck1ShopCatalog::CreateV1(),
+                Truck2::Application::Truck2ShopCatalog::CreateV1()},
+            .Trucks = TruckRegistry(std::move(trucks)),
+            .HistoricalPurchaseCatalogs = {Truck1::Application::Truck1ShopCatalog::CreatePreD128ForLedger()},
+            .CurrentExchangePolicy = ExchangePolicy(50),
+            .HistoricalExchangePolicies = {ExchangePolicy(20)},
+            .RecordApprovedInterstitialRounds = true,
+        };
+    }
+    static std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> ExchangePolicy(std::int64_t coinsPerGem) {
+        return std::make_shared<Core::Application::GemToCoinExchangePolicy>("test", coinsPerGem, std::string(64, 'a'));
+    }
+    // A trusted day.
+    static Core::Application::DailyRewardDaySnapshot Day(
+        std::string key = "2026-03-01", std::string timeZone = "Europe/Berlin") {
+        return {Core::Application::TrustedTimeState::Fresh,
+            Core::Domain::DailyRewardDay(std::move(key), std::move(timeZone)), "test"};
+    }
+    // A ledger of its own repository; over a new store it remembers nothing.
+    EconomyLedger Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
+        return {
+            std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
+    }
+
+    static Core::Application::StoredText TextOf(Store& store) { return Await(store.ReadPrimaryAsync({})); }
+    Core::Application::SaveGamePayloadDocument Document() const {
+        return Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Payload();
+    }
+    // Puts another payload into the file, as somebody with an editor would, under the same revision.
+    void Overwrite(Core::Application::SaveGamePayloadDocument document) const {
+        const auto revision = Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Revision();
+        Await(Save->RestorePrimaryAsync(
+            Core::Application::SaveGameJsonCodec::Create(revision, InstallId, std::move(document))->FileText(), {}));
+    }
+
+    // Somebody's change to the file, and the message with which the next operation refuses it.
+    struct Tampering {
+        const char* Message;
+        std::function<void(Core::Application::SaveGamePayloadDocument&)> Change;
+    };
+    static Core::Application::JsonValue& Entry(
+        Core::Application::SaveGamePayloadDocument& document, std::string_view operationId) {
+        return document.EditObject({"economy", "entries", operationId});
+    }
+    // Tries each change on the present save, which is put back in the end.
+    void ExpectNoticed(std::span<const Tampering> cases) {
+        const auto sound = Document();
+        for (const auto& [message, change] : cases) {
+            auto document = sound;
+            change(document);
+            Overwrite(document);
+            EXPECT_EQ(Failure([&] { return Ledger.LoadAsync(); }), message);
+            EXPECT_EQ(
+                Failure([&] { return Ledger.CreditAsync("late", 4, TruckWalletCurrency::Coin, 1, "test"); }), message);
+        }
+        Overwrite(sound);
+    }
+
+    LedgerSnapshot Load() { return Await(Ledger.LoadAsync()); }
+    // Gives the player coins or gems.
+    void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
+        const auto revision = Load().LedgerRevision;
+        Await(Ledger.CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
+    }
+    // The message of a task's failure, or nothing.
+    template <class Action>
+    static std::string Failure(Action action) {
+        try {
+            (void)Await(action());
+            return "";
+        } catch (const Platform::Exception& failure) { return failure.what(); }
+    }
+};
+
+}  // namespace Pelmora::Ledger
