@@ -37,15 +37,14 @@ public:
 // A whole run at level 50 with everything bought, against a queue that does nothing but sort the same actions.
 const Bench::Case run("ramen-run", [] {
     const auto catalog = Truck0ShopCatalog::CreateV1();
-    const auto loadout = std::make_shared<const Truck0ShopGameplayLoadout>(*catalog, catalog->ItemIds());
+    const Truck0ShopGameplayLoadout truck(*catalog, catalog->ItemIds());
     const auto balance =
         Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(15'000, [](std::int32_t) { return 26; });
-    const auto create = [&] { return Truck0GameplayController::CreatePersistent(50, 42, "bench", loadout, balance); };
+    const auto create = [&] { return Truck0GameplayController({50, 0, 0}, truck, balance); };
 
     const auto original = create();
     RecordingRules recorder(original.Rules().Fixture());
-    RunSession session(RunSessionId(original.SessionId()),
-        {"bench", original.Rules().Fixture().Fingerprint(), "splitmix64.v1", 42}, recorder,
+    RunSession session(original.Session().SessionId(), original.Session().Provenance(), recorder,
         DeterministicRandomStreamFactory::Shared());
     std::vector<GameplayCommand> script;
     while (session.Status() == RunStatus::Running) {
@@ -59,11 +58,11 @@ const Bench::Case run("ramen-run", [] {
     const auto play = [&] {
         auto played = create();
         for (const auto& command : script) {
-            played.AdvanceBy(command.IssuedAt.Milliseconds - played.NowMilliseconds());
-            played.Dispatch(command.Kind, command.TargetId);
+            played.Session().AdvanceBy(command.IssuedAt.Milliseconds - played.NowMilliseconds());
+            played.Session().Command(command.Kind, command.TargetId);
         }
-        played.AdvanceBy(120'000);
-        if (played.Events().size() != session.Events().size()) throw std::logic_error("another run than recorded");
+        played.Session().AdvanceBy(120'000);
+        if (played.Session().Events().size() != session.Events().size()) throw std::logic_error("another run than recorded");
     };
     const auto sort = [&] {
         const auto later = [](const auto& a, const auto& b) { return ScheduledActionComparer()(b, a); };

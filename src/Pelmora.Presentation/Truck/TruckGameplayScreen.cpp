@@ -75,7 +75,7 @@ void TruckGameplayScreen::Suspend(bool value) {
 }
 
 void TruckGameplayScreen::OnQuit() {
-    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Settlement());
+    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Settlement().value());
 }
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
@@ -91,14 +91,14 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     Rest();
     if (page != Page::Run) return;
     if (run->Status() == RunStatus::Running) {
-        const auto before = run->RemainingMilliseconds();
-        run->AdvanceBy(clock.Take(seconds));
-        sounds.OnRemainingTimeChanged(before, run->RemainingMilliseconds());
+        const auto before = run->Session().RemainingMilliseconds();
+        run->Session().AdvanceBy(clock.Take(seconds));
+        sounds.OnRemainingTimeChanged(before, run->Session().RemainingMilliseconds());
         TakeEvents();
     }
     if (run->Status() != RunStatus::Finished) return;
     using enum TruckCareer::SettlementState;
-    if (career->Settlement() == Open) career->Settle(run->Settlement());
+    if (career->Settlement() == Open) career->Settle(run->Settlement().value());
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
 
@@ -123,6 +123,7 @@ void TruckGameplayScreen::UpdateMusic() {
 // The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
     run = CreateRun(career->Progress(), career->Wallet().PurchasedItemIds);
+    footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
     pausedByPlayer = suspended;
     asksToLeave = false;
@@ -174,7 +175,7 @@ bool TruckGameplayScreen::IsPlaying() const {
 }
 
 bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
-    const auto result = run->Dispatch(std::move(kind), std::move(targetId));
+    const auto result = run->Session().Command(std::move(kind), std::move(targetId));
     if (!result.IsAccepted()) Sounds().Play(PelmoraSfxCue::TapForbid);
     TakeEvents();
     return result.IsAccepted();
@@ -266,9 +267,8 @@ void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
 void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished);
     const auto score = run->Score();
-    footer.Money = std::to_string(score.Coins);
-    footer.Level = std::to_string(score.Level);
-    footer.RemainingMilliseconds = run->RemainingMilliseconds();
+    footer.Money = std::to_string(score.Coins) + (score.AndHalfACoin ? ".5" : "");
+    footer.RemainingMilliseconds = run->Session().RemainingMilliseconds();
     footer.Satisfaction = score.Satisfaction;
     footer.Stars = score.Stars;
     for (int star = 0; star < 3; ++star)
@@ -306,7 +306,7 @@ void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
-    const auto earned = run->Settlement();
+    const auto earned = run->Settlement().value();
     std::optional<std::int64_t> rewardedCoins;
     if (hooks.PlaySettlementRewardedAsync) rewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins);
     const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = earned.Stars,

@@ -8,6 +8,7 @@
 
 #include "Platform.Engine/Scenes/Component.h"
 
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/GameplayAudioPauseLease.h"
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
@@ -18,7 +19,6 @@
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Truck/FrameClock.h"
-#include "Pelmora.Presentation/Truck/ITruckRun.h"
 #include "Pelmora.Presentation/Truck/TruckCareer.h"
 
 namespace Pelmora::Presentation {
@@ -53,7 +53,7 @@ public:
 
 protected:
     // The run that the player's progress and purchases call for.
-    virtual std::unique_ptr<ITruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
+    virtual std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
         const std::vector<std::string>& purchasedItemIds) = 0;
     // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
     virtual void DrawKitchen(const Canvas& screen) = 0;
@@ -110,7 +110,7 @@ private:
     ShopSoundEffectCoordinator shopSounds;
     GameplayAudioPauseLease audioPause;
 
-    std::unique_ptr<ITruckRun> run;
+    std::unique_ptr<Core::Domain::TruckRun> run;
     FrameClock clock;
     Page page = Page::Run;
     bool suspended = false;       // the phone shows something else

@@ -44,7 +44,7 @@ Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace) {
 Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, const BaseRamenRunFixture& fixture) {
     CheckContract(trace, fixture);
     Domain::Truck0BaseRamenRun run(Core::Domain::RunSessionId(trace.SessionId), trace.RunSeed, fixture);
-    auto& session = run.Session;
+    auto& session = run.Session();
     const auto advanceTo = [&](std::int64_t time) { session.AdvanceBy(time - session.Now().Milliseconds); };
     for (const auto& command : trace.Commands) {
         if (trace.Order == Truck0TraceOrder::TimeFirst) advanceTo(command.IssuedAtMs);
@@ -56,9 +56,9 @@ Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, con
 }
 
 Truck0RecordedTrace Truck0DebugReplayService::Record(Truck0DebugTrace trace, const Domain::Truck0BaseRamenRun& run) {
-    const auto& events = run.Session.Events();
-    return {std::move(trace), {events.begin(), events.end()}, run.Rules.CaptureOutcomeCanonical(),
-        run.Session.CreateReplayDigest().OutcomeHash};
+    const auto& events = run.Session().Events();
+    return {std::move(trace), {events.begin(), events.end()}, run.Rules().CaptureOutcomeCanonical(),
+        run.Session().CreateReplayDigest().OutcomeHash};
 }
 
 Truck0ReplayVerification Truck0DebugReplayService::Verify(const Truck0RecordedTrace& recorded) {

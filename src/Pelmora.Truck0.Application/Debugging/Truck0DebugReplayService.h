@@ -3,7 +3,7 @@
 #include <string>
 
 #include "Pelmora.Truck0.Application/Debugging/Truck0DebugTrace.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRun.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 
 namespace Pelmora::Truck0::Application {
 

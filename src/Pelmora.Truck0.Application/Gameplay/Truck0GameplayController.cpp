@@ -1,133 +1,44 @@
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 
-#include "Pelmora.Truck0.Application/Simulation/Truck0EarlyBalanceCandidate.h"
-#include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelTable.h"
-#include "Platform.Base/Checked.h"
-#include "Platform.Base/Text.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 
 namespace Pelmora::Truck0::Application {
 
-using Domain::BaseRamenRunFixture;
-using Platform::ArgumentNullException;
-using Controller = Truck0GameplayController;
+using Core::Application::TruckProgressState;
 
 namespace {
 
-constexpr auto FirstArrivalAtMs = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
+constexpr std::uint64_t FirstSeed = 42;
 
-Truck0EarlyBalanceCandidate CreateGrayboxCandidate(std::int32_t level) {
-    const auto row = Truck0ResolvedLevelTable::CreateCandidateRow(level);
-    return {"candidate.truck0.early-v1.level-" + std::to_string(level) + ".a" +
-                std::to_string(row.MainArrivalMeanMilliseconds) + ".p" + std::to_string(row.PatienceMilliseconds) +
-                ".d" + std::to_string(row.TimeoutPenalty),
-        level, row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty};
+Core::Domain::RunSessionId SessionIdAt(const TruckProgressState& progress) {
+    const auto level = "level-" + std::to_string(progress.TruckLevel);
+    return Core::Domain::RunSessionId("truck0-runtime-" + level + "-endless-" +
+        std::to_string(progress.EndlessRunIndex) + "-attempt-" + std::to_string(progress.AttemptIndex) + "-" + level);
 }
 
-// A run whose configuration is known by the fingerprint of its own fixture.
-Controller::Configuration FromFixture(BaseRamenRunFixture fixture, std::string_view status,
-    Truck0ShopGameplayLoadoutPtr loadout) {
-    auto fingerprint = fixture.Fingerprint();
-    return {std::move(fixture), std::move(fingerprint), std::string(status), std::move(loadout)};
+std::uint64_t SeedAt(const TruckProgressState& progress) {
+    return Core::Domain::SplitMix64RandomSource::Mix(FirstSeed ^
+        static_cast<std::uint64_t>(progress.EndlessRunIndex) * 0x94D049BB133111EB ^
+        static_cast<std::uint64_t>(progress.AttemptIndex) * 0xBF58476D1CE4E5B9 ^
+        static_cast<std::uint64_t>(progress.TruckLevel) * 0x9E3779B97F4A7C15);
 }
 
-void RequireLoadout(const Truck0ShopGameplayLoadoutPtr& loadout) {
-    if (!loadout) throw ArgumentNullException("gameplayLoadout");
+Domain::BaseRamenRunFixture FixtureOf(
+    std::int32_t level, const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance) {
+    auto fixture = balance.RequireLevel(level).CreateFixture(truck);
+    return level == 1 ? fixture.WithTutorialPatience() : fixture;
 }
 
 }  // namespace
 
-Controller::Truck0GameplayController(std::int32_t runLevel, std::uint64_t seed, const std::string& sessionId,
-    Configuration configuration)
-    : level(runLevel), candidateFingerprint(std::move(configuration.Fingerprint)),
-      configurationStatus(std::move(configuration.Status)),
-      shopGameplayLoadout(std::move(configuration.ShopGameplayLoadout)), tutorial(configuration.TutorialEnabled) {
-    Platform::RequireRange(level, 1, 99, "level");
-    if (Platform::IsBlank(sessionId)) throw Platform::ArgumentException("A session ID is required.", "sessionId");
-    run = std::make_unique<Domain::Truck0BaseRamenRun>(
-        Core::Domain::RunSessionId(sessionId + "-level-" + std::to_string(level)), seed,
-        std::move(configuration.Fixture));
-}
+Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress, Truck0ShopGameplayLoadout owned,
+    const Truck0RuntimeBalanceConfiguration& balance)
+    : Domain::Truck0BaseRamenRun(SessionIdAt(progress), SeedAt(progress), FixtureOf(progress.TruckLevel, owned, balance)),
+      truck(std::move(owned)) {}
 
-Controller Controller::CreatePersistent(std::int32_t level, std::uint64_t seed, const std::string& sessionId,
-    Truck0ShopGameplayLoadoutPtr gameplayLoadout, const Truck0RuntimeBalanceConfiguration& runtimeConfiguration) {
-    RequireLoadout(gameplayLoadout);
-    auto fixture = runtimeConfiguration.RequireLevel(level).CreateFixture(*gameplayLoadout);
-    return {level, seed, sessionId,
-        {std::move(fixture), runtimeConfiguration.Fingerprint(), std::string(runtimeConfiguration.Status),
-            std::move(gameplayLoadout)}};
-}
-
-Controller Controller::CreateTutorialPersistent(std::int32_t level, std::uint64_t seed, const std::string& sessionId,
-    Truck0ShopGameplayLoadoutPtr gameplayLoadout, const Truck0RuntimeBalanceConfiguration& runtimeConfiguration) {
-    if (level != 1) throw Platform::ArgumentOutOfRangeException("level", "Tutorial applies only to Truck 0 Lv.1.");
-    RequireLoadout(gameplayLoadout);
-    auto fixture = runtimeConfiguration.RequireLevel(1).CreateFixture(*gameplayLoadout).WithTutorialPatience();
-    auto configuration =
-        FromFixture(std::move(fixture), Domain::Truck0TutorialConstants::Version, std::move(gameplayLoadout));
-    configuration.TutorialEnabled = true;
-    return {level, seed, sessionId, std::move(configuration)};
-}
-
-Controller Controller::CreateGraybox(std::int32_t level, std::uint64_t seed, const std::string& sessionId) {
-    const auto candidate = CreateGrayboxCandidate(level);
-    return {level, seed, sessionId,
-        {candidate.CreateFixture(FirstArrivalAtMs), candidate.Fingerprint(), "candidate-not-approved"}};
-}
-
-Controller Controller::CreatePersistent(std::int32_t level, std::uint64_t seed, const std::string& sessionId,
-    Truck0ShopGameplayLoadoutPtr gameplayLoadout) {
-    RequireLoadout(gameplayLoadout);
-    auto fixture = CreateGrayboxCandidate(level).CreateFixture(FirstArrivalAtMs, *gameplayLoadout);
-    return {level, seed, sessionId,
-        FromFixture(std::move(fixture), "candidate-not-approved-ownership-driven", std::move(gameplayLoadout))};
-}
-
-Controller Controller::CreateMechanismGraybox(std::int32_t level, std::uint64_t seed, const std::string& sessionId) {
-    Platform::RequireRange(level, 1, 5, "level");
-    return {level, seed, sessionId,
-        FromFixture(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture(),
-            "debug-mechanism-fixture-not-balance-approved", nullptr)};
-}
-
-Controller Controller::CreateResearchPersistent(std::int32_t level, std::uint64_t seed, const std::string& sessionId,
-    Truck0ShopGameplayLoadoutPtr gameplayLoadout, const Truck0RuntimeBalanceConfiguration& runtimeConfiguration,
-    const Truck0ResearchFixtureTransform& researchFixtureTransform) {
-    RequireLoadout(gameplayLoadout);
-    if (!researchFixtureTransform) throw ArgumentNullException("researchFixtureTransform");
-    auto fixture = researchFixtureTransform(runtimeConfiguration.RequireLevel(level).CreateFixture(*gameplayLoadout),
-        *gameplayLoadout);
-    return {level, seed, sessionId,
-        FromFixture(std::move(fixture), "editor-research-not-activated", std::move(gameplayLoadout))};
-}
-
-Controller Controller::CreateRepresentativePlaytest(const Truck0RepresentativePlaytestScenario& scenario,
-    std::uint64_t seed, const std::string& sessionId) {
-    return {scenario.Level, seed, sessionId,
-        {scenario.CreateFixture(), scenario.CandidateFingerprint, scenario.Status, scenario.GameplayLoadout}};
-}
-
-Core::Domain::CommandResult Controller::Dispatch(std::string kind, std::string targetId, std::string data) {
-    auto result = run->Session.Command(std::move(kind), std::move(targetId), std::move(data));
-    ShowEventsToTutorial();
-    return result;
-}
-
-void Controller::AdvanceBy(std::int64_t elapsedMilliseconds) {
-    run->Session.AdvanceBy(elapsedMilliseconds);
-    ShowEventsToTutorial();
-}
-
-std::vector<Core::Domain::RunEvent> Controller::DrainEvents() {
-    const auto& events = Events();
-    const auto first = events.begin() + static_cast<std::ptrdiff_t>(nextUnreadEventIndex);
-    nextUnreadEventIndex = events.size();
-    return {first, events.end()};
-}
-
-void Controller::ShowEventsToTutorial() {
-    if (!tutorial.Enabled()) return;
-    const auto& events = Events();
-    while (nextTutorialEventIndex < events.size()) tutorial.Observe(events[nextTutorialEventIndex++]);
+Domain::Truck0TutorialStep Truck0GameplayController::TutorialStep() const {
+    return Rules().Fixture().UsesTutorialPatience() ? Domain::Truck0Tutorial::CurrentStep(Rules(), Session().Events())
+                                                    : Domain::Truck0TutorialStep::Disabled;
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -1,6 +1,6 @@
 #include "Pelmora.Truck0.Application/Simulation/Truck0ResolvedLevelSimulationProbe.h"
 
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRun.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -9,10 +9,10 @@ Truck0ResolvedLevelProbeResult Truck0ResolvedLevelSimulationProbe::Run(
     Domain::Truck0BaseRamenRun run(
         Core::Domain::RunSessionId("resolved-probe-level-" + std::to_string(row.Level) + "-" + std::to_string(seed)),
         seed, row.CreateRepresentativeSimulationFixture());
-    run.Session.AdvanceBy(Core::Domain::RunProtocol::DurationMilliseconds);
-    const auto& rules = run.Rules;
+    run.Session().AdvanceBy(Core::Domain::RunProtocol::DurationMilliseconds);
+    const auto& rules = run.Rules();
     return {row.Level, seed, static_cast<std::int32_t>(rules.Customers().size()), rules.TimedOutOrderCount(),
-        rules.RunEndUnresolvedCount(), rules.Fixture().Fingerprint(), run.Session.CreateReplayDigest().OutcomeHash};
+        rules.RunEndUnresolvedCount(), rules.Fixture().Fingerprint(), run.Session().CreateReplayDigest().OutcomeHash};
 }
 
 }  // namespace Pelmora::Truck0::Application

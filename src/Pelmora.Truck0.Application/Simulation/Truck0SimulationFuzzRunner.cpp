@@ -90,7 +90,7 @@ Truck0SimulationFuzzResult Play(
     static constexpr const char* Targets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate",
         "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
     Domain::Truck0BaseRamenRun run(RunSessionId(sessionId), seed, fixture);
-    auto& session = run.Session;
+    auto& session = run.Session();
     std::vector<Truck0TraceCommand> commands;
     const auto dispatch = [&](const char* kind, const std::string& target) {
         commands.emplace_back(session.NextCommandSequence(), session.Now().Milliseconds, kind, target);
@@ -102,12 +102,12 @@ Truck0SimulationFuzzResult Play(
             const auto* kind = Kinds[Pick(random, std::size(Kinds))];
             dispatch(kind, Targets[Pick(random, std::size(Targets))]);
         } else {
-            RamenPlayer::Act(run.Rules, dispatch);
+            RamenPlayer::Act(run.Rules(), dispatch);
         }
         session.AdvanceBy(1 + Pick(random, 400));
-        CheckQueue(run.Rules, session.Now().Milliseconds);
+        CheckQueue(run.Rules(), session.Now().Milliseconds);
     }
-    CheckSettlement(run.Rules, session.Events());
+    CheckSettlement(run.Rules(), session.Events());
 
     auto result = Check(Replay::Record(
         {fixture, seed, sessionId, DurationMilliseconds, std::move(commands), Truck0TraceOrder::TimeFirst}, run));

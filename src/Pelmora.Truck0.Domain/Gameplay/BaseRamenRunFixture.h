@@ -69,6 +69,7 @@ public:
 
     const std::string& FixtureId() const { return fixtureId; }
     const std::string& Fingerprint() const { return fingerprint; }
+    bool UsesTutorialPatience() const { return usesTutorialPatience; }
     std::int32_t ResearchTimeoutScoreDebtUnits() const { return timeoutScoreDebtUnits; }
     Core::Domain::ProductLossDebtMode ProductLossDebtMode() const { return productLossDebtMode; }
     Core::Domain::FullQueueArrivalMode FullQueueArrivalMode() const { return fullQueueArrivalMode; }

@@ -9,10 +9,9 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
-#include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
 #include "Pelmora.Core.Domain/Gameplay/RunEndCustomerSummary.h"
-#include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 #include "Pelmora.Core.Domain/Gameplay/TipJar.h"
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenCustomer.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Equipment.h"
 
@@ -20,7 +19,7 @@ namespace Pelmora::Truck0::Domain {
 
 // The rules of the ramen truck's two minutes: noodles are cooked, bowls put together, tea poured, customers come,
 // wait, are served or leave, tip, and at the end everything is settled.
-class Truck0BaseRamenRules final : public Core::Domain::IRunKernelRules {
+class Truck0BaseRamenRules final : public Core::Domain::ITruckRules {
 public:
     static constexpr std::int32_t NoodleStationCount = BaseRamenRunFixture::MaximumNoodleStationCount;
     static constexpr std::int32_t TeaCupCount = BaseRamenTeaFixture::MaximumCupCount;
@@ -38,6 +37,9 @@ public:
     std::string CaptureOutcomeCanonical() const override;
 
     const BaseRamenRunFixture& Fixture() const { return fixture; }
+    Core::Domain::RunConfiguration Configuration() const override {
+        return {fixture.FixtureId(), fixture.Fingerprint()};
+    }
 
     // The kitchen.
     const std::array<NoodleStationState, NoodleStationCount>& NoodleStations() const { return noodleStations; }
@@ -53,6 +55,7 @@ public:
     bool HasBlockedArrival() const { return blockedArrival; }
 
     // Score and coins so far.
+    Core::Domain::RunScore Score() const override { return {DeliveredIncomeCoins(), Satisfaction(), StarRating()}; }
     std::int32_t DeliveredIncomeCoins() const { return deliveredIncomeCoins; }
     std::int32_t FailureDebtUnits() const { return mistakeLedger.DebtUnits(); }
     std::int32_t Satisfaction() const;  // 0 to 100
@@ -69,7 +72,7 @@ public:
     std::int32_t CollectedTipCoins() const { return tipJar.CollectedCoins(); }
 
     // After the run; only a truck with recipes and prices has a settlement.
-    const std::optional<Core::Domain::RunSettlement>& Settlement() const { return settlement; }
+    const std::optional<Core::Domain::RunSettlement>& Settlement() const override { return settlement; }
     const Core::Domain::RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
     std::int32_t RunEndUnresolvedCount() const;
 
@@ -159,5 +162,7 @@ private:
     Core::Domain::RunEndCustomerSummary runEndSummary;
     std::optional<Core::Domain::RunSettlement> settlement;
 };
+
+using Truck0BaseRamenRun = Core::Domain::TruckRunOf<Truck0BaseRamenRules>;
 
 }  // namespace Pelmora::Truck0::Domain

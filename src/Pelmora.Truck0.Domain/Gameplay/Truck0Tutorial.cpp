@@ -4,44 +4,57 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Checked.h"
 
-namespace Pelmora::Truck0::Domain {
+namespace Pelmora::Truck0::Domain::Truck0Tutorial {
 
-void Truck0Tutorial::Observe(const Core::Domain::RunEvent& event) {
-    if (!enabled) return;
-    struct Action {
+namespace {
+
+enum Deeds : std::uint32_t {
+    NoodlesStarted = 1,
+    BowlPlaced = 2,
+    BrothAdded = 4,
+    NoodlesCollected = 8,
+    PlateServed = 16,
+    TeaStarted = 32,
+};
+
+std::uint32_t DeedOf(const Core::Domain::RunEvent& event) {
+    struct Deed {
         std::string_view Kind;
         std::string_view SubjectId;
-        Completion Done;
+        Deeds Done;
     };
-    static constexpr Action actions[] = {
+    static constexpr Deed deeds[] = {
         {"noodle.cooking", "station-0", NoodlesStarted},
         {"plate.bowl-placed", "bowl0", BowlPlaced},
         {"plate.broth-added", Truck0TargetIds::Plate, BrothAdded},
         {"plate.noodles-added", Truck0TargetIds::Plate, NoodlesCollected},
         {"tea.batch-started", Truck0TargetIds::TeaMachine, TeaStarted},
     };
-    for (const auto& action : actions)
-        if (event.Kind == action.Kind && event.SubjectId == action.SubjectId) completed |= action.Done;
-    if (event.Kind == "demand.delivered" &&
-        Core::Domain::EventData::Find(event.Data, "item") == Truck0ItemIds::BaseRamen)
-        completed |= PlateServed;
+    for (const auto& deed : deeds)
+        if (event.Kind == deed.Kind && event.SubjectId == deed.SubjectId) return deed.Done;
+    const bool isRamen = event.Kind == "demand.delivered" &&
+        Core::Domain::EventData::Find(event.Data, "item") == Truck0ItemIds::BaseRamen;
+    return isRamen ? PlateServed : 0;
 }
 
-Truck0TutorialStep Truck0Tutorial::CurrentStep(const Truck0BaseRamenRules& rules) const {
+}  // namespace
+
+Truck0TutorialStep CurrentStep(const Truck0BaseRamenRules& rules, const Core::Domain::RunEventList& events) {
     using enum Truck0TutorialStep;
-    if (!enabled) return Disabled;
-    if (!Has(NoodlesStarted)) return StartNoodles;
-    if (!Has(BowlPlaced)) return PlaceBowl;
-    if (!Has(BrothAdded)) return AddBroth;
-    if (!Has(NoodlesCollected))
+    std::uint32_t done = 0;
+    for (const auto& event : events) done |= DeedOf(event);
+    if (!(done & NoodlesStarted)) return StartNoodles;
+    if (!(done & BowlPlaced)) return PlaceBowl;
+    if (!(done & BrothAdded)) return AddBroth;
+    if (!(done & NoodlesCollected))
         return rules.NoodleStations().front() == NoodleStationState::Ready ? CollectNoodles : WaitForNoodles;
-    if (Has(PlateServed)) return Has(TeaStarted) ? Completed : PourTea;
+    if (done & PlateServed) return done & TeaStarted ? Completed : PourTea;
     return rules.CanServePlate() ? ServePlate : WaitForCustomer;
 }
 
-std::int32_t Truck0Tutorial::HandFrameAt(std::int64_t sessionMilliseconds) {
+std::int32_t HandFrameAt(std::int64_t sessionMilliseconds) {
     Platform::RequireAtLeast(sessionMilliseconds, 0, "sessionMilliseconds");
     return static_cast<std::int32_t>(sessionMilliseconds / HandFrameMilliseconds % 2);
 }
 
-}  // namespace Pelmora::Truck0::Domain
+}  // namespace Pelmora::Truck0::Domain::Truck0Tutorial

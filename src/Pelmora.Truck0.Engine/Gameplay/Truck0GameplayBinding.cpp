@@ -8,13 +8,11 @@ using namespace Application;
 
 namespace {
 
-constexpr std::uint64_t Seed = 42;  // the player's level and attempts make every run another
-
-const std::shared_ptr<const Truck0RuntimeBalanceConfiguration>& Balance() {
+const Truck0RuntimeBalanceConfiguration& Balance() {
     static const auto balance = [] {
         const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
         if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
-        return std::make_shared<const Truck0RuntimeBalanceConfiguration>(Truck0RuntimeBalanceConfiguration::Parse(*text));
+        return Truck0RuntimeBalanceConfiguration::Parse(*text);
     }();
     return balance;
 }
@@ -24,18 +22,17 @@ const std::shared_ptr<const Truck0RuntimeBalanceConfiguration>& Balance() {
 Truck0GameplayBinding::Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : TruckGameplayScreen(Truck0ShopCatalog::CreateV1(), std::move(hooks), player), kitchenSounds(player) {}
 
-std::unique_ptr<Presentation::ITruckRun> Truck0GameplayBinding::CreateRun(
+std::unique_ptr<Core::Domain::TruckRun> Truck0GameplayBinding::CreateRun(
     const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {
-    auto next = std::make_unique<Truck0Run>(Truck0RunFlow::CreatePersistent(progress.TruckLevel, Seed,
-        progress.AttemptIndex, progress.EndlessRunIndex,
-        std::make_shared<const Truck0ShopGameplayLoadout>(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance()));
+    auto next = std::make_unique<Truck0GameplayController>(
+        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance());
     run = next.get();
     view.emplace([this](const Truck0Control& control) { Press(control); });
     return next;
 }
 
 void Truck0GameplayBinding::Press(const Truck0Control& control) {
-    const auto& rules = run->Game().Rules();
+    const auto& rules = run->Rules();
     const auto& tea = rules.Fixture().Tea();
     const auto perCup = tea ? tea->PerCupPourMilliseconds : 0;
     const auto pouring = Truck0SoundEffectCoordinator::TeaBatchMilliseconds(rules.TeaCups(), perCup);

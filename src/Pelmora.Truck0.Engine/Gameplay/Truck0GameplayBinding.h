@@ -2,7 +2,6 @@
 
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayView.h"
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0Run.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
 
 namespace Pelmora::Truck0::Engine {
@@ -14,9 +13,9 @@ public:
         Presentation::IPelmoraSfxPlayer& player = Presentation::PelmoraSfxPlayer::GetOrCreate());
 
 private:
-    std::unique_ptr<Presentation::ITruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
+    std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
         const std::vector<std::string>& purchasedItemIds) override;
-    void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, run->Game(), Travel()); }
+    void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, *run, Travel()); }
     void Discard() override { Press(Truck0KitchenLayout::Discard); }
     void OnRunEvent(const Core::Domain::RunEvent& event) override;
     std::string ItemDescriptionKey(std::string_view itemId) const override;
@@ -24,8 +23,8 @@ private:
     void Press(const Truck0Control& control);
 
     Truck0SoundEffectCoordinator kitchenSounds;
-    const Truck0Run* run = nullptr;                   // the screen's
-    std::optional<Truck0GameplayView> view;  // of that run
+    const Application::Truck0GameplayController* run = nullptr;  // the screen's
+    std::optional<Truck0GameplayView> view;                      // of that run
 };
 
 }  // namespace Pelmora::Truck0::Engine

@@ -72,7 +72,7 @@ Domain::Truck0TutorialStep StepToShow(const Truck0GameplayController& run) {
 
 void Truck0GameplayView::Draw(const Canvas& screen, const Truck0GameplayController& run,
     const Core::Domain::TravelRunContext* travel) {
-    const auto& truck = *run.ShopGameplayLoadout();
+    const auto& truck = run.Truck();
     const auto decorate = [&](const Decoration& item) {
         if (truck.IsDecorationOwned(item.ItemId)) screen.Art(item.Art, item.Area);
     };
@@ -104,7 +104,7 @@ void Truck0GameplayView::UpdateCustomers(const Truck0GameplayController& run) {
 }
 
 void Truck0GameplayView::DrawOrders(const Canvas& screen, const Truck0GameplayController& run) {
-    const auto& truck = *run.ShopGameplayLoadout();
+    const auto& truck = run.Truck();
     for (const auto& customer : run.Rules().Customers()) {
         if (customer.State != BaseRamenCustomerState::Waiting || !customer.HasActiveDemand()) continue;
         const auto count = static_cast<int>(customer.Demands.size());

@@ -102,7 +102,7 @@ void Truck0KitchenView::TouchNoodles(const Canvas& screen, const Run& run) const
 }
 
 void Truck0KitchenView::DrawIngredients(const Canvas& screen, const Run& run) const {
-    const auto& truck = *run.ShopGameplayLoadout();
+    const auto& truck = run.Truck();
     screen.Art("Truck0/gameplay/addon/addon-shelf", AddonShelf);
     screen.Art("Truck0/gameplay/main1", Broth);
     for (const auto& ingredient : Ingredients) {
@@ -118,7 +118,7 @@ void Truck0KitchenView::TouchIngredients(const Canvas& screen, const Run& run) c
     const auto touch = [&](const Truck0Control& control, const Rect& area) {
         if (screen.Button(control.Id, area)) press(control);
     };
-    const auto& recipes = *run.ShopGameplayLoadout()->RecipeLoadout;
+    const auto& recipes = *run.Truck().RecipeLoadout;
     for (const auto& ingredient : Ingredients)
         if (IsUnlocked(recipes, ingredient.ItemId)) touch(ingredient.Control, ingredient.Hit());
     touch(AddBroth, Expanded(Broth, 10));
@@ -132,11 +132,11 @@ void Truck0KitchenView::DrawPlate(const Canvas& screen, const Run& run) const {
     const auto& plate = run.Rules().Plate();
     if (plate.HasBowl())
         Truck0DishView::Draw(screen, AssembledDish, 1,
-            {plate.BowlId, plate.HasNoodles, plate.HasBroth, plate.SideId, plate.AddonIds}, *run.ShopGameplayLoadout());
+            {plate.BowlId, plate.HasNoodles, plate.HasBroth, plate.SideId, plate.AddonIds}, run.Truck());
 }
 
 void Truck0KitchenView::DrawTea(const Canvas& screen, const Run& run) const {
-    const auto& truck = *run.ShopGameplayLoadout();
+    const auto& truck = run.Truck();
     const auto& set = truck.TeaSetTier > 0 ? FineTeaSet : PlainTeaSet;
     const auto& cups = run.Rules().TeaCups();
     const auto pouring = std::ranges::find(cups, TeaCupState::Pouring);

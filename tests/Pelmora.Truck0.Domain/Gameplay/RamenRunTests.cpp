@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRun.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
 
@@ -16,11 +16,11 @@ struct Game : Truck0BaseRamenRun {
 
     // The reason why not, or "" when it was done; "Events" keeps what came of it.
     std::string Do(const char* kind, std::string target = {}) {
-        auto result = Session.Command(kind, std::move(target));
+        auto result = Session().Command(kind, std::move(target));
         Events = std::move(result.Events);
         return result.RejectionReason;
     }
-    void At(std::int64_t time) { Session.AdvanceBy(time - Session.Now().Milliseconds); }
+    void At(std::int64_t time) { Session().AdvanceBy(time - NowMilliseconds()); }
 
     std::string DataOf(std::string_view kind) const {
         for (const auto& event : Events)
@@ -91,9 +91,9 @@ TEST(RamenRun, ServesSettlesAndPays) {
         EXPECT_EQ(game.Do(kind, target), "");
     EXPECT_EQ(game.Do(AddAddon, "addon2"), "plate-already-has-addon");
     EXPECT_EQ(game.Do(AddAddon, "addon1"), "ingredient-locked");
-    EXPECT_FALSE(game.Rules.CanServePlate());
+    EXPECT_FALSE(game.Rules().CanServePlate());
     EXPECT_EQ(game.Do(AddAddon, "addon0"), "");
-    EXPECT_TRUE(game.Rules.CanServePlate());
+    EXPECT_TRUE(game.Rules().CanServePlate());
     EXPECT_EQ(game.Do(SubmitPlate, "assembly-plate"), "");
     EXPECT_EQ(game.DataOf("demand.delivered"),
         "demand-sequence=1;item=base-ramen;recipe=bowl=bowl1;side=side0;addons=addon0,addon2");
@@ -103,11 +103,11 @@ TEST(RamenRun, ServesSettlesAndPays) {
     EXPECT_EQ(game.DataOf("tip-jar.collected"), "events=1;coins=1;collected-total=1");
 
     game.At(120'000);
-    EXPECT_EQ(game.Rules.Settlement()->TotalCoins, 10);
-    EXPECT_FALSE(game.Rules.Settlement()->AdvancesLevel());
-    EXPECT_EQ(game.Session.Events()[game.Session.Events().size() - 2].Data,
+    EXPECT_EQ(game.Rules().Settlement()->TotalCoins, 10);
+    EXPECT_FALSE(game.Rules().Settlement()->AdvancesLevel());
+    EXPECT_EQ(game.Session().Events()[game.Session().Events().size() - 2].Data,
         "order=9;tip=1;star=0;total=10;rewarded-base=10;advance=0;unresolved=0");
-    EXPECT_EQ(game.Rules.CaptureOutcomeCanonical(),
+    EXPECT_EQ(game.Rules().CaptureOutcomeCanonical(),
         "income=9;score-model=base-complexity-recoverable-debt.v3;score-completed-orders=1;"
         "score-completed-components=6;score-completed-sides=1;score-completed-addons=2;score-completed-tea=0;"
         "score-timeouts=0;score-gross-units=18;score-debt-units=0;score-raw-units=18;score-mistake-free=1;"
@@ -131,31 +131,31 @@ TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
     EXPECT_EQ(game.DataOf("tea.batch-started"), "cups=tea-cup-0,tea-cup-1,tea-cup-2;per-cup-ms=3000");
     game.At(6000);
     serveRamen();
-    const auto& first = game.Rules.Customers()[0];
+    const auto& first = game.Rules().Customers()[0];
     EXPECT_EQ(first.State, State::Waiting) << "the tea is still missing";
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-1"), "");
     EXPECT_EQ(first.State, State::Satisfied);
     EXPECT_EQ(game.Events.back().Data, "ready-in-ms=1000");
     game.At(6499);
-    EXPECT_EQ(game.Rules.TeaCups()[1], TeaCupState::Recovering);
+    EXPECT_EQ(game.Rules().TeaCups()[1], TeaCupState::Recovering);
     game.At(6500);
-    EXPECT_EQ(game.Rules.TeaCups()[1], TeaCupState::Empty);
+    EXPECT_EQ(game.Rules().TeaCups()[1], TeaCupState::Empty);
 
     // The second customer gets tea only, and leaves for want of a ramen; the tea stays paid.
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-0"), "");
     game.At(21'000);
-    const auto& second = game.Rules.Customers()[1];
+    const auto& second = game.Rules().Customers()[1];
     EXPECT_EQ(second.State, State::TimedOut);
     EXPECT_EQ(second.Demands[1].State, BaseRamenDemandState::Delivered);
-    EXPECT_EQ(game.Rules.DeliveredIncomeCoins(), 9);
-    EXPECT_EQ(game.Rules.FailureDebtUnits(), 24);
-    EXPECT_FALSE(game.Rules.IsMistakeFree());
+    EXPECT_EQ(game.Rules().DeliveredIncomeCoins(), 9);
+    EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
+    EXPECT_FALSE(game.Rules().IsMistakeFree());
 
     // Nobody is left: a tea is a waste now, and so is a plate.
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-2"), "");
-    EXPECT_EQ(game.Rules.DiscardedTeaCount(), 1);
+    EXPECT_EQ(game.Rules().DiscardedTeaCount(), 1);
     EXPECT_EQ(game.Do(DiscardPlate), "");
-    EXPECT_EQ(game.Rules.DiscardedRamenCount(), 0) << "there was nothing on it";
+    EXPECT_EQ(game.Rules().DiscardedRamenCount(), 0) << "there was nothing on it";
 }
 
 TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
@@ -165,31 +165,26 @@ TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
     game.Do(AddBroth);
     game.At(10'999);
     game.Do(TakeNoodles, "station-0");
-    const auto result = game.Session.Apply({game.Session.SessionId(), game.Session.NextCommandSequence(),
+    const auto result = game.Session().Apply({game.Session().SessionId(), game.Session().NextCommandSequence(),
         SessionTime(11'000), SubmitPlate, "assembly-plate"});
     EXPECT_TRUE(result.IsAccepted());
-    EXPECT_EQ(game.Rules.TimedOutOrderCount(), 0);
-    EXPECT_EQ(game.Rules.Customers()[0].State, State::Satisfied);
+    EXPECT_EQ(game.Rules().TimedOutOrderCount(), 0);
+    EXPECT_EQ(game.Rules().Customers()[0].State, State::Satisfied);
 }
 
 TEST(RamenRun, CountsCustomersAtItsEnd) {
     Game game(EverythingOwned());
     game.At(120'000);
-    const auto& summary = game.Rules.RunEndSummary();
-    EXPECT_EQ(game.Rules.RunEndUnresolvedCount(), summary.WaitingActiveCount);
-    EXPECT_EQ(game.Rules.Settlement()->TotalCoins, 0);
-    EXPECT_FALSE(game.Rules.Settlement()->AdvancesLevel());
-    EXPECT_GT(game.Rules.TimedOutOrderCount(), 5);
+    const auto& summary = game.Rules().RunEndSummary();
+    EXPECT_EQ(game.Rules().RunEndUnresolvedCount(), summary.WaitingActiveCount);
+    EXPECT_EQ(game.Rules().Settlement()->TotalCoins, 0);
+    EXPECT_FALSE(game.Rules().Settlement()->AdvancesLevel());
+    EXPECT_GT(game.Rules().TimedOutOrderCount(), 5);
 }
 
 TEST(RamenRun, TeachesStepByStep) {
     Game game(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture());
-    Truck0Tutorial tutorial(true);
-    std::size_t seen = 0;
-    const auto step = [&] {
-        while (seen < game.Session.Events().size()) tutorial.Observe(game.Session.Events()[seen++]);
-        return tutorial.CurrentStep(game.Rules);
-    };
+    const auto step = [&] { return Truck0Tutorial::CurrentStep(game.Rules(), game.Session().Events()); };
     const std::tuple<const char*, const char*, Truck0TutorialStep> steps[] = {
         {StartNoodles, "station-1", Truck0TutorialStep::StartNoodles},
         {StartNoodles, "station-0", Truck0TutorialStep::PlaceBowl},
@@ -215,7 +210,6 @@ TEST(RamenRun, TeachesStepByStep) {
     EXPECT_EQ(step(), Truck0TutorialStep::PourTea);
     game.Do(StartTeaBatch);
     EXPECT_EQ(step(), Truck0TutorialStep::Completed);
-    EXPECT_TRUE(tutorial.IsCompleted());
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(399), 1);
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(400), 0);
 }
@@ -224,12 +218,12 @@ TEST(RamenRun, HoldsOneArrivalBackInRecordedRuns) {
     Game game(BaseRamenRunFixture::CreateDynamicTestFixture());
     game.At(119'999);
     std::int32_t blocked = 0, refilled = 0;
-    for (const auto& event : game.Session.Events()) {
+    for (const auto& event : game.Session().Events()) {
         blocked += event.Kind == "arrival.blocked";
         refilled += event.Kind == "arrival.refill-scheduled";
     }
     EXPECT_GT(blocked, 10);
-    EXPECT_EQ(refilled, blocked - game.Rules.HasBlockedArrival());
+    EXPECT_EQ(refilled, blocked - game.Rules().HasBlockedArrival());
 }
 
 }  // namespace Pelmora::Truck0::Domain
