@@ -89,7 +89,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         const auto run = runs.back();
         runs.pop_back();
         const int revision = round++;
-        return ledgers[0].ApplySettlementWithDailySourceAsync(run.RunId, revision, revision, 3, 250, day, {}, run);
+        return ledgers[0].ApplySettlementAsync(run.RunId, revision, revision, "truck0", 3, 250, day, run);
     };
     const double settlement = Bench::Seconds([&] { Await(settle()); });
     double frame = LongestFrame(ledgers[5].LoadAsync());

@@ -12,7 +12,7 @@
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
@@ -27,7 +27,7 @@ Presentation::TruckPlayerSource Player() {
     const auto repository = std::make_shared<Core::Application::SaveGameRepository>(std::make_shared<Core::Application::MemorySaveStore>());
     const auto ledger = std::make_shared<Ledger::EconomyLedger>(repository, "local-1",
         Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
-    const Core::Application::Truck0ProgressPersistenceService progress(repository, "local-1");
+    const Core::Application::TruckProgressPersistenceService progress(repository, "local-1", "truck0");
     Await(progress.SetDebugLevelAsync("level", 0, 12));
     const auto adapter = std::make_shared<Ledger::TruckLedgerAdapter>(ledger, "truck0");
     return {.LoadProgress = [progress](Platform::CancellationToken token) { return progress.LoadAsync(token); },

@@ -40,14 +40,16 @@ struct InterstitialLedgerResult {
 // an outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
 // Arguments are checked before anything is loaded.
 //
-// The operations are defined in the Ledger… files, each with the rule that judges its entries in a stored save.
+// Each group below is a file of Deeds/, which also holds the rule that judges the group's entries in a stored save.
+// Screens and pages do not see this class but the port that they need; one truck's is the TruckLedgerAdapter.
 class EconomyLedger : public Core::Application::ITravelLedger,
-                                           public Core::Application::IDailyRewardLedger,
-                                           public Core::Application::IDailyRewardPageRecovery,
-                                           public Core::Application::IFirstHomeGiftLedger,
-                                           public Core::Application::IGemToCoinExchangeLedger {
+                      public Core::Application::IDailyRewardLedger,
+                      public Core::Application::IDailyRewardPageRecovery,
+                      public Core::Application::IFirstHomeGiftLedger,
+                      public Core::Application::IGemToCoinExchangeLedger {
     using Token = Platform::CancellationToken;
     using Commit = Platform::Task<LedgerCommitResult>;
+    // The trusted day for which a deed counts among the daily tasks, and the place of a run. Both may be missing.
     using DailySource = std::optional<Core::Application::DailyRewardSourceContext>;
     using TravelSource = std::optional<Core::Domain::TravelRunContext>;
 
@@ -57,44 +59,28 @@ public:
 
     Platform::Task<LedgerSnapshot> LoadAsync(Token token = {});
 
-    // --- Shops and trucks. With a daily source, a purchase that raises the truck's stars counts for the daily tasks.
-    Commit PurchaseWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
-        std::string itemId, std::string catalogFingerprint, DailySource dailySource, Token token = {});
-    Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId,
-        std::string catalogFingerprint, Token token = {});
-    Commit PurchaseForTruckWithDailySourceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
-        std::string truckId, std::string itemId, std::string catalogFingerprint, DailySource dailySource,
-        Token token = {});
-    Commit PurchaseForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
-        std::string itemId, std::string catalogFingerprint, Token token = {});
+    // --- Purchases: items of the trucks' shops. One that raises the truck's stars counts for the daily tasks.
+    Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
+        std::string itemId, std::string catalogFingerprint, DailySource dailySource = {}, Token token = {});
+
+    // --- TruckUnlocks: new trucks.
     Commit UnlockTruckAsync(
         std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Runs. Coins and progress are saved together, and with them what the round counts for.
-    Platform::Task<SettlementCommitResult> ApplySettlementWithDailySourceAsync(
-        std::string settlementOperationId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision,
-        std::int32_t stars, std::int64_t totalCoins, DailySource dailySource, Token token = {},
-        TravelSource travelSource = {});
-    Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string settlementOperationId,
-        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, Token token = {});
-    Platform::Task<SettlementCommitResult> ApplySettlementForTruckWithDailySourceAsync(
-        std::string settlementOperationId, std::string truckId, std::int64_t expectedProgressRevision,
-        std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins, DailySource dailySource,
-        Token token = {}, TravelSource travelSource = {});
-    Platform::Task<SettlementCommitResult> ApplySettlementForTruckAsync(std::string settlementOperationId,
-        std::string truckId, std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision,
-        std::int32_t stars, std::int64_t totalCoins, Token token = {});
+    // --- Settlements: finished runs. Coins and progress are saved together, and with them what the round counts for.
+    Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::string truckId,
+        std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
+        Token token = {});
 
-    // --- Credits. Reasons that belong to other operations are refused.
+    // --- Credits: coins and gems that the player is given, for any reason that belongs to no other deed, and the coins
+    // that a truck's round earns once more.
     Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
         std::int64_t amount, std::string reason, Token token = {});
-    Commit CreditRewardAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
-        std::int64_t amount, std::string reason, Token token = {});
-    Commit CreditRewardForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
+    Commit CreditRewardAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
         std::int64_t amount, Token token = {});
 
-    // --- Ads between rounds, and the reward for an ad after a round.
+    // --- AdRounds: ads between rounds, and the reward for an ad after a round.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
     Platform::Task<InterstitialLedgerResult> ReserveInterstitialAsync(
         std::string decisionId, std::string roundId, bool remoteEnabled, Token token = {});
@@ -105,7 +91,7 @@ public:
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
 
-    // --- Travelling.
+    // --- Travel: places to unlock and to drive to.
     Platform::Task<Core::Application::TravelLedgerSnapshot> LoadTravelAsync(Token token = {}) override;
     Platform::Task<Core::Application::TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
@@ -116,7 +102,7 @@ public:
     Platform::Task<Core::Domain::TravelRunContext> CaptureTravelRunAsync(
         std::string truckId, std::string runId, Token token = {}) override;
 
-    // --- Daily tasks.
+    // --- DailyTasks: check-in, progress and gems of a trusted day.
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
     Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
@@ -128,7 +114,7 @@ public:
         Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
         std::int64_t minimumObservedSaveRevision, Token token = {}) override;
 
-    // --- The first gift.
+    // --- FirstHomeGift.
     Platform::Task<Core::Application::FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Token token = {}) override;
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Token token = {}) override;
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(
@@ -136,20 +122,20 @@ public:
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> ClaimFirstHomeGiftAsync(
         std::int64_t expectedGiftRevision, std::int64_t expectedLedgerRevision, Token token = {}) override;
 
-    // --- Gems for coins.
+    // --- Exchange: gems for coins.
     std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const override;
     Platform::Task<Core::Application::WalletSnapshot> LoadWalletAsync(Token token = {}) override;
     Platform::Task<Core::Application::CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,
         std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
         Token token = {}) override;
 
-    // --- Player support and development tools.
+    // --- AdminAdjustments: what player support sets a player to.
     Platform::Task<> ApplyAdminAdjustmentAsync(Core::Application::CloudAdminAdjustment request, Token token = {});
+
+    // --- Debug and PlayerParameters: what development tools set.
     Commit AdjustDebugBalanceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
         TruckWalletCurrency currency, std::int64_t delta, Token token = {});
     Commit SetDebugPurchasedItemsAsync(std::string operationId, std::int64_t expectedLedgerRevision,
-        std::vector<std::string> purchasedItemIds, std::string catalogFingerprint, Token token = {});
-    Commit SetDebugPurchasedItemsForTruckAsync(std::string operationId, std::int64_t expectedLedgerRevision,
         std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
         Token token = {});
     Platform::Task<PlayerParameterModuleSnapshot> LoadPlayerParameterModuleAsync(Token token = {});

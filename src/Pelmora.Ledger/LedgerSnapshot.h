@@ -60,6 +60,5 @@ struct SettlementCommitResult {
     Core::Application::TruckProgressSnapshot Progress;
     LedgerSnapshot Ledger;
 };
-using SettlementCommitResult = SettlementCommitResult;
 
 }  // namespace Pelmora::Ledger

@@ -3,6 +3,7 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
+using Core::Domain::TravelRunContext;
 using Platform::CancellationToken;
 using Platform::Task;
 
@@ -13,16 +14,22 @@ TruckLedgerSnapshot Project(const LedgerSnapshot& all, const std::string& truckI
         all.OwnedTruckIds, all.SaveGameRevision};
 }
 
-// The ledger's answer in the words of one truck.
-Task<TruckPurchaseCommit> Translate(
-    Task<LedgerCommitResult> answer, std::string truckId) {
-    const auto commit = co_await answer;
-    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, Project(commit.Snapshot, truckId)};
+// The day that an operation counts for; none without trusted days.
+Task<std::optional<DailyRewardSourceContext>> DayOf(
+    std::optional<DailyRewardSourceCapture> days, std::string operationId, CancellationToken token) {
+    if (!days) co_return std::nullopt;
+    co_return co_await days->GetContextAsync(std::move(operationId), std::move(token));
 }
 
 }  // namespace
 
-void TruckLedgerAdapter::SetTravelRunContext(const Core::Domain::TravelRunContext& run) {
+TruckLedgerAdapter::TruckLedgerAdapter(
+    std::shared_ptr<EconomyLedger> ledger, std::string truckId, std::shared_ptr<IDailyRewardDaySource> days)
+    : ledger(std::move(ledger)), truckId(std::move(truckId)) {
+    if (days) this->days.emplace(std::move(days));
+}
+
+void TruckLedgerAdapter::SetTravelRunContext(const TravelRunContext& run) {
     if (run.TruckId != truckId) throw Platform::ArgumentException("A matching truck Travel run is required.", "source");
     const auto [known, isNew] = travelRuns.emplace(run.RunId, run);
     if (!isNew && !known->second.Matches(run))
@@ -37,32 +44,35 @@ Task<TruckLedgerSnapshot> TruckLedgerAdapter::LoadAsync(CancellationToken token)
 
 Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
     std::string itemId, std::string catalogFingerprint, CancellationToken token) {
-    return Translate(ledger->PurchaseForTruckAsync(std::move(operationId), expectedRevision, truckId, std::move(itemId),
-        std::move(catalogFingerprint), std::move(token)), truckId);
+    const auto shared = ledger;
+    const auto id = truckId;
+    const auto day = co_await DayOf(days, operationId, token);
+    const auto commit =
+        co_await shared->PurchaseAsync(operationId, expectedRevision, id, itemId, catalogFingerprint, day, token);
+    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, Project(commit.Snapshot, id)};
 }
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
     std::int64_t totalCoins, CancellationToken token) {
-    const auto id = truckId;
-    std::optional<Core::Domain::TravelRunContext> place;
+    std::optional<TravelRunContext> place;
     if (const auto run = travelRuns.find(operationId); run != travelRuns.end()) place = run->second;
     else if (!travelRuns.empty())
         throw Platform::InvalidOperationException("Capture this run's Travel context before settlement.");
-    const auto commit = co_await (id == "truck0"
-            ? ledger->ApplySettlementWithDailySourceAsync(std::move(operationId), expectedProgressRevision,
-                  expectedLedgerRevision, stars, totalCoins, {}, std::move(token), std::move(place))
-            : ledger->ApplySettlementForTruckWithDailySourceAsync(std::move(operationId), id, expectedProgressRevision,
-                  expectedLedgerRevision, stars, totalCoins, {}, std::move(token), std::move(place)));
+    const auto shared = ledger;
+    const auto id = truckId;
+    const auto day = co_await DayOf(days, operationId, token);
+    const auto commit = co_await shared->ApplySettlementAsync(
+        operationId, expectedProgressRevision, expectedLedgerRevision, id, stars, totalCoins, day, place, token);
     co_return TruckSettlementCommit{commit.Status, commit.Progress, Project(commit.Ledger, id)};
 }
 
 Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
     std::string operationId, std::int64_t expectedRevision, std::int64_t amount, CancellationToken token) {
-    const auto commit = co_await Translate(
-        ledger->CreditRewardForTruckAsync(std::move(operationId), expectedRevision, truckId, amount, std::move(token)),
-        truckId);
-    co_return TruckCreditCommit{commit.Status, commit.Snapshot};
+    const auto id = truckId;
+    const auto commit =
+        co_await ledger->CreditRewardAsync(std::move(operationId), expectedRevision, id, amount, std::move(token));
+    co_return TruckCreditCommit{commit.Status, Project(commit.Snapshot, id)};
 }
 
 }  // namespace Pelmora::Ledger

@@ -1,19 +1,22 @@
 #pragma once
 
 #include <map>
+#include <memory>
+#include <optional>
+#include <string>
 
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 
 namespace Pelmora::Ledger {
 
 // One truck's way to the ledger that all trucks share.
 class TruckLedgerAdapter final : public Core::Application::ITruckLedgerPersistence {
-    using Service = EconomyLedger;
-
 public:
-    TruckLedgerAdapter(std::shared_ptr<Service> ledger, std::string truckId)
-        : ledger(std::move(ledger)), truckId(std::move(truckId)) {}
+    // With trusted days, runs and purchases count for the daily tasks of the day on which they were first tried.
+    TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
+        std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
     // Where a run takes place; its settlement carries the run's id. Once a run has a place, every later one needs one.
     void SetTravelRunContext(const Core::Domain::TravelRunContext& run);
@@ -30,8 +33,9 @@ public:
         std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token) override;
 
 private:
-    const std::shared_ptr<Service> ledger;
+    const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
+    std::optional<Core::Application::DailyRewardSourceCapture> days;
     std::map<std::string, Core::Domain::TravelRunContext> travelRuns;
 };
 

@@ -124,14 +124,14 @@ public:
             case 0:
                 return Answering(
                     [=](auto& l) { return l.CreditAsync(id, revision, TruckWalletCurrency::Gem, 7, "found"); });
-            case 1: return Answering([=](auto& l) { return l.CreditRewardForTruckAsync(id, revision, truck, 30); });
+            case 1: return Answering([=](auto& l) { return l.CreditRewardAsync(id, revision, truck, 30); });
             case 2: return Answering([=](auto& l) { return l.UnlockTruckAsync(id, revision, truck); });
             case 3:
             case 4: {
                 const auto& catalog = *LedgerFixture::Options().PurchaseCatalogs[truck.back() - '0'];
                 const auto item = catalog.ItemIds()[Below(catalog.ItemIds().size())];
                 return Answering([=, day = Day(), table = catalog.Fingerprint()](auto& l) {
-                    return l.PurchaseForTruckWithDailySourceAsync(id, revision, truck, item, table, day);
+                    return l.PurchaseAsync(id, revision, truck, item, table, day);
                 });
             }
             case 5: {
@@ -174,10 +174,7 @@ private:
         lastTruck = truck;
         const auto coins = static_cast<std::int64_t>(Below(4000));
         const auto settle = Answering([=, day = Day()](auto& l) {
-            return truck == "truck0"
-                ? l.ApplySettlementWithDailySourceAsync(id, progress, revision, stars, coins, day, {}, run)
-                : l.ApplySettlementForTruckWithDailySourceAsync(
-                      id, truck, progress, revision, stars, coins, day, {}, run);
+            return l.ApplySettlementAsync(id, progress, revision, truck, stars, coins, day, run);
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
@@ -237,7 +234,7 @@ private:
                 });
             case 1:
                 return Answering([=, item = catalog.ItemIds()[Below(30)], table = catalog.Fingerprint()](auto& l) {
-                    return l.SetDebugPurchasedItemsAsync(id, revision, {"d0", item}, table);
+                    return l.SetDebugPurchasedItemsAsync(id, revision, "truck0", {"d0", item}, table);
                 });
             case 2: {
                 const auto request = CloudAdminAdjustment::Parse("{\"coins\":" + std::to_string(amount) +

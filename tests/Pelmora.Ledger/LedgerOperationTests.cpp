@@ -11,7 +11,7 @@ TEST_F(LedgerFixture, StartsEmptyAndPaysForWhatIsBought) {
     EXPECT_EQ(fresh.OwnedTruckIds, std::vector<std::string>{"truck0"});
 
     Give(500);
-    const auto bought = Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));
+    const auto bought = Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));
     EXPECT_EQ(bought.Status, Status::Recorded);
     EXPECT_EQ(bought.Outcome, Outcome::Applied);
     EXPECT_EQ(bought.Snapshot.CoinBalance, 200);
@@ -33,27 +33,27 @@ TEST_F(LedgerFixture, RecordsWhyAPurchaseWasRefused) {
     std::int64_t revision = 1;
     for (const auto& [item, expected] : cases) {
         const auto id = "buy." + std::to_string(revision);
-        const auto first = Await(Ledger.PurchaseAsync(id, revision, item, Fingerprint));
+        const auto first = Await(Ledger.PurchaseAsync(id, revision, "truck0", item, Fingerprint));
         EXPECT_EQ(first.Outcome, expected) << item;
         EXPECT_EQ(first.Snapshot.LedgerRevision, ++revision);
         // The same id gets the same answer, however late, and writes nothing.
-        const auto again = Await(Ledger.PurchaseAsync(id, 0, item, Fingerprint));
+        const auto again = Await(Ledger.PurchaseAsync(id, 0, "truck0", item, Fingerprint));
         EXPECT_EQ(again.Status, Status::AlreadyRecorded);
         EXPECT_EQ(again.Outcome, expected);
         EXPECT_EQ(again.Snapshot.SaveGameRevision, first.Snapshot.SaveGameRevision);
     }
     EXPECT_EQ(Load().CoinBalance, 1000 - 300 - 380);
-    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("buy.1", 9, "d0", Fingerprint); }),
+    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("buy.1", 9, "truck0", "d0", Fingerprint); }),
         "Truck shop purchase replay does not match its durable ledger item.");
-    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("gift.0", 9, "d0", Fingerprint); }),
+    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("gift.0", 9, "truck0", "d0", Fingerprint); }),
         "Truck shop purchase replay does not match its durable ledger entry.");
-    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("buy.9", 9, "d0", "old"); }),
+    EXPECT_EQ(Failure([&] { return Ledger.PurchaseAsync("buy.9", 9, "truck0", "d0", "old"); }),
         "The purchase catalog fingerprint is stale or unknown.");
 }
 
 TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
     using namespace Core::Application;
-    Await(Ledger.ApplySettlementAsync("run.1", 0, 0, 1, 341));
+    Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
     const auto half = Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
     const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1", half);
     const auto paid = Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt));
@@ -70,7 +70,7 @@ TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
     }),
         "Verified post-game Rewarded requires its actual durable settlement.");
     EXPECT_EQ(Failure([&] {
-        return Ledger.CreditRewardAsync("free", 2, TruckWalletCurrency::Coin, 5, "run-settlement-interstitial");
+        return Ledger.CreditAsync("free", 2, TruckWalletCurrency::Coin, 5, "run-settlement-interstitial");
     }),
         "Reserved advertising source reasons require their atomic source entry.");
 }
@@ -80,7 +80,7 @@ TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
     EXPECT_EQ(Await(Ledger.AbandonInterruptedInterstitialAsync()).Status, NotDue);
     EXPECT_EQ(Failure([&] { return Ledger.ReserveInterstitialAsync("ad.1", "run.1", true); }),
         "The actual completed round needs its atomic source receipt.");
-    for (int i = 0; i < 30; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, i, 1, 10));
+    for (int i = 0; i < 30; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, i, "truck0", 1, 10));
     const auto reserved = Await(Ledger.ReserveInterstitialAsync("ad.1", "run.29", true));
     EXPECT_EQ(reserved.Status, Reserved);
     EXPECT_EQ(Await(Ledger.ReserveInterstitialAsync("ad.2", "run.29", true)).Status, AlreadyRecorded);
@@ -105,7 +105,7 @@ TEST_F(LedgerFixture, WritesNothingThatItCouldNotReadAgain) {
 }
 
 TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
-    const auto settled = Await(Ledger.ApplySettlementAsync("run.1", 0, 0, 2, 340));
+    const auto settled = Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340));
     EXPECT_EQ(settled.Status, Settled::Applied);
     EXPECT_EQ(settled.Progress.State.TruckLevel, 2);
     EXPECT_EQ(settled.Progress.ProgressRevision, 1);
@@ -113,8 +113,8 @@ TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
     EXPECT_EQ(settled.Ledger.SaveGameRevision, 0);
 
     const auto text = *TextOf(*Save);
-    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.1", 0, 0, 2, 340)).Status, Settled::AlreadyApplied);
-    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.2", 0, 0, 2, 340)).Status, Settled::StaleExpectedRevision);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340)).Status, Settled::AlreadyApplied);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.2", 0, 0, "truck0", 2, 340)).Status, Settled::StaleExpectedRevision);
     EXPECT_EQ(*TextOf(*Save), text);
 }
 
@@ -132,19 +132,19 @@ TEST_F(LedgerFixture, UnlocksATruckOnceItCanBePaid) {
 TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
     Give(20000);
     for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // five items are the truck's first star
-        Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, item, Fingerprint));
+        Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, "truck0", item, Fingerprint));
     EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.1", 0, 6, 0, {}, "truck0")).Outcome,
         TravelCommitOutcome::PrerequisiteMissing);
-    for (int i = 0; i < 9; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, 7 + i, 3, 100));
+    for (int i = 0; i < 9; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, 7 + i, "truck0", 3, 100));
     for (const auto item : {"e4-0", "e3", "e2"})
-        Await(Ledger.PurchaseAsync(std::string("again.") + item, Load().LedgerRevision, item, Fingerprint));
+        Await(Ledger.PurchaseAsync(std::string("again.") + item, Load().LedgerRevision, "truck0", item, Fingerprint));
     const auto revision = Load().LedgerRevision;
     const auto unlocked = Await(Ledger.UnlockTravelLocationAsync("go.2", 1, revision, 0, {}, "truck0"));
     ASSERT_EQ(unlocked.Outcome, TravelCommitOutcome::Applied);
     EXPECT_EQ(unlocked.Snapshot.State->GetCurrentLocationIndex("truck0"), 0);
 
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away"));
-    EXPECT_EQ(Await(Ledger.ApplySettlementWithDailySourceAsync("run.away", 9, revision + 1, 1, 50, {}, {}, run)).Status,
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.away", 9, revision + 1, "truck0", 1, 50, {}, run)).Status,
         Settled::Applied);
     const auto travel = Await(Ledger.LoadTravelAsync());
     EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
@@ -155,9 +155,9 @@ TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
     using namespace Core::Application;
     const DailyRewardSourceContext today(Day("2026-03-01"), Day("2026-03-01"));
     const DailyRewardSourceContext late(Day("2026-03-01"), Day("2026-03-02"));
-    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 0, 3, 100, today));
-    Await(Ledger.ApplySettlementWithDailySourceAsync("run.2", 1, 1, 3, 100, late));
-    Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, today));
+    Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 3, 100, today));
+    Await(Ledger.ApplySettlementAsync("run.2", 1, 1, "truck0", 3, 100, late));
+    Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, today));
 
     const auto document = Document();
     const auto state = DailyRewardSaveCodec::Read(document).State;
@@ -167,7 +167,7 @@ TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
         (std::vector<std::string>{"run.1", "run.3"}));
     EXPECT_EQ(Await(Open(Save).LoadAsync()).CoinBalance, 300);
     const DailyRewardSourceContext tomorrow(Day("2026-03-02"), Day("2026-03-02"));
-    EXPECT_THROW(Await(Ledger.ApplySettlementWithDailySourceAsync("run.3", 2, 2, 0, 100, tomorrow)),
+    EXPECT_THROW(Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, tomorrow)),
         Platform::InvalidDataException);
 }
 

@@ -167,9 +167,9 @@ TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
 
     EXPECT_EQ(Failure([&] { return Ledger.AdjustDebugBalanceAsync("debug.1", 2, TruckWalletCurrency::Coin, -101); }),
         "Debug balance cannot become negative.");
-    EXPECT_EQ(Failure([&] { return Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, {"e0-1"}, Fingerprint); }),
+    EXPECT_EQ(Failure([&] { return Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, "truck0", {"e0-1"}, Fingerprint); }),
         "Debug ownership is missing prerequisite e0-0 for e0-1.");
-    EXPECT_EQ(Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, {"d1"}, Fingerprint)).Snapshot.PurchasedItemIds(),
+    EXPECT_EQ(Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, "truck0", {"d1"}, Fingerprint)).Snapshot.PurchasedItemIds(),
         std::vector<std::string>{"d1"});
 }
 
@@ -182,7 +182,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50)->Fingerprint()));
     const auto request = CloudAdminAdjustment::Parse(R"({"diamonds":9})", std::string(64, 'a'), "v1");
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
-    Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 4, {"d0"}, Fingerprint));
+    Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 4, "truck0", {"d0"}, Fingerprint));
     const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
     auto fields = static_cast<PlayerParameterFields>(now.Values);
     fields.GemBalance = 0;

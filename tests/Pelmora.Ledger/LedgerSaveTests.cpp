@@ -10,11 +10,11 @@ using namespace Core::Application;
 // read it in order; once the file is as before, the ledger goes on.
 TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
     Give(1000);                                                    // gift.0
-    Await(Ledger.PurchaseAsync("buy.1", 1, "e0-0", Fingerprint));  // 300 coins
-    Await(Ledger.PurchaseAsync("buy.2", 2, "e0-2", Fingerprint));  // refused
+    Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));  // 300 coins
+    Await(Ledger.PurchaseAsync("buy.2", 2, "truck0", "e0-2", Fingerprint));  // refused
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     const DailyRewardSourceContext today(Day(), Day());
-    Await(Ledger.ApplySettlementWithDailySourceAsync("run.1", 0, 3, 2, 341, today, {}, run));
+    Await(Ledger.ApplySettlementAsync("run.1", 0, 3, "truck0", 2, 341, today, run));
 
     const Tampering cases[] = {
         {"Economy ledger must be an exact versioned object.", [](auto& d) { d.SetInt64({"economy"}, "more", 1); }},
@@ -90,7 +90,7 @@ TEST_F(LedgerFixture, AYearOfPlayAddsUp) {
     EXPECT_EQ(before.LedgerRevision, Rounds);
     EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
 
-    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, 1, 100)).Status, Settled::Applied);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Settled::Applied);
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).CoinBalance, before.CoinBalance + 100);
 }
 

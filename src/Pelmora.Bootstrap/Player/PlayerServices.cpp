@@ -9,7 +9,6 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
-#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
@@ -105,12 +104,8 @@ Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truc
     const auto ledger = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId);
     Presentation::TruckPlayerSource source{.Ledger = ledger, .Travel = Ledger,
         .SetTravelRunContext = [ledger](const auto& run) { ledger->SetTravelRunContext(run); }};
-    if (truckId == "truck0")
-        source.LoadProgress = [progress = Truck0ProgressPersistenceService(Repository, InstallId)](
-                                  Platform::CancellationToken token) { return progress.LoadAsync(std::move(token)); };
-    else
-        source.LoadProgress = [progress = TruckProgressPersistenceService(Repository, InstallId, truckId)](
-                                  Platform::CancellationToken token) { return progress.LoadAsync(std::move(token)); };
+    source.LoadProgress = [progress = TruckProgressPersistenceService(Repository, InstallId, truckId)](
+                              Platform::CancellationToken token) { return progress.LoadAsync(std::move(token)); };
     return source;
 }
 

@@ -38,16 +38,6 @@ TruckPlayerProfilePersistenceService::TruckPlayerProfilePersistenceService(std::
     Identifiers::RequireInstallId(access.InstallId);
 }
 
-RegisteredTruckProgress TruckPlayerProfilePersistenceService::ReadProgress(
-    const SaveGamePayloadDocument& document, std::string_view truckId) {
-    const std::string id(truckId), fields = "Truck progress fields are missing or invalid: " + id;
-    return TruckProgressDocumentCodec::Read(document, truckId, 0,
-        {.Shape = "Truck progress must be an exact versioned object: " + id, .Schema = fields, .Fields = fields,
-            .Operation = "Truck progress operation metadata is invalid: " + id,
-            .Invariants = "Truck progress violates its invariants: " + id})
-        .State;
-}
-
 void TruckPlayerProfilePersistenceService::EnsureInitialProgress(
     SaveGamePayloadDocument& document, std::string_view truckId) {
     if (!Domain::TruckRegistry::IsValidTruckId(truckId))
@@ -96,7 +86,9 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
         profile.CurrentTruckId = registry->InitiallyOwnedTruckIds().front();
     }
     for (const auto& truck : registry->Trucks())
-        profile.ProgressByTruck.emplace(truck.TruckId, ReadProgress(document, truck.TruckId));
+        profile.ProgressByTruck.emplace(truck.TruckId,
+            TruckProgressDocumentCodec::Read(document, truck.TruckId, saveGameRevision, TruckProgressReader::Profile)
+                .State);
     return profile;
 }
 

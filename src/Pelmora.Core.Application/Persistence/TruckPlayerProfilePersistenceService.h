@@ -38,8 +38,7 @@ public:
         std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
         Platform::CancellationToken token = {}) const;
 
-    // For transactions of others: a truck's progress, and the one that every truck begins with where there is none.
-    static RegisteredTruckProgress ReadProgress(const SaveGamePayloadDocument& document, std::string_view truckId);
+    // For transactions of others: writes the progress that every truck begins with, where there is none.
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 
 private:

@@ -10,6 +10,7 @@ namespace Pelmora::Core::Application {
 
 using Platform::ArgumentException;
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -18,61 +19,91 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
                            Endless = "endlessRunIndex", Attempt = "attemptIndex",
                            Operation = "lastSettlementOperationId";
 
-void RequireTruckId(std::string_view truckId) {
-    if (!Domain::TruckRegistry::IsValidTruckId(truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
+// What a reader says of a damaged progress, and what it counts as which damage.
+struct Judgement {
+    std::string Shape;       // no object, or one with other members
+    std::string Schema;
+    std::string Fields;      // a member of another kind
+    std::string Operation;   // the operation id does not fit the revision
+    std::string Invariants;  // the values contradict each other
+    bool IsLevelAField = true;  // whether a value out of its range is a bad field, or a contradiction
+    bool AreIndicesFields = false;
+    bool AcceptsAnyOperationId = false;
+};
+
+Judgement JudgementOf(TruckProgressReader reader, std::string_view truckId) {
+    const std::string id(truckId), fields = "Truck progress fields are missing or invalid: " + id,
+                      operation = "Truck progress operation metadata is invalid: " + id;
+    if (reader == TruckProgressReader::Profile)
+        return {.Shape = "Truck progress must be an exact versioned object: " + id,
+            .Schema = fields,
+            .Fields = fields,
+            .Operation = operation,
+            .Invariants = "Truck progress violates its invariants: " + id};
+    if (truckId == "truck0")
+        return {.Shape = "Truck 0 progress must be an exact versioned object.",
+            .Schema = "Truck 0 progress schema version is unsupported.",
+            .Fields = "Truck 0 progress fields are missing or invalid.",
+            .Operation = "Truck 0 progress operation metadata is inconsistent.",
+            .Invariants = "Truck 0 progress values violate their invariants.",
+            .IsLevelAField = false};
+    return {.Shape = fields,
+        .Schema = fields,
+        .Fields = fields,
+        .Operation = operation,
+        .Invariants = "Truck progress invariants are invalid: " + id,
+        .AreIndicesFields = true,
+        .AcceptsAnyOperationId = true};
 }
 
 }  // namespace
 
-TruckProgressSnapshot TruckProgressDocumentCodec::Read(
-    const SaveGamePayloadDocument& document, std::string_view truckId, std::int64_t saveGameRevision) {
-    const std::string id(truckId), fields = "Truck progress fields are missing or invalid: " + id;
-    return Read(document, truckId, saveGameRevision,
-        {.Shape = fields, .Schema = fields, .Fields = fields,
-            .Operation = "Truck progress operation metadata is invalid: " + id,
-            .Invariants = "Truck progress invariants are invalid: " + id, .AcceptsAnyOperationId = true,
-            .RangesAreFields = true});
-}
-
 TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocument& document,
-    std::string_view truckId, std::int64_t saveGameRevision, const TruckProgressMessages& messages) {
-    RequireTruckId(truckId);
+    std::string_view truckId, std::int64_t saveGameRevision, TruckProgressReader reader) {
+    if (!Domain::TruckRegistry::IsValidTruckId(truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
+    if (reader == TruckProgressReader::Truck && truckId == "truck0") {
+        document.RequireObjectOrNone({"trucks"});
+        document.RequireObjectOrNone({"trucks", truckId});
+    }
     TruckProgressSnapshot progress{.TruckId = std::string(truckId), .SaveGameRevision = saveGameRevision};
     const auto* node = document.Find({"trucks", truckId, "progress"});
     if (!node) return progress;
 
-    if (!CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Level, Endless, Attempt, Operation}))
-        throw InvalidDataException(messages.Shape);
-    if (node->ReadInteger(Schema) != Version) throw InvalidDataException(messages.Schema);
+    const auto judgement = JudgementOf(reader, truckId);
+    RequireData(CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Level, Endless, Attempt, Operation}),
+        judgement.Shape);
+    RequireData(node->ReadInteger(Schema) == Version, judgement.Schema);
     const auto revision = node->ReadInteger(Revision), level = node->ReadInteger(Level),
                endless = node->ReadInteger(Endless), attempt = node->ReadInteger(Attempt);
     const auto operation = node->ReadText(Operation);
-    if (!revision || *revision < 0 || !level || !std::in_range<std::int32_t>(*level) || !endless || !attempt ||
-        !operation)
-        throw InvalidDataException(messages.Fields);
-    if (messages.RangesAreFields &&
-        (*level < 1 || *level > TruckProgressState::MaximumLevel || *endless < 0 || *attempt < 0))
-        throw InvalidDataException(messages.Fields);
+    RequireData(revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt &&
+            operation,
+        judgement.Fields);
+    RequireData(!judgement.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel),
+        judgement.Fields);
+    RequireData(!judgement.AreIndicesFields || (*endless >= 0 && *attempt >= 0), judgement.Fields);
     const bool isOperation =
-        messages.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
-    if (*revision == 0 ? !operation->empty() : !isOperation) throw InvalidDataException(messages.Operation);
+        judgement.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
+    RequireData(*revision == 0 ? operation->empty() : isOperation, judgement.Operation);
     try {
         progress.State = {static_cast<std::int32_t>(*level), *endless, *attempt};
     } catch (const ArgumentException&) {
-        throw InvalidDataException(messages.Invariants, std::current_exception());
+        throw InvalidDataException(judgement.Invariants, std::current_exception());
     }
     progress.ProgressRevision = *revision;
     progress.LastSettlementOperationId = *operation;
     return progress;
 }
 
-void TruckProgressDocumentCodec::Write(SaveGamePayloadDocument& document, const TruckProgressSnapshot& current,
-    const TruckProgressState& next, std::int64_t nextRevision, std::string_view operationId) {
-    if (nextRevision != Platform::CheckedAdd(current.ProgressRevision, 1))
-        throw Platform::ArgumentOutOfRangeException("nextRevision");
+TruckProgressSnapshot TruckProgressDocumentCodec::Write(SaveGamePayloadDocument& document,
+    TruckProgressSnapshot current, const TruckProgressState& next, std::string operationId) {
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
-    WriteNode(document, current.TruckId, next, nextRevision, operationId);
+    current.ProgressRevision = Platform::CheckedAdd(current.ProgressRevision, 1);
+    current.State = next;
+    current.LastSettlementOperationId = std::move(operationId);
+    WriteNode(document, current.TruckId, next, current.ProgressRevision, current.LastSettlementOperationId);
+    return current;
 }
 
 void TruckProgressDocumentCodec::WriteNode(SaveGamePayloadDocument& document, std::string_view truckId,

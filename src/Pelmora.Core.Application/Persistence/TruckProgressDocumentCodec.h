@@ -22,30 +22,23 @@ struct TruckProgressSnapshot {
 using TruckProgressCommitStatus = SaveCommitStatus;
 using TruckProgressCommitResult = SaveCommitResult<TruckProgressSnapshot>;
 
-// The words with which a reader refuses a stored progress.
-struct TruckProgressMessages {
-    std::string Shape;       // no object, or one with other members
-    std::string Schema;
-    std::string Fields;      // a member of another kind
-    std::string Operation;   // the operation id does not fit the revision
-    std::string Invariants;  // the values contradict each other
-    bool AcceptsAnyOperationId = false;
-    bool RangesAreFields = false;  // a value out of its range counts as a bad field
+// Who asks for a truck's progress. A damaged one is refused by both, each in its own words.
+enum class TruckProgressReader {
+    Truck,    // the truck's screen, its shop and its settlements
+    Profile,  // the list of all trucks
 };
 
 // Reads and writes "trucks" / truck id / "progress" inside its caller's transaction.
 class TruckProgressDocumentCodec {
 public:
-    static TruckProgressSnapshot Read(
-        const SaveGamePayloadDocument& document, std::string_view truckId, std::int64_t saveGameRevision);
-    // The same with other words and rules. Breaches are InvalidDataExceptions.
+    // Where there is no progress yet, it is that of a new truck. A damaged one is an InvalidDataException.
     static TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
-        std::int64_t saveGameRevision, const TruckProgressMessages& messages);
+        std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
 
-    // Writes the revision that follows `current` and gives it; `current` is what the document holds. The operation id
-    // must have the form that all readers ask for.
-    static void Write(SaveGamePayloadDocument& document, const TruckProgressSnapshot& current,
-        const TruckProgressState& next, std::int64_t nextRevision, std::string_view operationId);
+    // Writes the revision that follows `current`, which is what the document holds, and gives it. The operation id must
+    // have the form that all readers ask for.
+    static TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
+        const TruckProgressState& next, std::string operationId);
     // Writes the node as it is told.
     static void WriteNode(SaveGamePayloadDocument& document, std::string_view truckId, const TruckProgressState& state,
         std::int64_t revision, std::string_view operationId);

@@ -1,7 +1,11 @@
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 
+#include <functional>
+#include <optional>
+
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -12,35 +16,78 @@ using Platform::Task;
 
 namespace {
 
-Task<TruckProgressCommitResult> SetLevel(TruckProgressStore store, std::string operationId,
-    std::int64_t expectedRevision, std::int32_t truckLevel, CancellationToken token) {
-    if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
-    Identifiers::RequireOperationId(operationId, "operationId");
-    store.Save.LoadFailure = "Truck progress cannot update from {0}.";
-    co_return co_await TruckProgressStore::SetLevelAsync(
-        std::move(store), std::move(operationId), expectedRevision, truckLevel, std::move(token));
+SaveGameAccess AccessOf(std::shared_ptr<ISaveRepository> repository, std::string installId, std::string_view truckId) {
+    if (truckId == "truck0")
+        return {std::move(repository), std::move(installId),
+            "Truck 0 progress cannot load from SaveGame status {0}: {1}"};
+    return {std::move(repository), std::move(installId), "Truck progress cannot load from {0}.",
+        "SaveGame install ID mismatch."};
+}
+
+struct Change {
+    std::string OperationId;
+    std::int64_t ExpectedRevision;
+    std::function<TruckProgressState(const TruckProgressState&)> Advance;
+    // What a repeated operation must find, if that is certain.
+    std::optional<TruckProgressState> Replayed = {};
+};
+
+Task<TruckProgressSnapshot> Load(SaveGameAccess access, std::string truckId, CancellationToken token) {
+    const auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token));
+    co_return TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
+}
+
+Task<TruckProgressCommitResult> Apply(
+    SaveGameAccess access, std::string truckId, Change change, CancellationToken token) {
+    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), token);
+    auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
+    if (progress.LastSettlementOperationId == change.OperationId) {
+        if (change.Replayed && progress.State != *change.Replayed)
+            throw Platform::InvalidDataException("Debug level replay does not match the durable progress state.");
+        co_return TruckProgressCommitResult{SaveCommitStatus::AlreadyApplied, progress};
+    }
+    if (progress.ProgressRevision != change.ExpectedRevision)
+        co_return TruckProgressCommitResult{SaveCommitStatus::StaleExpectedRevision, progress};
+
+    progress = TruckProgressDocumentCodec::Write(
+        save.Document, progress, change.Advance(progress.State), change.OperationId);
+    progress.SaveGameRevision = co_await save.CommitAsync(std::move(token));
+    co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
 }
 
 }  // namespace
 
 TruckProgressPersistenceService::TruckProgressPersistenceService(
     std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId)
-    : store{{std::move(repository), std::move(installId), "Truck progress cannot load from {0}.",
-                "SaveGame install ID mismatch."},
-          [truckId](const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) {
-              return TruckProgressDocumentCodec::Read(document, truckId, saveGameRevision);
-          }} {
-    if (Platform::IsBlank(store.Save.InstallId)) throw ArgumentException("Install ID is required.", "installId");
-    if (!Domain::TruckRegistry::IsValidTruckId(truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
+    : save(AccessOf(std::move(repository), std::move(installId), truckId)), truckId(std::move(truckId)) {
+    Identifiers::RequireInstallId(save.InstallId);
+    if (!Domain::TruckRegistry::IsValidTruckId(this->truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
 }
 
 Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(CancellationToken token) const {
-    return TruckProgressStore::LoadAsync(store, std::move(token));
+    return Load(save, truckId, std::move(token));
+}
+
+Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
+    std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
+    Identifiers::RequireOperationId(settlementOperationId, "value",
+        "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
+    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
+    Platform::RequireRange(stars, 0, 3, "stars");
+    const auto advance = [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); };
+    co_return co_await Apply(
+        save, truckId, {std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
 }
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int32_t truckLevel, CancellationToken token) const {
-    return SetLevel(store, std::move(operationId), expectedProgressRevision, truckLevel, std::move(token));
+    if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
+    Identifiers::RequireOperationId(operationId, "operationId");
+    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
+    const TruckProgressState level(truckLevel, 0, 0);
+    const auto advance = [level](const TruckProgressState&) { return level; };
+    co_return co_await Apply(
+        save, truckId, {std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -4,23 +4,28 @@
 #include <memory>
 #include <string>
 
-#include "Pelmora.Core.Application/Persistence/TruckProgressStore.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 
 namespace Pelmora::Core::Application {
 
-// The durable progress of one truck.
+// The durable progress of one truck. Runs that earn coins are settled by the ledger, which writes it too.
 class TruckProgressPersistenceService {
 public:
     TruckProgressPersistenceService(
         std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
 
     Platform::Task<TruckProgressSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // For development tools.
+    // The progress of a finished run, without its coins.
+    Platform::Task<TruckProgressCommitResult> ApplySettlementAsync(std::string settlementOperationId,
+        std::int64_t expectedProgressRevision, std::int32_t stars, Platform::CancellationToken token = {}) const;
+    // Puts the truck at a level, as development tools do.
     Platform::Task<TruckProgressCommitResult> SetDebugLevelAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int32_t truckLevel, Platform::CancellationToken token = {}) const;
 
 private:
-    TruckProgressStore store;
+    SaveGameAccess save;
+    std::string truckId;
 };
 
 }  // namespace Pelmora::Core::Application

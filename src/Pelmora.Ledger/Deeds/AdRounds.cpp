@@ -119,7 +119,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             .OperationId = operationId,
             .Amount = coins,
             .CoinDelta = coins,
-            .TruckId = proof.TruckId == "truck0" ? "" : proof.TruckId,
+            .TruckId = CreditedTruckId(proof.TruckId),
             .Reason = std::string(LedgerReasons::VerifiedAdReward),
         });
         save.Set(InterstitialSaveCodec::Reward(

@@ -21,69 +21,57 @@ void RejectReservedReason(std::string_view reason) {
         throw ArgumentException("The first-home gift reason requires its atomic claimed receipt.", "reason");
 }
 
-Platform::Task<LedgerCommitResult> Credit(std::shared_ptr<const LedgerContext> context,
-    LedgerEntryFields entry, std::int64_t expectedLedgerRevision, std::int64_t leastAmount,
-    Platform::CancellationToken token) {
-    LedgerArguments::RequireOperation(entry.OperationId, expectedLedgerRevision);
-    Platform::RequireAtLeast(entry.Amount, leastAmount, "amount");
-    LedgerArguments::RequireReason(entry.Reason);
-    RejectReservedReason(entry.Reason);
-    entry.SetDelta(entry.Amount);
-
-    const auto credit = [=](LedgerTransaction& save) {
-        if (const auto recorded = save.Find(entry.OperationId)) {
-            if (recorded->Kind != LedgerOperationKind::Credit || !recorded->IsApplied() ||
-                recorded->Currency != entry.Currency || recorded->Amount != entry.Amount ||
-                recorded->Reason != entry.Reason)
-                throw InvalidDataException("Credit replay does not match its durable ledger entry.");
-            return save.Replay(*recorded);
-        }
-        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        return save.Record(entry);
-    };
-    co_return co_await LedgerTransaction::Run(std::move(context), credit, std::move(token));
-}
-
 }  // namespace
 
 Platform::Task<LedgerCommitResult> EconomyLedger::CreditAsync(std::string operationId,
     std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t amount, std::string reason,
     Token token) {
-    return Credit(context,
-        {.OperationId = std::move(operationId), .Currency = currency, .Amount = amount, .Reason = std::move(reason)},
-        expectedLedgerRevision, 1, std::move(token));
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    Platform::RequireAtLeast(amount, 1, "amount");
+    LedgerArguments::RequireReason(reason);
+    RejectReservedReason(reason);
+
+    const auto credit = [=](LedgerTransaction& save) {
+        if (const auto recorded = save.Find(operationId)) {
+            if (recorded->Kind != LedgerOperationKind::Credit || !recorded->IsApplied() ||
+                recorded->Currency != currency || recorded->Amount != amount || recorded->Reason != reason)
+                throw InvalidDataException("Credit replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        LedgerEntryFields entry{
+            .OperationId = operationId, .Currency = currency, .Amount = amount, .Reason = reason};
+        entry.SetDelta(amount);
+        return save.Record(std::move(entry));
+    };
+    co_return co_await LedgerTransaction::Run(context, credit, std::move(token));
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t amount,
-    std::string reason, Token token) {
-    return Credit(context,
-        {.OperationId = std::move(operationId), .Currency = currency, .Amount = amount, .Reason = std::move(reason)},
-        expectedLedgerRevision, 0, std::move(token));
-}
-
-Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardForTruckAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::int64_t amount,
-    Token token) {
+Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string truckId, std::int64_t amount, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     context->Configuration.Trucks().Require(truckId);
     Platform::RequireAtLeast(amount, 0, "amount");
 
     const auto reward = [=](LedgerTransaction& save) {
+        const auto creditedId = CreditedTruckId(truckId);
+        const auto reason = creditedId.empty() ? LedgerReasons::RewardedSettlement : LedgerReasons::RewardedMatch;
         if (const auto recorded = save.Find(operationId)) {
             if (recorded->Kind != LedgerOperationKind::Credit || recorded->Amount != amount ||
-                recorded->TruckId != truckId || recorded->Reason != LedgerReasons::RewardedMatch)
+                recorded->TruckId != creditedId || recorded->Reason != reason)
                 throw InvalidDataException("Truck rewarded replay does not match its durable ledger entry.");
             return save.Replay(*recorded);
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
         if (!save.Economy().Ownership().OwnsTruck(truckId))
             throw Platform::InvalidOperationException("Cannot reward an unowned truck.");
-        return save.Record({.OperationId = operationId,
+        return save.Record({
+            .OperationId = operationId,
             .Amount = amount,
             .CoinDelta = amount,
-            .TruckId = truckId,
-            .Reason = std::string(LedgerReasons::RewardedMatch)});
+            .TruckId = creditedId,
+            .Reason = std::string(reason),
+        });
     };
     co_return co_await LedgerTransaction::Run(context, reward, std::move(token));
 }

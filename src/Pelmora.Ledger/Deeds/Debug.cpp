@@ -96,7 +96,7 @@ void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHis
         throw InvalidDataException("Debug balance deltas do not match their currency and amount.");
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsForTruckAsync(
+Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(
     std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
     std::vector<std::string> purchasedItemIds, std::string catalogFingerprint, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
@@ -123,13 +123,6 @@ Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsForTruck
         });
     };
     co_return co_await LedgerTransaction::Run(context, set, std::move(token));
-}
-
-Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::vector<std::string> purchasedItemIds,
-    std::string catalogFingerprint, Token token) {
-    return SetDebugPurchasedItemsForTruckAsync(std::move(operationId), expectedLedgerRevision, "truck0",
-        std::move(purchasedItemIds), std::move(catalogFingerprint), std::move(token));
 }
 
 void LedgerRules::CheckDebugOwnershipSnapshot(

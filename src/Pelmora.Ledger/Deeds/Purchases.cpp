@@ -1,8 +1,7 @@
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-#include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
-#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Deeds/TruckLevels.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 
@@ -32,13 +31,6 @@ Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truck
     return economy.Balance(item.Currency) < item.Price ? Outcome::InsufficientFunds : Outcome::Applied;
 }
 
-std::int32_t ReadLevel(const LedgerTransaction& save, std::string_view truckId) {
-    if (truckId == "truck0")
-        return Core::Application::Truck0ProgressPersistenceService::ReadProgress(save.Document(), save.SaveGameRevision())
-            .State.TruckLevel;
-    return Core::Application::TruckPlayerProfilePersistenceService::ReadProgress(save.Document(), truckId).TruckLevel;
-}
-
 // A repeated id must ask for what was recorded under it.
 void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const std::string& itemId,
     const std::string& catalogFingerprint, const LedgerConfiguration& configuration) {
@@ -58,18 +50,11 @@ void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const 
 
 }  // namespace
 
-Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckWithDailySourceAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
-    std::string catalogFingerprint, DailySource dailySource, Token token) {
+Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId, std::string catalogFingerprint,
+    DailySource dailySource, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     context->Configuration.Trucks().Require(truckId);
-    if (truckId == "truck0") {
-        const auto* catalog = context->Configuration.FindCurrentPurchaseCatalog(truckId);
-        if (catalog->Fingerprint() != catalogFingerprint)
-            throw Platform::ArgumentException(
-                "The purchase catalog fingerprint is stale or unknown.", "catalogFingerprint");
-        catalog->RequirePurchase(itemId);
-    }
 
     const auto purchase = [=](LedgerTransaction& save) {
         const auto& configuration = save.Configuration();
@@ -92,7 +77,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckWithDailySourc
             .TruckId = truckId,
             .ItemId = item.ItemId,
             .CatalogFingerprint = catalogFingerprint,
-            .TruckLevel = ReadLevel(save, truckId),
+            .TruckLevel = TruckLevels::Read(save, truckId),
         };
         entry.Outcome = Evaluate(item, truckId, entry.TruckLevel, save.Economy(), configuration);
         if (entry.Outcome == Outcome::Applied) entry.SetDelta(-item.Price);
@@ -103,41 +88,18 @@ Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckWithDailySourc
     co_return co_await LedgerTransaction::Run(context, purchase, std::move(token));
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseForTruckAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, std::string itemId,
-    std::string catalogFingerprint, Token token) {
-    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, std::move(truckId),
-        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
-}
-
-Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseWithDailySourceAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint,
-    DailySource dailySource, Token token) {
-    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
-        std::move(itemId), std::move(catalogFingerprint), std::move(dailySource), std::move(token));
-}
-
-Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseAsync(std::string operationId,
-    std::int64_t expectedLedgerRevision, std::string itemId, std::string catalogFingerprint, Token token) {
-    return PurchaseForTruckWithDailySourceAsync(std::move(operationId), expectedLedgerRevision, "truck0",
-        std::move(itemId), std::move(catalogFingerprint), std::nullopt, std::move(token));
-}
-
 const LedgerConfiguration::Catalog& LedgerRules::CatalogOf(
     const LedgerEntry& entry, const LedgerConfiguration& configuration) {
     try {
         return configuration.ResolveEntryPurchaseCatalog(entry.TruckId, entry.CatalogFingerprint);
     } catch (const Platform::ArgumentException&) {
-        throw InvalidDataException(entry.TruckId == "truck0"
-                ? "Shop ledger references an unknown catalog fingerprint."
-                : "Shop ledger references an unknown truck catalog fingerprint.",
-            std::current_exception());
+        throw InvalidDataException(
+            "Shop ledger references an unknown catalog fingerprint.", std::current_exception());
     }
 }
 
 void LedgerRules::CheckShopPurchase(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const bool isFirstTruck = entry.TruckId == "truck0";
     RequireData(entry.Reason.empty() && entry.TruckLevel >= 1 && entry.TruckLevel <= 99,
         "Shop purchase provenance is invalid.");
     const auto& catalog = CatalogOf(entry, configuration);
@@ -148,15 +110,12 @@ void LedgerRules::CheckShopPurchase(
         throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
     }
     RequireData(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
-        isFirstTruck ? "Shop purchase price or currency does not match the pinned catalog."
-                     : "Shop purchase price or currency does not match the pinned truck catalog.");
+        "Shop purchase price or currency does not match the pinned catalog.");
     RequireData(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
     RequireData(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
-        isFirstTruck ? "Shop purchase outcome does not match replayed history."
-                     : "Truck shop purchase outcome does not match replayed history.");
+        "Shop purchase outcome does not match replayed history.");
     RequireData(entry.Moves(entry.IsApplied() ? -item->Price : 0),
-        isFirstTruck ? "Shop purchase deltas do not match the recorded outcome."
-                     : "Truck shop purchase deltas do not match the recorded outcome.");
+        "Shop purchase deltas do not match the recorded outcome.");
 }
 
 }  // namespace Pelmora::Ledger

@@ -4,7 +4,6 @@
 
 #include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Ledger::TruckLevels {
 
@@ -17,10 +16,9 @@ inline std::int32_t Read(const LedgerTransaction& save, const std::string& truck
 inline void Set(
     LedgerTransaction& save, const std::string& truckId, std::int32_t level, const std::string& operationId) {
     using Core::Application::TruckProgressDocumentCodec;
-    const auto progress = TruckProgressDocumentCodec::Read(save.Document(), truckId, save.SaveGameRevision());
+    auto progress = TruckProgressDocumentCodec::Read(save.Document(), truckId, save.SaveGameRevision());
     if (progress.State.TruckLevel == level) return;
-    TruckProgressDocumentCodec::Write(
-        save.EditDocument(), progress, {level, 0, 0}, Platform::CheckedAdd(progress.ProgressRevision, 1), operationId);
+    TruckProgressDocumentCodec::Write(save.EditDocument(), std::move(progress), {level, 0, 0}, operationId);
 }
 
 }  // namespace Pelmora::Ledger::TruckLevels

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "Pelmora.Ledger/LedgerSnapshot.h"
 
@@ -54,6 +55,11 @@ struct LedgerEntryFields {
     bool operator==(const LedgerEntryFields&) const = default;
 };
 
+// The truck that a credit names. The ramen truck came before there were others: its credits name none.
+inline std::string CreditedTruckId(std::string_view truckId) {
+    return truckId == "truck0" ? "" : std::string(truckId);
+}
+
 // One recorded operation. Name the fields that matter:
 //     LedgerEntry({.OperationId = id, .Kind = LedgerOperationKind::Credit, .Amount = 5, .CoinDelta = 5, ...})
 struct LedgerEntry : LedgerEntryFields {
@@ -62,7 +68,7 @@ struct LedgerEntry : LedgerEntryFields {
 
     explicit LedgerEntry(LedgerEntryFields fields);
 
-    // The truck that the entry is about; old entries of the ramen truck do not name it.
+    // The truck that the entry is about, also where it is not named.
     std::string_view SourceTruck() const { return TruckId.empty() ? "truck0" : std::string_view(TruckId); }
     bool IsApplied() const { return Outcome == TruckPurchaseOutcome::Applied; }
     // Whether the deltas are the given change of the entry's currency and nothing else.

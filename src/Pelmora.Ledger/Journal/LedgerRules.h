@@ -38,6 +38,8 @@ inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";
 inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
+// Of a round's coins that are paid once more: for the ramen truck, and for all others.
+inline constexpr std::string_view RewardedSettlement = "rewarded-settlement-match";
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
 inline constexpr std::string_view FirstHomeGift = "first-home-gift.claim.v1";

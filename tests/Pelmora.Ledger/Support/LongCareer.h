@@ -10,7 +10,7 @@
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Core.Application/Travel/TravelSaveCodec.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
-#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Platform.Base/Sha256.h"
 
@@ -79,7 +79,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
         JsonValue::Object({{"schemaVersion", 1}, {"revision", rounds}, {"journalJson", journal}}));
     TravelSaveCodec::Write(
         document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::CreateConfirmedV1(), std::move(operations)));
-    Truck0ProgressPersistenceService::WriteProgress(document, {99, rounds, 0}, rounds, "level.99");
+    TruckProgressDocumentCodec::WriteNode(document, "truck0", {99, rounds, 0}, rounds, "level.99");
     return SaveGameJsonCodec::Create(rounds, installId, std::move(document));
 }
 

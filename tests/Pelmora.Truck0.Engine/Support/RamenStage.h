@@ -15,7 +15,7 @@
 
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
-#include "Pelmora.Core.Application/Persistence/Truck0ProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
@@ -60,7 +60,7 @@ public:
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(Disk);
         Ledger = std::make_shared<Ledger::EconomyLedger>(repository, "local-1",
             Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
-        ProgressStore.emplace(repository, "local-1");
+        ProgressStore.emplace(repository, "local-1", "truck0");
     }
 
     // The save as the screen gets it.
@@ -85,7 +85,7 @@ public:
         SetLevel(99);
         const auto catalog = Application::Truck0ShopCatalog::CreateV1();
         for (const auto& itemId : catalog->ItemIds())
-            Await(Ledger->PurchaseAsync("buy." + itemId, Wallet().LedgerRevision, itemId, catalog->Fingerprint()));
+            Await(Ledger->PurchaseAsync("buy." + itemId, Wallet().LedgerRevision, "truck0", itemId, catalog->Fingerprint()));
     }
     void SetLevel(int level) {
         const auto revision = Await(ProgressStore->LoadAsync()).ProgressRevision;
@@ -97,7 +97,7 @@ public:
     std::shared_ptr<Ledger::EconomyLedger> Ledger;
 
 private:
-    std::optional<Core::Application::Truck0ProgressPersistenceService> ProgressStore;
+    std::optional<Core::Application::TruckProgressPersistenceService> ProgressStore;
 };
 
 // The ramen truck's screen on a phone, and a finger that plays by what it sees.
