@@ -37,14 +37,20 @@ endfunction()
 
 add_custom_target(benchmarks)  # all of them
 
-# pelmora_module(NAME [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
+# pelmora_module(NAME [PROGRAM program] [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
 # The library of src/NAME and, where tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
+# PROGRAM names the program that the module's main.cpp makes of it.
 function(pelmora_module name)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "DEPENDS;LIBRARIES;TEST_DEPENDS")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "DEPENDS;LIBRARIES;TEST_DEPENDS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/src/${name}/*.cpp")
+  list(REMOVE_ITEM sources "${CMAKE_SOURCE_DIR}/src/${name}/main.cpp")
   add_library(${name} STATIC ${sources})
   pelmora_include_root(${name} ${name})
   target_link_libraries(${name} PUBLIC ${arg_DEPENDS} ${arg_LIBRARIES})
+  if(arg_PROGRAM)
+    add_executable(${arg_PROGRAM} "${CMAKE_SOURCE_DIR}/src/${name}/main.cpp")
+    target_link_libraries(${arg_PROGRAM} PRIVATE ${name})
+  endif()
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp")
   if(tests)

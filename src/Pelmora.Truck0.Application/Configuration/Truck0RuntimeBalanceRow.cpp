@@ -1,5 +1,5 @@
 #include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
-#include "Pelmora.Truck0.Application/Simulation/Truck0OwnershipJourneyFixtureFactory.h"
+#include "Pelmora.Truck0.Application/Configuration/Truck0LevelSetup.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
@@ -50,11 +50,10 @@ Domain::BaseRamenRunFixture Truck0RuntimeBalanceRow::CreateFixture(
     if (loadout.CatalogFingerprint != Truck0ShopCatalog::GeneratedCatalogFingerprint)
         throw Platform::InvalidOperationException(
             "Runtime gameplay loadout does not match the approved Truck 0 shop catalog.");
-    auto fixture = Truck0OwnershipJourneyFixtureFactory::Create(
-        {Level, Timing, Domain::BaseRamenArrivalIntervalModel::ConservedTripletWave,
-            BaseWaveShortMinimumIntervalMilliseconds, BaseWaveShortMaximumIntervalMilliseconds,
-            BaseWaveBudgetMilliseconds, RecipeComponentPatienceBonusMilliseconds, TeaPatienceBonusMilliseconds},
-        loadout, "runtime-balance", TeaTimingOf(rules));
+    const Truck0LevelSetup setup{Level, Timing, Domain::BaseRamenArrivalIntervalModel::ConservedTripletWave,
+        BaseWaveShortMinimumIntervalMilliseconds, BaseWaveShortMaximumIntervalMilliseconds, BaseWaveBudgetMilliseconds,
+        RecipeComponentPatienceBonusMilliseconds, TeaPatienceBonusMilliseconds};
+    auto fixture = setup.CreateFixture(loadout, "runtime-balance", TeaTimingOf(rules));
     if (rules == Truck0RunRules::Legacy) return fixture;
     fixture = fixture.WithProductLossDebtMode(Core::Domain::ProductLossDebtMode::TimeoutOnly);
     if (rules == Truck0RunRules::PreD172) return fixture;

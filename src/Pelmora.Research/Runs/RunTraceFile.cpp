@@ -1,0 +1,82 @@
+#include "Pelmora.Research/Runs/RunTraceFile.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research::RunTraceFile {
+
+using Core::Application::CanonicalJson;
+using Core::Application::JsonValue;
+using Core::Application::StoredFields;
+using Platform::InvalidDataException;
+
+namespace {
+
+// Commands and events are both a time and three texts; their sequence is their place in the list.
+void AddLine(std::string& lines, std::int64_t time, const std::string& kind, const std::string& subject,
+    const std::string& data) {
+    lines += (lines.empty() ? "\n" : ",\n") + CanonicalJson::Serialize(JsonValue::Array({time, kind, subject, data}));
+}
+
+template <class Entry>
+std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
+    const auto* lines = root.FindArray(name);
+    if (!lines) throw InvalidDataException("Recorded run " + std::string(name) + " must be an array.");
+    std::vector<Entry> entries;
+    for (const auto& line : lines->Items()) {
+        const auto parts = line.Items();
+        const auto isText = [](const JsonValue& part) { return part.AsText().has_value(); };
+        if (parts.size() != 4 || !parts[0].AsInteger() || !std::ranges::all_of(parts.subspan(1), isText))
+            throw InvalidDataException(
+                "Recorded run " + std::string(name) + " must each be a time, a kind, a subject and data.");
+        const auto text = [&](std::size_t i) { return std::string(*parts[i].AsText()); };
+        entries.emplace_back(
+            static_cast<std::int64_t>(entries.size()) + 1, *parts[0].AsInteger(), text(1), text(2), text(3));
+    }
+    return entries;
+}
+
+}  // namespace
+
+std::string Write(const RecordedRun& recorded) {
+    const auto& trace = recorded.Trace;
+    const auto& origin = trace.Provenance;
+    auto text = CanonicalJson::Serialize(JsonValue::Object({
+        {"schemaVersion", trace.SchemaVersion},
+        {"domainProtocolVersion", trace.DomainProtocolVersion},
+        {"fixtureId", origin.ConfigFixtureId},
+        {"fixtureFingerprint", origin.ConfigFingerprint},
+        {"rngProtocolVersion", origin.RngProtocolVersion},
+        {"runSeed", std::to_string(origin.RunSeed)},  // it may be too large for a JSON integer
+        {"sessionId", trace.SessionId},
+        {"finalAtMs", trace.FinalAtMs},
+        {"timeFirst", trace.Order == TraceOrder::TimeFirst},
+        {"outcomeCanonical", recorded.OutcomeCanonical},
+        {"outcomeHash", recorded.OutcomeHash},
+    }));
+    std::string commands, events;
+    for (const auto& command : trace.Commands)
+        AddLine(commands, command.IssuedAtMs, command.Kind, command.TargetId, command.Data);
+    for (const auto& event : recorded.Events)
+        AddLine(events, event.OccurredAtMs, event.Kind, event.SubjectId, event.Data);
+    text.pop_back();
+    return text + ",\n\"commands\":[" + commands + "],\n\"events\":[" + events + "]}\n";
+}
+
+RecordedRun Read(std::string_view text) {
+    const auto root = CanonicalJson::Parse(text);
+    const StoredFields fields(root, "Recorded run");
+    const auto seed = Platform::ParseInteger<std::uint64_t>(fields.Text("runSeed"));
+    const auto timeFirst = root.ReadBoolean("timeFirst");
+    if (!seed) throw InvalidDataException("Recorded run runSeed must be a whole number.");
+    if (!timeFirst) throw InvalidDataException("Recorded run timeFirst must be true or false.");
+    return {{fields.Int32("schemaVersion"), fields.Text("domainProtocolVersion"),
+                {fields.Text("fixtureId"), fields.Text("fixtureFingerprint"), fields.Text("rngProtocolVersion"), *seed},
+                fields.Text("sessionId"), fields.Integer("finalAtMs"), ReadLines<TraceCommand>(root, "commands"),
+                *timeFirst ? TraceOrder::TimeFirst : TraceOrder::CommandFirst},
+        ReadLines<TraceEvent>(root, "events"), fields.Text("outcomeCanonical"), fields.Text("outcomeHash")};
+}
+
+}  // namespace Pelmora::Research::RunTraceFile

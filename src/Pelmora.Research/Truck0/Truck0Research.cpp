@@ -1,0 +1,122 @@
+#include "Pelmora.Research/Truck0/Truck0Research.h"
+
+#include <algorithm>
+#include <set>
+
+#include "Pelmora.Core.Domain/Gameplay/EventData.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Research/Truck0/RamenPlayer.h"
+#include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
+#include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
+#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research {
+
+using namespace Core::Domain;
+using namespace Truck0::Domain;
+using namespace Truck0::Application;
+using OrderRandomSampler::RejectionIndex;
+
+namespace {
+
+void Require(bool condition, const char* message) {
+    if (!condition) throw Platform::InvalidOperationException(message);
+}
+
+BeginRun Begin(std::string sessionId, std::uint64_t seed, BaseRamenRunFixture fixture) {
+    return [id = RunSessionId(std::move(sessionId)), seed, fixture = std::move(fixture)] {
+        return std::make_unique<Truck0BaseRamenRun>(id, seed, fixture);
+    };
+}
+
+const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
+    return static_cast<const Truck0BaseRamenRules&>(run.Rules());
+}
+
+// Some of the shop's items, each after the one that it needs.
+Truck0ShopGameplayLoadout PurchaseAtRandom(IRandomSource& random) {
+    static const auto catalog = Truck0ShopCatalog::CreateV1();
+    const auto percent = 10 * (1 + RejectionIndex(random, 10));
+    std::vector<std::string> owned;
+    for (const auto& item : catalog->Items()) {
+        const auto& needed = item.PrerequisiteItemId;
+        if ((needed.empty() || std::ranges::find(owned, needed) != owned.end()) && RejectionIndex(random, 100) < percent)
+            owned.push_back(item.ItemId);
+    }
+    return {*catalog, owned};
+}
+
+// No two customers on one place, and nobody overtakes.
+void CheckQueue(const Truck0BaseRamenRules& rules, std::int64_t now) {
+    std::set<std::int32_t> places;
+    float previousX = 0;
+    for (const auto& customer : rules.Customers()) {
+        if (customer.State == BaseRamenCustomerState::Released) continue;
+        Require(customer.PositionIndex < CustomerArrivalTimeline::SlotCount, "A customer has no place.");
+        Require(places.insert(customer.PositionIndex).second, "Two customers stand on one place.");
+        if (customer.State != BaseRamenCustomerState::WalkingIn) continue;
+        const auto x = customer.ArrivalTimeline->XAt(now);
+        Require(x >= previousX, "A customer overtakes another.");
+        previousX = x;
+    }
+}
+
+void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& events) {
+    std::int32_t income = 0;
+    for (const auto& event : events)
+        if (event.Kind == "income.confirmed")
+            income += Platform::ParseInteger<std::int32_t>(EventData::Find(event.Data, "coins").value()).value();
+    const auto& settlement = rules.Settlement().value();
+    Require(settlement.OrderIncomeCoins == income &&
+                settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
+        "The settlement is not what the customers paid.");
+    Require(rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds).TotalCompletedCount > 0,
+        "The kitchen made nothing.");
+}
+
+}  // namespace
+
+BeginRun Truck0Research::AtLevel(std::int32_t level, std::uint64_t seed) const {
+    return Begin("fuzz-resolved-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
+        Truck0ResolvedLevelTable::CreateCandidateRow(level).CreateRepresentativeSimulationFixture());
+}
+
+BeginRun Truck0Research::AtRandom(std::uint64_t seed, IRandomSource& random) const {
+    static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
+        15'000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
+    const auto level = 1 + RejectionIndex(random, 99);
+    const auto truck = PurchaseAtRandom(random);
+    return Begin("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
+        balance.RequireLevel(level).CreateFixture(truck));
+}
+
+std::unique_ptr<TruckRun> Truck0Research::Rebuild(const RunTrace& trace) const {
+    auto fixture = Truck0TraceFixtureRegistry::Find(trace.Provenance.ConfigFixtureId);
+    return fixture ? Begin(trace.SessionId, trace.Provenance.RunSeed, std::move(*fixture))() : nullptr;
+}
+
+void Truck0Research::PlayWell(const TruckRun& run, const Press& press) const {
+    RamenPlayer::Act(RulesOf(run), press);
+}
+
+std::span<const char* const> Truck0Research::CommandKinds() const {
+    using namespace Truck0CommandKinds;
+    static constexpr const char* Kinds[] = {StartNoodles, PlaceBowl, AddBroth, TakeNoodles, SubmitPlate, DiscardPlate,
+        StartTeaBatch, SubmitTea, AddSide, AddAddon, CollectTipJar};
+    return Kinds;
+}
+
+std::span<const char* const> Truck0Research::Targets() const {
+    static constexpr const char* Targets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate",
+        "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
+    return Targets;
+}
+
+void Truck0Research::Check(const TruckRun& run) const {
+    CheckQueue(RulesOf(run), run.NowMilliseconds());
+    if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
+}
+
+}  // namespace Pelmora::Research

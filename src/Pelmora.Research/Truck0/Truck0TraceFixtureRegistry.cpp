@@ -1,0 +1,79 @@
+#include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
+
+#include <string>
+#include <vector>
+
+#include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research::Truck0TraceFixtureRegistry {
+
+using namespace Truck0::Application;
+using namespace Truck0::Domain;
+
+namespace {
+
+using Fixture = BaseRamenRunFixture;
+using Table = Truck0ResolvedLevelTable;
+
+// The numbers in an id like "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then one behind
+// each of the letters. None when the id has another form.
+std::optional<std::vector<std::int64_t>> ReadNumbers(
+    std::string_view id, std::string_view form, std::string_view letters) {
+    const auto prefix = "fixture.truck0.resolved-" + std::string(form) + ".level-";
+    constexpr std::string_view Suffix = ".v1";
+    if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
+    const auto parts = Platform::Split(id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size()), '.');
+    if (parts.size() != letters.size() + 1) return std::nullopt;
+
+    std::vector<std::int64_t> numbers;
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        auto digits = parts[i];
+        if (i > 0) {
+            if (!digits.starts_with(letters[i - 1])) return std::nullopt;
+            digits.remove_prefix(1);
+        }
+        const auto number = Platform::ParseInteger<std::int64_t>(digits);
+        if (!number || digits.starts_with('-')) return std::nullopt;
+        const bool isSmall = i == 0 || letters[i - 1] == 'd';  // the level and the penalty
+        if (isSmall && !std::in_range<std::int32_t>(*number)) return std::nullopt;
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+std::optional<Fixture> FindResolvedLevel(std::string_view id) {
+    const auto small = [](std::int64_t number) { return static_cast<std::int32_t>(number); };
+    if (const auto numbers = ReadNumbers(id, "candidate", "")) {
+        const auto level = numbers->front();
+        if (level < 1 || level > 99) return std::nullopt;
+        return Table::CreateCandidateRow(small(level)).CreateRepresentativeSimulationFixture();
+    }
+    if (const auto numbers = ReadNumbers(id, "timing", "apd")) {
+        const auto& n = *numbers;
+        return Table::CreateTimingCandidateRow(small(n[0]), n[1], n[2], small(n[3]))
+            .CreateRepresentativeSimulationFixture(std::string(id));
+    }
+    auto numbers = ReadNumbers(id, "phased", "wmfpd");
+    if (numbers)
+        numbers->insert(numbers->end(), {0, 0});
+    else
+        numbers = ReadNumbers(id, "compensated", "wmfpdct");
+    if (!numbers) return std::nullopt;
+    const auto& n = *numbers;
+    const Truck0ResolvedTimingProfile timing(n[1], n[2], n[3], n[4], small(n[5]));
+    return Table::CreateTimingCandidateRow(small(n[0]), n[2], n[4], small(n[5]))
+        .CreateRepresentativeSimulationFixture(std::string(id), timing, n[6], n[7]);
+}
+
+}  // namespace
+
+std::optional<Fixture> Find(std::string_view fixtureId) {
+    for (const auto create : {Fixture::CreateDefault, Fixture::CreateDynamicTestFixture,
+             Fixture::CreateFullOrderTeaTestFixture, Fixture::CreateFullOrderTeaTestFixturePreBR100526ForReplay,
+             Fixture::CreateRecipeTipSettlementTestFixture})
+        if (auto fixture = create(); fixture.FixtureId() == fixtureId) return fixture;
+    return FindResolvedLevel(fixtureId);
+}
+
+}  // namespace Pelmora::Research::Truck0TraceFixtureRegistry

@@ -1,0 +1,116 @@
+#include <algorithm>
+#include <cstdio>
+#include <iostream>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Research/Runs/RandomPlay.h"
+#include "Pelmora.Research/Runs/RunReplay.h"
+#include "Pelmora.Research/Runs/RunTraceFile.h"
+#include "Pelmora.Research/Truck0/Truck0ResolvedLevelSimulationProbe.h"
+#include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
+#include "Pelmora.Research/Trucks.h"
+#include "Platform.Base/Files.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research {
+
+namespace {
+
+constexpr const char* Usage = R"(Plays a truck without a screen: runs [TRUCK] COMMAND. Without a name it is the ramen truck, truck0.
+
+  fuzz [RUNS] [SEED]     plays random runs from this seed on and checks them
+  record LEVEL [SEED]    plays one run and writes it down: commands, events and outcome
+  verify FILE...         plays recorded runs again and tells whether they still go alike
+
+For the ramen truck alone:
+  levels                 lists what is unlocked at each level, and its pace
+  probe [SEED]           counts the customers of each level while nobody serves them
+)";
+
+// The number in this place of the command line, or the one to take where there is none.
+template <class Number>
+Number ReadNumber(std::span<const std::string> words, std::size_t place, std::optional<Number> otherwise = {}) {
+    if (place >= words.size()) {
+        if (!otherwise) throw Platform::ArgumentException("A number is missing.");
+        return *otherwise;
+    }
+    const auto number = Platform::ParseInteger<Number>(words[place]);
+    if (!number) throw Platform::ArgumentException("Not a number: " + words[place]);
+    return *number;
+}
+
+int Fuzz(const ITruckResearch& truck, std::uint64_t runs, std::uint64_t seed) {
+    const auto summary = RandomPlay::PlaySeeds(truck, seed, runs);
+    const auto& stars = summary.RunsByStars;
+    std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2]
+              << " with two, " << stars[1] << " with one, " << stars[0] << " without.\n"
+              << "Outcome of all: " << summary.OutcomeHash << '\n';
+    return 0;
+}
+
+int Verify(std::span<const std::string> files) {
+    bool allAlike = true;
+    for (const auto& file : files) {
+        const auto text = Platform::Files::Read(file);
+        if (!text) throw Platform::FileNotFoundException("There is no file " + file + ".");
+        const auto recorded = RunTraceFile::Read(*text);
+        const auto verification = RunReplay::Verify(recorded, *Trucks::Rebuild(recorded.Trace));
+        std::cout << file << ": " << verification.Message << '\n';
+        allAlike &= verification.Succeeded;
+    }
+    return allAlike ? 0 : 1;
+}
+
+int Probe(std::uint64_t seed) {
+    const auto table = Truck0ResolvedLevelTable::CreateCandidateV1();
+    std::cout << "level  customers  timed out  still there\n";
+    for (const auto& row : table.Levels()) {
+        const auto result = Truck0ResolvedLevelSimulationProbe::Run(row, seed);
+        std::printf("%5d %10d %10d %12d\n", result.Level, result.Spawned, result.TimedOut, result.UnresolvedAtRunEnd);
+    }
+    return 0;
+}
+
+int Run(std::span<const std::string> words) {
+    const auto trucks = Trucks::All();
+    auto truck = trucks.end();
+    if (!words.empty()) truck = std::ranges::find(trucks, words[0], &ITruckResearch::TruckId);
+    if (truck != trucks.end()) words = words.subspan(1);
+    else truck = trucks.begin();
+
+    const std::string command = words.empty() ? "" : words[0];
+    if (command == "fuzz")
+        return Fuzz(**truck, ReadNumber<std::uint64_t>(words, 1, 10'000), ReadNumber<std::uint64_t>(words, 2, 0));
+    if (command == "verify" && words.size() > 1) return Verify(words.subspan(1));
+    if (command == "probe") return Probe(ReadNumber<std::uint64_t>(words, 1, 0));
+    if (command == "record") {
+        const auto level = ReadNumber<std::int32_t>(words, 1);
+        const auto seed = ReadNumber<std::uint64_t>(words, 2, 0);
+        std::cout << RunTraceFile::Write(RandomPlay::PlayLevel(**truck, level, seed));
+        return 0;
+    }
+    if (command == "levels") {
+        std::cout << Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() << '\n';
+        return 0;
+    }
+    std::cerr << Usage;
+    return 2;
+}
+
+}  // namespace
+}  // namespace Pelmora::Research
+
+int main(int count, char** words) {
+    try {
+        const std::vector<std::string> arguments(words + 1, words + count);
+        return Pelmora::Research::Run(arguments);
+    } catch (const Platform::ArgumentException& error) {
+        std::cerr << error.what() << (error.Parameter().empty() ? "" : " (" + error.Parameter() + ")") << '\n';
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << '\n';
+    }
+    return 1;
+}

@@ -1,0 +1,34 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Research/Runs/RandomPlay.h"
+#include "Pelmora.Research/Truck0/Truck0SimulationFuzzRunner.h"
+#include "Pelmora.Research/Trucks.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Research {
+
+// `tools/runs fuzz` plays as many as one likes.
+TEST(RandomPlay, FindsNoBrokenRunOfAnyTruck) {
+    for (const auto* truck : Trucks::All()) {
+        SCOPED_TRACE(truck->TruckId());
+        const auto summary = RandomPlay::PlaySeeds(*truck, 0, 50);
+        EXPECT_GT(summary.RunsByStars[0], 0);
+        EXPECT_GT(summary.RunsByStars[3], 0);
+        EXPECT_NE(summary.OutcomeHash, RandomPlay::PlaySeeds(*truck, 1, 50).OutcomeHash);
+        const auto level = RandomPlay::PlayLevel(*truck, 60, 3);
+        EXPECT_TRUE(Trucks::Rebuild(level.Trace)) << "other builds must be able to play it again";
+    }
+}
+
+TEST(Truck0SimulationFuzzRunner, DrawsTheSameCommandsForever) {
+    const auto result = Truck0SimulationFuzzRunner::Run(1);
+    std::string commands;
+    for (const auto& command : result.RecordedTrace.Trace.Commands)
+        commands += std::to_string(command.Sequence) + "|" + std::to_string(command.IssuedAtMs) + "|" + command.Kind +
+                    "|" + command.TargetId + "|" + command.Data + "\n";
+    EXPECT_EQ(Platform::Sha256Hex(commands), "f4e338ed93150f8afb219e0906738322744fa1192cfe5ef4b12a734e295aed37");
+    EXPECT_EQ(result.AcceptedCommands + result.RejectedCommands, 24);
+    EXPECT_GT(result.RejectedCommands, 0);
+}
+
+}  // namespace Pelmora::Research
