@@ -10,8 +10,8 @@
 #include "../../tests/Pelmora.Ledger/Support/LongCareer.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 

@@ -29,10 +29,8 @@ Presentation::TruckPlayerSource Player() {
         Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
     const Core::Application::TruckProgressPersistenceService progress(repository, "local-1", "truck0");
     Await(progress.SetDebugLevelAsync("level", 0, 12));
-    const auto adapter = std::make_shared<Ledger::TruckLedgerAdapter>(ledger, "truck0");
     return {.LoadProgress = [progress](Platform::CancellationToken token) { return progress.LoadAsync(token); },
-        .Ledger = adapter, .Travel = ledger,
-        .SetTravelRunContext = [adapter](const auto& run) { adapter->SetTravelRunContext(run); }};
+        .Ledger = std::make_shared<Ledger::TruckLedgerAdapter>(ledger, "truck0"), .Travel = ledger};
 }
 
 struct Silence final : Presentation::IPelmoraSfxPlayer {

@@ -95,7 +95,7 @@ public:
     Platform::Task<Core::Application::TravelLedgerSnapshot> LoadTravelAsync(Token token = {}) override;
     Platform::Task<Core::Application::TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
-        Token token = {}, std::string visitingTruckId = {}) override;
+        std::string visitingTruckId = {}, Token token = {}) override;
     Platform::Task<Core::Application::TravelLedgerResult> VisitTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex,
         Token token = {}) override;

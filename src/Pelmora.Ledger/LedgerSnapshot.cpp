@@ -10,9 +10,8 @@ namespace Pelmora::Ledger {
 using Platform::ArgumentException;
 using Platform::RequireAtLeast;
 
-LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance,
-    std::int64_t gemBalance, ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds,
-    std::int64_t saveGameRevision)
+LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
+    ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision)
     : LedgerRevision(RequireAtLeast(ledgerRevision, 0, "ledgerRevision")),
       CoinBalance(RequireAtLeast(coinBalance, 0, "coinBalance")),
       GemBalance(RequireAtLeast(gemBalance, 0, "gemBalance")),
@@ -29,13 +28,7 @@ LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBal
         throw ArgumentException("Truck 0 must remain owned.", "ownedTruckIds");
 }
 
-LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance,
-    std::int64_t gemBalance, ItemIds purchasedItemIds, std::int64_t saveGameRevision)
-    : LedgerSnapshot(ledgerRevision, coinBalance, gemBalance,
-          ItemIdsByTruck{{"truck0", std::move(purchasedItemIds)}}, {"truck0"}, saveGameRevision) {}
-
-const LedgerSnapshot::ItemIds& LedgerSnapshot::PurchasedItemIdsForTruck(
-    std::string_view truckId) const {
+const LedgerSnapshot::ItemIds& LedgerSnapshot::PurchasedItemIdsForTruck(std::string_view truckId) const {
     static const ItemIds none;
     const auto itemIds = PurchasedItemIdsByTruck.find(truckId);
     return itemIds == PurchasedItemIdsByTruck.end() ? none : itemIds->second;

@@ -29,18 +29,17 @@ struct LedgerSnapshot {
 
     LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
         ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision);
-    // Of a player who has the ramen truck alone.
-    LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
-        ItemIds purchasedItemIds, std::int64_t saveGameRevision);
 
-    // The ramen truck's items.
-    const ItemIds& PurchasedItemIds() const { return PurchasedItemIdsForTruck("truck0"); }
     const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
     std::int64_t Balance(TruckWalletCurrency currency) const {
         return currency == TruckWalletCurrency::Coin ? CoinBalance : GemBalance;
     }
     Core::Application::WalletSnapshot Wallet() const {
         return {LedgerRevision, CoinBalance, GemBalance, SaveGameRevision};
+    }
+    Core::Application::TruckLedgerSnapshot ForTruck(const std::string& truckId) const {
+        return {truckId, LedgerRevision, CoinBalance, GemBalance, PurchasedItemIdsForTruck(truckId), OwnedTruckIds,
+            SaveGameRevision};
     }
 };
 

@@ -9,11 +9,6 @@ using Platform::Task;
 
 namespace {
 
-TruckLedgerSnapshot Project(const LedgerSnapshot& all, const std::string& truckId) {
-    return {truckId, all.LedgerRevision, all.CoinBalance, all.GemBalance, all.PurchasedItemIdsForTruck(truckId),
-        all.OwnedTruckIds, all.SaveGameRevision};
-}
-
 // The day that an operation counts for; none without trusted days.
 Task<std::optional<DailyRewardSourceContext>> DayOf(
     std::optional<DailyRewardSourceCapture> days, std::string operationId, CancellationToken token) {
@@ -39,7 +34,7 @@ void TruckLedgerAdapter::SetTravelRunContext(const TravelRunContext& run) {
 Task<TruckLedgerSnapshot> TruckLedgerAdapter::LoadAsync(CancellationToken token) {
     const auto id = truckId;
     const auto all = co_await ledger->LoadAsync(std::move(token));
-    co_return Project(all, id);
+    co_return all.ForTruck(id);
 }
 
 Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
@@ -49,7 +44,7 @@ Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operatio
     const auto day = co_await DayOf(days, operationId, token);
     const auto commit =
         co_await shared->PurchaseAsync(operationId, expectedRevision, id, itemId, catalogFingerprint, day, token);
-    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, Project(commit.Snapshot, id)};
+    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, commit.Snapshot.ForTruck(id)};
 }
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
@@ -64,7 +59,7 @@ Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string
     const auto day = co_await DayOf(days, operationId, token);
     const auto commit = co_await shared->ApplySettlementAsync(
         operationId, expectedProgressRevision, expectedLedgerRevision, id, stars, totalCoins, day, place, token);
-    co_return TruckSettlementCommit{commit.Status, commit.Progress, Project(commit.Ledger, id)};
+    co_return TruckSettlementCommit{commit.Status, commit.Progress, commit.Ledger.ForTruck(id)};
 }
 
 Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
@@ -72,7 +67,7 @@ Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
     const auto id = truckId;
     const auto commit =
         co_await ledger->CreditRewardAsync(std::move(operationId), expectedRevision, id, amount, std::move(token));
-    co_return TruckCreditCommit{commit.Status, Project(commit.Snapshot, id)};
+    co_return TruckCreditCommit{commit.Status, commit.Snapshot.ForTruck(id)};
 }
 
 }  // namespace Pelmora::Ledger

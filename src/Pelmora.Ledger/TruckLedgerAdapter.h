@@ -18,19 +18,18 @@ public:
     TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
-    // Where a run takes place; its settlement carries the run's id. Once a run has a place, every later one needs one.
-    void SetTravelRunContext(const Core::Domain::TravelRunContext& run);
-
     const std::string& TruckId() const override { return truckId; }
-    Platform::Task<Core::Application::TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token) override;
+    void SetTravelRunContext(const Core::Domain::TravelRunContext& run) override;
+
+    Platform::Task<Core::Application::TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckPurchaseCommit> PurchaseAsync(std::string operationId,
         std::int64_t expectedRevision, std::string itemId, std::string catalogFingerprint,
-        Platform::CancellationToken token) override;
+        Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, Platform::CancellationToken token) override;
+        std::int64_t totalCoins, Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckCreditCommit> CreditRewardAsync(std::string operationId,
-        std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token) override;
+        std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token = {}) override;
 
 private:
     const std::shared_ptr<EconomyLedger> ledger;

@@ -38,15 +38,6 @@ private:
 };
 using Fault = UnreliableStore::Fault;
 
-struct Calendar final : IDailyRewardDaySource {
-    std::optional<DailyRewardDaySnapshot> Today;
-
-    Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken) override {
-        if (!Today) throw Platform::TimeoutException("The day did not answer.");
-        co_return *Today;
-    }
-};
-
 struct LedgerPages : LedgerFixture {
     std::shared_ptr<UnreliableStore> Disk = std::make_shared<UnreliableStore>();
     std::shared_ptr<EconomyLedger> Player = std::make_shared<EconomyLedger>(

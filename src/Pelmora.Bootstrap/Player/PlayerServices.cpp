@@ -101,12 +101,10 @@ Task<TruckPlayerProfileSnapshot> PlayerServices::LoadEntryProfileAsync(
 }
 
 Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truckId) const {
-    const auto ledger = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId);
-    Presentation::TruckPlayerSource source{.Ledger = ledger, .Travel = Ledger,
-        .SetTravelRunContext = [ledger](const auto& run) { ledger->SetTravelRunContext(run); }};
-    source.LoadProgress = [progress = TruckProgressPersistenceService(Repository, InstallId, truckId)](
-                              Platform::CancellationToken token) { return progress.LoadAsync(std::move(token)); };
-    return source;
+    return {.LoadProgress = [progress = TruckProgressPersistenceService(Repository, InstallId, truckId)](
+                                auto token) { return progress.LoadAsync(std::move(token)); },
+        .Ledger = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId),
+        .Travel = Ledger};
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -26,10 +26,10 @@ public:
 
     // The price of new exchanges, or null while there are none.
     virtual std::shared_ptr<const GemToCoinExchangePolicy> CurrentExchangePolicy() const = 0;
-    virtual Platform::Task<WalletSnapshot> LoadWalletAsync(Platform::CancellationToken token) = 0;
+    virtual Platform::Task<WalletSnapshot> LoadWalletAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,
         std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
-        Platform::CancellationToken token) = 0;
+        Platform::CancellationToken token = {}) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

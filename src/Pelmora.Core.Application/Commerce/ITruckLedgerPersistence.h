@@ -5,6 +5,7 @@
 
 #include "Pelmora.Core.Application/Commerce/TruckLedgerSnapshot.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
+#include "Pelmora.Core.Domain/Travel/TravelRunContext.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Core::Application {
@@ -60,14 +61,18 @@ public:
     virtual ~ITruckLedgerPersistence() = default;
 
     virtual const std::string& TruckId() const = 0;
-    virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token) = 0;
+    // Where a run takes place, told before it is settled; the settlement carries the run's id. Once a run has a place,
+    // every later one needs one.
+    virtual void SetTravelRunContext(const Domain::TravelRunContext& run) = 0;
+
+    virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
-        std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token) = 0;
+        std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, Platform::CancellationToken token) = 0;
+        std::int64_t totalCoins, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckCreditCommit> CreditRewardAsync(std::string operationId, std::int64_t expectedRevision,
-        std::int64_t amount, Platform::CancellationToken token) = 0;
+        std::int64_t amount, Platform::CancellationToken token = {}) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -42,7 +42,7 @@ public:
     // With a visiting truck, the truck goes there at once.
     virtual Platform::Task<TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
-        Platform::CancellationToken token = {}, std::string visitingTruckId = {}) = 0;
+        std::string visitingTruckId = {}, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TravelLedgerResult> VisitTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex,
         Platform::CancellationToken token = {}) = 0;

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Deeds/DebugOwnership.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
 
 // Balances and items that development tools set.
 namespace Pelmora::Ledger {

@@ -1,7 +1,7 @@
+#include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
 #include "Platform.Base/Sha256.h"
 
 // Gems for coins. The price of a recorded exchange is that of the policy which it names.

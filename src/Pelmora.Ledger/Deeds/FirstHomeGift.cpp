@@ -1,7 +1,7 @@
+#include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
 
 // The gift that waits at home after the first run.
 namespace Pelmora::Ledger {

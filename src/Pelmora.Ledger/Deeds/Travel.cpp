@@ -1,11 +1,11 @@
 #include <optional>
 
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
+#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
 
 // Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
 namespace Pelmora::Ledger {
@@ -86,8 +86,8 @@ Task<TravelLedgerSnapshot> EconomyLedger::LoadTravelAsync(Token token) {
 }
 
 Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string operationId,
-    std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex, Token token,
-    std::string visitingTruckId) {
+    std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
+    std::string visitingTruckId, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedTravelRevision);
     LedgerArguments::RequireRevision(expectedLedgerRevision);
     context->Configuration.Travel()->Require(locationIndex);

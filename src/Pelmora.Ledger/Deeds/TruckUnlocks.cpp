@@ -1,8 +1,8 @@
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
 
 // New trucks.
 namespace Pelmora::Ledger {

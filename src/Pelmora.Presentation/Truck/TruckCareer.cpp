@@ -72,7 +72,7 @@ Task<> TruckCareer::FindPlaceAsync(Self self) {
             if (request != self->placeRequests || self->IsClosed()) co_return;
             if (context.RunId != id || context.TruckId != self->catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
-            source.SetTravelRunContext(context);
+            source.Ledger->SetTravelRunContext(context);
             self->travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
         self->place = PlaceState::Known;

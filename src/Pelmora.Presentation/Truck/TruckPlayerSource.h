@@ -14,8 +14,6 @@ struct TruckPlayerSource {
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> Ledger;
     // Without travel every run is at home.
     std::shared_ptr<Core::Application::ITravelLedger> Travel;
-    // Told where a run takes place, before the ledger is asked to settle it.
-    std::function<void(const Core::Domain::TravelRunContext&)> SetTravelRunContext;
 };
 
 }  // namespace Pelmora::Presentation

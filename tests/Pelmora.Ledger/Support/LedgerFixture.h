@@ -7,8 +7,8 @@
 
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -17,6 +17,16 @@ namespace Pelmora::Ledger {
 
 using Platform::MainQueue::Await;
 using Truck0::Application::Truck0ShopCatalog;
+
+// Trusted days for as long as there are any.
+struct Calendar final : Core::Application::IDailyRewardDaySource {
+    std::optional<Core::Application::DailyRewardDaySnapshot> Today;
+
+    Platform::Task<Core::Application::DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken) override {
+        if (!Today) throw Platform::TimeoutException("The day did not answer.");
+        co_return *Today;
+    }
+};
 
 // A player's save in memory with the ledger of all trucks over it.
 struct LedgerFixture : testing::Test {

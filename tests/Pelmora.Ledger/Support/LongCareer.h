@@ -7,10 +7,10 @@
 #include "Pelmora.Core.Application/Ads/InterstitialSaveCodec.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSaveCodec.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Core.Application/Travel/TravelSaveCodec.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Platform.Base/Sha256.h"
 

@@ -29,7 +29,7 @@ TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
         ASSERT_TRUE(stage.Press("shop.shelf.e0-0"));
         ASSERT_TRUE(stage.Press("shop.purchase"));
         ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
-        EXPECT_EQ(save.Wallet().PurchasedItemIds(), std::vector<std::string>{"e0-0"});
+        EXPECT_EQ(save.Wallet().PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"e0-0"});
         EXPECT_LT(save.Wallet().CoinBalance, before.CoinBalance);
         stage.Press("shop.close");
         stage.Press("shop.back");
@@ -198,7 +198,7 @@ TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
     save.Disk->Works = true;
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
-    EXPECT_EQ(save.Wallet().PurchasedItemIds(), std::vector<std::string>{"e0-0"});
+    EXPECT_EQ(save.Wallet().PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"e0-0"});
     stage.Press("shop.close");
     stage.Press("shop.back");
     stage.Pass();

@@ -65,10 +65,8 @@ public:
 
     // The save as the screen gets it.
     Presentation::TruckPlayerSource Source() const {
-        const auto adapter = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, "truck0");
         return {.LoadProgress = [store = *ProgressStore](Platform::CancellationToken token) { return store.LoadAsync(token); },
-            .Ledger = adapter, .Travel = Ledger,
-            .SetTravelRunContext = [adapter](const auto& run) { adapter->SetTravelRunContext(run); }};
+            .Ledger = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, "truck0"), .Travel = Ledger};
     }
 
     Ledger::LedgerSnapshot Wallet() const { return Await(Ledger->LoadAsync()); }

@@ -1,3 +1,5 @@
+#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Journal/LedgerConfiguration.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Ledger/Support/LongCareer.h"
@@ -5,11 +7,12 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
+using Core::Domain::DailyRewardTaskId;
 
 // A save that somebody has changed is refused with the first rule that it breaks, also when the same ledger has just
 // read it in order; once the file is as before, the ledger goes on.
 TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
-    Give(1000);                                                    // gift.0
+    Give(1000);                                                              // gift.0
     Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));  // 300 coins
     Await(Ledger.PurchaseAsync("buy.2", 2, "truck0", "e0-2", Fingerprint));  // refused
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
@@ -53,6 +56,67 @@ TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
     EXPECT_EQ(Load().CoinBalance, 1041);
 }
 
+// Whoever changes a reward in the file is found out by the next load.
+TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
+    Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day)));
+    Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
+    Await(Ledger.MarkGameplayEnteredAsync());
+    Await(Ledger.ClaimFirstHomeGiftAsync(1, 1));
+    Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50)->Fingerprint()));
+    const auto request = CloudAdminAdjustment::Parse(R"({"diamonds":9})", std::string(64, 'a'), "v1");
+    Await(Ledger.ApplyAdminAdjustmentAsync(request));
+    Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 4, "truck0", {"d0"}, Fingerprint));
+    const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
+    auto fields = static_cast<PlayerParameterFields>(now.Values);
+    fields.GemBalance = 0;
+    Await(Ledger.ApplyPlayerParameterModuleAsync("set.1", now.SaveGameRevision, PlayerParameterValues(fields)));
+
+    const Tampering cases[] = {
+        {"First-home gift must be an exact supported versioned object.",
+            [](auto& d) { d.SetInt64({"firstHomeGift"}, "claimed", 2); }},
+        {"First-home gift state is invalid.", [](auto& d) { d.SetInt64({"firstHomeGift"}, "claimed", 0); }},
+        {"First-home gift receipt differs from its unique durable reward credit.",
+            [](auto& d) { d.SetInt64({"firstHomeGift"}, "creditSequence", 1); }},
+        {"A first-home gift credit is missing its atomic claimed receipt.",
+            [](auto& d) { d.RemoveRoot("firstHomeGift"); }},
+        {"Exchange deltas or outcome do not match replayed history.",
+            [&](auto& d) { Entry(d, "swap.1").Set("coinDelta", 60); }},
+        {"Admin adjustment differs from its target values and ledger history.",
+            [&](auto& d) { Entry(d, request.OperationId()).Set("gemDelta", 10); }},
+        {"Admin receipt must be a canonical nonempty command.",
+            [&](auto& d) { Entry(d, request.OperationId()).Set("adminAdjustmentJson", request.ReceiptJson() + " "); }},
+        {"Debug ownership snapshot references items outside the pinned catalog.",
+            [&](auto& d) { Entry(d, "debug.1").Set("amount", std::int64_t{1} << 30); }},
+        {"Shop ledger references an unknown catalog fingerprint.",
+            [&](auto& d) { Entry(d, "debug.1").Set("catalogFingerprint", "old"); }},
+        {"Debug ownership entry fields are inconsistent.", [&](auto& d) { Entry(d, "debug.1").Set("amount", -1); }},
+        {"Editor player parameter receipt differs from its full request or economic history.",
+            [&](auto& d) { Entry(d, "set.1").Set("amount", 3); }},
+        {"Travel debug ownership differs from the complete Editor parameter request.",
+            [&](auto& d) {
+                auto journal = *d.TryGetString({"travel"}, "operationsJson");
+                journal.replace(journal.find("Mask\":0"), 7, "Mask\":1");
+                d.SetString({"travel"}, "operationsJson", journal);
+            }},
+        {"Editor player parameters have no atomic Travel debug ownership receipt.",
+            [](auto& d) { d.RemoveRoot("travel"); }},
+    };
+    ExpectNoticed(cases);
+    EXPECT_EQ(Load().CoinBalance, 850);
+}
+
+// An entry under the id of a visit would make the save unreadable, so it is refused before it is written.
+TEST_F(LedgerFixture, WritesNothingThatItCouldNotReadAgain) {
+    Await(Ledger.VisitTravelLocationAsync("go.1", 0, "truck0", 0));
+    const auto text = *TextOf(*Save);
+    EXPECT_EQ(Failure([&] { return Ledger.CreditAsync("go.1", 0, TruckWalletCurrency::Coin, 5, "test"); }),
+        "A non-economic Travel visit reuses an economy identity.");
+    EXPECT_EQ(Failure([&] { return Ledger.CreditAsync("daily.claim.v1.x", 0, TruckWalletCurrency::Gem, 1, "test"); }),
+        "Daily credit exists without daily reward state.");
+    EXPECT_EQ(*TextOf(*Save), text);
+    Give(5);
+}
+
 TEST_F(LedgerFixture, ASaveOfAnotherPlayerOrADamagedOneIsLeftAlone) {
     Give(100);
     const auto text = *TextOf(*Save);
@@ -90,7 +154,8 @@ TEST_F(LedgerFixture, AYearOfPlayAddsUp) {
     EXPECT_EQ(before.LedgerRevision, Rounds);
     EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
 
-    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Settled::Applied);
+    EXPECT_EQ(
+        Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Settled::Applied);
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).CoinBalance, before.CoinBalance + 100);
 }
 

@@ -138,7 +138,7 @@ public:
                 const auto location = static_cast<std::int32_t>(Below(2));
                 const auto visitor = Chance(2) ? truck : "";
                 return Answering([=](auto& l) {
-                    return l.UnlockTravelLocationAsync(id, travelRevision, revision, location, {}, visitor);
+                    return l.UnlockTravelLocationAsync(id, travelRevision, revision, location, visitor);
                 });
             }
             case 6: {

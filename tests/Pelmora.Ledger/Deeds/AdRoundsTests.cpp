@@ -1,0 +1,46 @@
+#include "Pelmora.Ledger/Support/LedgerFixture.h"
+
+namespace Pelmora::Ledger {
+
+TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
+    using namespace Core::Application;
+    Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
+    const auto half = Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
+    const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1", half);
+    const auto paid = Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt));
+    EXPECT_EQ(paid.Snapshot.CoinBalance, 341 + 170);
+    EXPECT_EQ(Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt)).Status, Status::AlreadyRecorded);
+    EXPECT_EQ(Failure([&] {
+        return Ledger.CreditVerifiedPostGameRewardAsync(
+            2, {"proof.2", "run.1", "truck0", "ads.v1", half}, std::nullopt);
+    }),
+        "Old direct rewards cannot be regranted or converted to verified evidence.");
+    EXPECT_EQ(Failure([&] {
+        return Ledger.CreditVerifiedPostGameRewardAsync(
+            2, {"proof.3", "run.1", "truck1", "ads.v1", half}, std::nullopt);
+    }),
+        "Verified post-game Rewarded requires its actual durable settlement.");
+    EXPECT_EQ(Failure([&] {
+        return Ledger.CreditAsync("free", 2, TruckWalletCurrency::Coin, 5, "run-settlement-interstitial");
+    }),
+        "Reserved advertising source reasons require their atomic source entry.");
+}
+
+TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
+    using enum Core::Domain::InterstitialTransitionStatus;
+    EXPECT_EQ(Await(Ledger.AbandonInterruptedInterstitialAsync()).Status, NotDue);
+    EXPECT_EQ(Failure([&] { return Ledger.ReserveInterstitialAsync("ad.1", "run.1", true); }),
+        "The actual completed round needs its atomic source receipt.");
+    for (int i = 0; i < 30; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, i, "truck0", 1, 10));
+    const auto reserved = Await(Ledger.ReserveInterstitialAsync("ad.1", "run.29", true));
+    EXPECT_EQ(reserved.Status, Reserved);
+    EXPECT_EQ(Await(Ledger.ReserveInterstitialAsync("ad.2", "run.29", true)).Status, AlreadyRecorded);
+    EXPECT_EQ(Load().LedgerRevision, 30);
+    EXPECT_EQ(Load().SaveGameRevision, 30);
+
+    const auto closed = Await(Ledger.AbandonInterruptedInterstitialAsync());
+    EXPECT_EQ(closed.Status, Applied);
+    EXPECT_FALSE(closed.Record.State()->Outstanding());
+}
+
+}  // namespace Pelmora::Ledger

@@ -1,0 +1,30 @@
+#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Ledger/Support/LedgerFixture.h"
+
+namespace Pelmora::Ledger {
+
+using namespace Core::Application;
+
+TEST_F(LedgerFixture, SupportSetsThePlayerToWhatItPromised) {
+    Give(1200);
+    Give(30, TruckWalletCurrency::Gem);
+    const auto request = CloudAdminAdjustment::Parse(
+        R"({"coins":5000,"truckLevels":{"truck0":1,"truck1":7}})", std::string(64, 'a'), "v1");
+    Await(Ledger.ApplyAdminAdjustmentAsync(request));
+    const auto after = Load();
+    EXPECT_EQ(after.CoinBalance, 5000);
+    EXPECT_EQ(after.GemBalance, 30);
+    const auto document = Document();
+    EXPECT_EQ(document.TryGetInt64({"trucks", "truck1", "progress"}, "truckLevel"), 7);
+    EXPECT_FALSE(document.Find({"trucks", "truck0"}));  // it was at that level
+    EXPECT_TRUE(CloudAdminDecisions::Contains(document, request));
+    Await(Ledger.ApplyAdminAdjustmentAsync(request));
+    EXPECT_EQ(Load().SaveGameRevision, after.SaveGameRevision);
+    EXPECT_EQ(Failure([&]() -> Platform::Task<bool> {
+        co_await Ledger.ApplyAdminAdjustmentAsync(CloudAdminAdjustment::Parse("{}", std::string(64, 'a'), "v1"));
+        co_return true;
+    }),
+        "A nonempty protected command is required.");
+}
+
+}  // namespace Pelmora::Ledger
