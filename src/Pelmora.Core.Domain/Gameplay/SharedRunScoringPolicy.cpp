@@ -14,7 +14,7 @@ using Platform::RequireRange;
 
 std::int32_t CompletedOrderScoreUnits(std::int32_t complexityComponents, std::int32_t baseOrderScoreUnits) {
     RequireAtLeast(complexityComponents, 0, "complexityComponents");
-    RequireRange(baseOrderScoreUnits, 1, MaximumResearchBaseOrderScoreUnits, "baseOrderScoreUnits");
+    RequireRange(baseOrderScoreUnits, 1, MaximumBaseOrderScoreUnits, "baseOrderScoreUnits");
     return CheckedAdd(complexityComponents * ComplexityScoreUnitsPerComponent, baseOrderScoreUnits);
 }
 

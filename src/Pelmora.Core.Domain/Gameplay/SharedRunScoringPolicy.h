@@ -8,7 +8,7 @@ namespace Pelmora::Core::Domain::SharedRunScoringPolicy {
 inline constexpr std::int32_t MaximumSatisfaction = 100;
 inline constexpr std::int32_t ScoreUnitsPerProgressPoint = 2;
 inline constexpr std::int32_t BaseOrderScoreUnits = 15;
-inline constexpr std::int32_t MaximumResearchBaseOrderScoreUnits = 30;
+inline constexpr std::int32_t MaximumBaseOrderScoreUnits = 30;
 inline constexpr std::int32_t ComplexityScoreUnitsPerComponent = 1;
 inline constexpr std::int32_t MistakeScoreDebtUnits = 24;
 inline constexpr std::int32_t TimeoutScoreDebtUnits = 24;

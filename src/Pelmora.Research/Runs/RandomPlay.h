@@ -13,8 +13,8 @@ struct RandomPlaySummary {
     std::string OutcomeHash;  // over all runs: the same on every build that plays alike
 };
 
-// Plays random runs of a truck that a seed makes repeatable, well or carelessly, and checks that none breaks a rule that
-// holds for every run. What does not hold fails with an InvalidOperationException.
+// Plays random runs of a truck that a seed makes repeatable, well or carelessly, and checks that none breaks a rule
+// that holds for every run. What does not hold fails with an InvalidOperationException.
 namespace RandomPlay {
 
 RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint64_t seed);

@@ -24,14 +24,15 @@ struct Truck0EarlyBalanceCandidate {
     std::string Fingerprint() const;
 
     // The candidate's run with basic ramen and tea, or with what the player has bought.
-    Truck0::Domain::BaseRamenRunFixture CreateFixture(
-        std::int64_t firstArrivalAtMs = 0, const Truck0::Application::Truck0ShopGameplayModifiers& gameplayModifiers = {}) const;
+    Truck0::Domain::BaseRamenRunFixture CreateFixture(std::int64_t firstArrivalAtMs = 0,
+        const Truck0::Application::Truck0ShopGameplayModifiers& gameplayModifiers = {}) const;
     Truck0::Domain::BaseRamenRunFixture CreateFixture(
         std::int64_t firstArrivalAtMs, const Truck0::Application::Truck0ShopGameplayLoadout& gameplayLoadout) const;
 
 private:
     Truck0::Domain::BaseRamenDynamicArrivalFixture CreateArrivals(std::int64_t firstArrivalAtMs,
-        const Truck0::Application::Truck0ShopGameplayModifiers& modifiers, const Truck0::Domain::Truck0RecipeLoadoutFixture& recipes) const;
+        const Truck0::Application::Truck0ShopGameplayModifiers& modifiers,
+        const Truck0::Domain::Truck0RecipeLoadoutFixture& recipes) const;
 };
 
 }  // namespace Pelmora::Research

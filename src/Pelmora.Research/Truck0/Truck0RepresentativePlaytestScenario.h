@@ -39,8 +39,8 @@ struct Truck0RepresentativePlaytestScenario {
     std::string PlaytestLabel;
 
     Truck0RepresentativePlaytestScenario(std::int32_t level, Truck0RepresentativePlaytestBand band,
-        std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout, std::string candidateFingerprint,
-        std::string evidenceHash, std::string status, std::string playtestLabel);
+        std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout,
+        std::string candidateFingerprint, std::string evidenceHash, std::string status, std::string playtestLabel);
 
     Truck0::Domain::BaseRamenRunFixture CreateFixture() const;
 };

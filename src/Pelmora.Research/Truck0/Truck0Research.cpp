@@ -42,8 +42,8 @@ Truck0ShopGameplayLoadout PurchaseAtRandom(IRandomSource& random) {
     std::vector<std::string> owned;
     for (const auto& item : catalog->Items()) {
         const auto& needed = item.PrerequisiteItemId;
-        if ((needed.empty() || std::ranges::find(owned, needed) != owned.end()) && RejectionIndex(random, 100) < percent)
-            owned.push_back(item.ItemId);
+        const bool isForSale = needed.empty() || std::ranges::find(owned, needed) != owned.end();
+        if (isForSale && RejectionIndex(random, 100) < percent) owned.push_back(item.ItemId);
     }
     return {*catalog, owned};
 }

@@ -39,8 +39,8 @@ struct Truck0ResolvedLevelRow {
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture() const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId) const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId,
-        const Truck0::Application::Truck0ResolvedTimingProfile& timing, std::int64_t recipeComponentPatienceBonusMilliseconds = 0,
-        std::int64_t teaPatienceBonusMilliseconds = 0) const;
+        const Truck0::Application::Truck0ResolvedTimingProfile& timing,
+        std::int64_t recipeComponentPatienceBonusMilliseconds = 0, std::int64_t teaPatienceBonusMilliseconds = 0) const;
 };
 
 }  // namespace Pelmora::Research

@@ -31,8 +31,8 @@ Domain::BaseRamenRunFixture FixtureOf(
 
 }  // namespace
 
-Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress, Truck0ShopGameplayLoadout owned,
-    const Truck0RuntimeBalanceConfiguration& balance)
+Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress,
+    Truck0ShopGameplayLoadout owned, const Truck0RuntimeBalanceConfiguration& balance)
     : Domain::Truck0BaseRamenRun(SessionIdAt(progress), SeedAt(progress), FixtureOf(progress.TruckLevel, owned, balance)),
       truck(std::move(owned)) {}
 

@@ -6,7 +6,7 @@
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
 #include "Pelmora.Core.Domain/Gameplay/TipJar.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0TutorialConstants.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Base/Text.h"
@@ -118,7 +118,7 @@ BaseRamenRunFixture BaseRamenRunFixture::WithProductLossDebtMode(Core::Domain::P
 }
 
 BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUnits, std::int32_t timeoutUnits) const {
-    RequireRange(baseUnits, 1, Scoring::MaximumResearchBaseOrderScoreUnits, "baseOrderScoreUnits");
+    RequireRange(baseUnits, 1, Scoring::MaximumBaseOrderScoreUnits, "baseOrderScoreUnits");
     RequireRange(timeoutUnits, 0, 100, "timeoutScoreDebtUnits");
     return Changed([&](auto& copy) {
         copy.baseOrderScoreUnits = baseUnits;
@@ -148,7 +148,7 @@ bool BaseRamenRunFixture::UsesRunPatienceSnapshot() const {
 std::int64_t BaseRamenRunFixture::RunCustomerPatienceMilliseconds() const {
     if (!UsesRunPatienceSnapshot())
         throw InvalidOperationException("This fixture uses per-customer historical patience.");
-    return usesTutorialPatience ? Truck0TutorialConstants::CustomerPatienceMilliseconds
+    return usesTutorialPatience ? Truck0Tutorial::CustomerPatienceMilliseconds
                                 : dynamicArrival->PatienceMilliseconds;
 }
 
@@ -162,7 +162,7 @@ std::int32_t BaseRamenRunFixture::CalculateOrderComponentCount(const BaseRamenCu
     return count;
 }
 
-std::int32_t BaseRamenRunFixture::CalculateResearchOrderScoreUnits(const BaseRamenCustomerFixture& customer) const {
+std::int32_t BaseRamenRunFixture::CalculateOrderScoreUnits(const BaseRamenCustomerFixture& customer) const {
     return Scoring::CompletedOrderScoreUnitsFromComponents(CalculateOrderComponentCount(customer),
         BaseRamenComponentCount, baseOrderScoreUnits);
 }
@@ -194,9 +194,9 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
     if (productLossDebtMode == Core::Domain::ProductLossDebtMode::TimeoutOnly)
         text.Add("product-loss-debt", "timeout-only.v1");
     if (usesTutorialPatience)
-        text.Add("tutorial", Truck0TutorialConstants::Version, "tutorial-source",
-            Truck0TutorialConstants::SourceFingerprint, "tutorial-patience-ms",
-            Truck0TutorialConstants::CustomerPatienceMilliseconds);
+        text.Add("tutorial", Truck0Tutorial::Version, "tutorial-source",
+            Truck0Tutorial::SourceFingerprint, "tutorial-patience-ms",
+            Truck0Tutorial::CustomerPatienceMilliseconds);
     text.Add("timeout-penalty", timeoutSatisfactionPenalty, "reaction-ms", reactionMilliseconds, "walking-out-ms",
         walkingOutMilliseconds);
     if (tea)

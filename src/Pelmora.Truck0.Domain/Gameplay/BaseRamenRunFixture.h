@@ -70,7 +70,7 @@ public:
     const std::string& FixtureId() const { return fixtureId; }
     const std::string& Fingerprint() const { return fingerprint; }
     bool UsesTutorialPatience() const { return usesTutorialPatience; }
-    std::int32_t ResearchTimeoutScoreDebtUnits() const { return timeoutScoreDebtUnits; }
+    std::int32_t TimeoutScoreDebtUnits() const { return timeoutScoreDebtUnits; }
     Core::Domain::ProductLossDebtMode ProductLossDebtMode() const { return productLossDebtMode; }
     Core::Domain::FullQueueArrivalMode FullQueueArrivalMode() const { return fullQueueArrivalMode; }
     std::int64_t ReactionMilliseconds() const { return reactionMilliseconds; }
@@ -91,7 +91,7 @@ public:
 
     std::string CaptureCanonical() const;
     static std::int32_t CalculateOrderComponentCount(const BaseRamenCustomerFixture& customer);
-    std::int32_t CalculateResearchOrderScoreUnits(const BaseRamenCustomerFixture& customer) const;
+    std::int32_t CalculateOrderScoreUnits(const BaseRamenCustomerFixture& customer) const;
 
 private:
     BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,

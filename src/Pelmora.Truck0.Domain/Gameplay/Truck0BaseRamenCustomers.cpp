@@ -224,7 +224,7 @@ void Truck0BaseRamenRules::DeliverDemand(const DemandMatch& match, RunRuleEffect
 
 void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     customer.State = State::Satisfied;
-    grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateResearchOrderScoreUnits(customer.Fixture));
+    grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
     if (fixture.Tea() || fixture.RecipeLoadout())
         effects.Emit("order.completed", customer.CustomerId());

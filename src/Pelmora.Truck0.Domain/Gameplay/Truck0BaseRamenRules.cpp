@@ -41,7 +41,7 @@ bool IsOrEmpty(const std::string& target, std::string_view id) {
 
 Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
     : fixture(std::move(runFixture)),
-      mistakeLedger(fixture.ProductLossDebtMode(), fixture.ResearchTimeoutScoreDebtUnits()) {
+      mistakeLedger(fixture.ProductLossDebtMode(), fixture.TimeoutScoreDebtUnits()) {
     const auto& tea = fixture.Tea();
     if (!tea && std::ranges::any_of(fixture.Customers(), [](const auto& it) { return it.Demands().size() > 1; }))
         throw Platform::ArgumentException("A fixture cannot generate a tea demand without an unlocked tea machine.",

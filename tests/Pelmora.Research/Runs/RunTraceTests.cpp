@@ -118,7 +118,8 @@ TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
         "Trace Domain protocol does not match this build.");
     EXPECT_EQ(play([](auto& trace) { trace.Provenance.ConfigFingerprint = std::string(64, '0'); }),
         "Trace fixture identity does not match this build.");
-    EXPECT_EQ(play([](auto& trace) { trace.Provenance.ConfigFixtureId = "fixture.truck0.resolved-candidate.level-07.v1"; }),
+    const auto* badlySpelled = "fixture.truck0.resolved-candidate.level-07.v1";
+    EXPECT_EQ(play([&](auto& trace) { trace.Provenance.ConfigFixtureId = badlySpelled; }),
         "Trace fixture identity does not match this build.");
     EXPECT_EQ(play([](auto& trace) { trace.Provenance.RngProtocolVersion = "splitmix64.v2"; }),
         "Trace RNG protocol does not match this build.");
