@@ -7,11 +7,11 @@
 
 #include <rapidjson/reader.h>
 
-#include "../../tests/Pelmora.Ledger/Support/LongCareer.h"
+#include "Pelmora.Ledger/Support/LongCareer.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
+#include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
@@ -69,7 +69,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         return EconomyLedger(
             std::make_shared<Core::Application::SaveGameRepository>(
                 std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), name)),
-            "local-1", {.PurchaseCatalogs = {Truck0::Application::Truck0ShopCatalog::CreateV1()}, .RecordApprovedInterstitialRounds = true});
+            "local-1", {.Trucks = {Truck0::Application::Truck0ContentDescriptor::Create()}, .RecordApprovedInterstitialRounds = true});
     };
     std::vector<EconomyLedger> ledgers;
     for (int i = 0; i < 6; ++i) ledgers.push_back(open(i));

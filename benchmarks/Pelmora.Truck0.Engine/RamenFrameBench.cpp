@@ -1,42 +1,17 @@
 #include "Bench.h"
 
 #include <algorithm>
+#include <optional>
 
 #include <SDL.h>
 
-#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Graphics/Painter.h"
-#include "Platform.Engine/Phone/Phone.h"
-#include "Platform.Engine/Scenes/World.h"
 
-#include "Pelmora.Ledger/TruckLedgerAdapter.h"
-#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
-#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
+#include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 
 namespace {
 
 using namespace Pelmora;
-using namespace Pelmora::Truck0;
-using Platform::MainQueue::Await;
-
-// A player far enough to be busy, with a save in memory.
-Presentation::TruckPlayerSource Player() {
-    const auto repository = std::make_shared<Core::Application::SaveGameRepository>(std::make_shared<Core::Application::MemorySaveStore>());
-    const auto ledger = std::make_shared<Ledger::EconomyLedger>(repository, "local-1",
-        Ledger::LedgerOptions{.PurchaseCatalogs = {Application::Truck0ShopCatalog::CreateV1()}});
-    const Core::Application::TruckProgressPersistenceService progress(repository, "local-1", "truck0");
-    Await(progress.SetDebugLevelAsync("level", 0, 12));
-    return {.LoadProgress = [progress](Platform::CancellationToken token) { return progress.LoadAsync(token); },
-        .Ledger = std::make_shared<Ledger::TruckLedgerAdapter>(ledger, "truck0"), .Travel = ledger};
-}
-
-struct Silence final : Presentation::IPelmoraSfxPlayer {
-    void Play(Presentation::PelmoraSfxCue) override {}
-    void PlayTimed(Presentation::PelmoraSfxCue, float) override {}
-};
 
 const Bench::Case frame("a frame in the middle of a ramen run", [] {
     // This renderer puts its work off, so that what is measured is ours.
@@ -46,31 +21,21 @@ const Bench::Case frame("a frame in the middle of a ramen run", [] {
     SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 853, SDL_WINDOW_HIDDEN);
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     Platform::Painter::SetRenderer(renderer);
-    Silence sounds;
-    const auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
-    Platform::World world;
-    auto& screen = world.Create("truck").Add<Engine::Truck0GameplayBinding>(false,
-        Presentation::TruckScreenHooks{.Player = Player(), .Localization = &localization}, sounds);
-    Await(screen.OpenAsync(false));
-    screen.SetEnabled(true);
-
-    const auto pass = [&](double seconds) {
-        Platform::MainQueue::BeginFrame();
-        Platform::MainQueue::Drain();
-        world.Update(seconds);
-        world.Input({.Type = Platform::EventType::MouseDrag, .Pointer = {10, 10}});
-        world.Repaint();
-        Platform::Painter::Flush();
-        world.EndFrame();
+    Truck0::Engine::RamenPlayerSave player;
+    player.SetLevel(12);
+    std::optional<Truck0::Engine::RamenStage> stage(player);
+    const auto count = [&] {
+        return std::ranges::count(
+            stage->Drawn(), "Truck0/customer/loop", &Presentation::GameplayDrawObservation::Id);
     };
-    int orders = 0;
-    screen.Observe([&](const auto& drawn) { orders += drawn.Id == "Truck0/customer/loop"; });
-    for (int frames = 0; orders < 5 && frames < 6000; ++frames) {
-        orders = 0;
-        pass(0.02);
-    }
-    if (orders < 5) throw Platform::InvalidOperationException("There were never five customers.");
-    screen.Observe({});
+    for (int frames = 0; count() < 5 && frames < 6000; ++frames) stage->Pass(0.02);
+    if (count() < 5) throw Platform::InvalidOperationException("There were never five customers.");
+    stage->Screen->Observe({});
+    const auto pass = [&](double seconds) {
+        stage->Drag({10, 10});
+        stage->Pass(seconds);
+        Platform::Painter::Flush();
+    };
     pass(0);
 
     std::size_t fewest = Bench::Allocations();
@@ -81,7 +46,7 @@ const Bench::Case frame("a frame in the middle of a ramen run", [] {
     }
     Bench::Report("ramen-frame-allocations", static_cast<double>(fewest), "", 0);
     Bench::Report("ramen-frame", Bench::Seconds([&] { for (int i = 0; i < 10; ++i) pass(1 / 60.); }) * 100, "ms", 1);
-    world.Clear();
+    stage.reset();
     Platform::Painter::SetRenderer(nullptr);
 });
 

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// Makes the game's scenes and trucks known; the first scene is Scenes::Start.
+// Makes the game's scenes known; the first scene is Scenes::Start.
 void Register();
 
 // Whether everything that the player did is on the disk.

@@ -1,3 +1,4 @@
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
@@ -13,13 +14,17 @@ namespace {
 
 using namespace Presentation;
 
+const TruckHomeArtwork& Home(std::string_view truckId) {
+    return Bootstrap::Fleet::Require(truckId).Home;
+}
+
 const AddSample home("home", [] {
-    return [](const Canvas& page) { TruckHomeView::Draw(page, {.Stars = 3, .Coins = 1860, .Gems = 24}); };
+    return [](const Canvas& page) { TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24}); };
 });
 
 const AddSample homeComplete("home-complete", [] {
     return [](const Canvas& page) {
-        TruckHomeView::Draw(page, {.TruckId = "truck1", .Stars = 5, .Coins = 123'456'789, .Gems = 1024,
+        TruckHomeView::Draw(page, Home("truck1"), {.Stars = 5, .Coins = 123'456'789, .Gems = 1024,
             .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
     };
 });
@@ -34,10 +39,11 @@ const AddSample homeFailure("home-failure", [] {
 
 TrucksPageSnapshot Trucks() {
     TrucksPageSnapshot trucks{.Coins = 1860, .Gems = 24};
-    const auto registry = Core::Domain::TruckRegistry::CreateM5T();
-    for (const auto& truck : registry.Trucks())
-        trucks.Cards.push_back(
-            {.Truck = truck, .Owned = truck.InitiallyOwned, .Current = truck.InitiallyOwned, .Stars = 3});
+    for (const auto& truck : Bootstrap::Fleet::Trucks()) {
+        const bool owned = truck.Content.Registration.InitiallyOwned;
+        trucks.Cards.push_back({.Truck = truck.Content.Registration, .PicturePath = truck.CardPath, .Owned = owned,
+            .Current = owned, .Stars = 3});
+    }
     return trucks;
 }
 

@@ -4,6 +4,7 @@
 
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -42,7 +43,9 @@ Task<> TruckGameplayHost::StartAsync(std::shared_ptr<TruckGameplayHost> self) {
         if (!player->TruckRegistry->CanEnter(truckId, std::ranges::find(owned, truckId) != owned.end(), startMode))
             co_return SceneLoadingPresenter::LoadScene(Scenes::Home);
 
-        auto& screen = TruckScreens::Create(truckId, self->Owner(), {
+        const auto& truck = Fleet::Require(truckId);
+        if (!truck.CreateScreen) throw Platform::InvalidOperationException("The selected truck has no screen yet.");
+        auto& screen = truck.CreateScreen(self->Owner(), {
             .Player = player->SourceOf(truckId),
             .Localization = &pages.Context().Localization,
             .Music = self->music,
@@ -50,7 +53,7 @@ Task<> TruckGameplayHost::StartAsync(std::shared_ptr<TruckGameplayHost> self) {
             .LeaveForHome = [] { SceneLoadingPresenter::LoadScene(Scenes::Home); },
             .ShowMessage = [context = &pages.Context()](std::string key) { context->ShowToast(std::move(key)); },
             .PagesBlockInput = [context = &pages.Context()] { return context->Gates().BlocksWalletCommerceInput(); },
-        });
+        }, Presentation::PelmoraSfxPlayer::GetOrCreate());
         co_await screen.OpenAsync(startMode == Core::Domain::TruckContentModule::Shop, token);
         token.ThrowIfCancellationRequested();
         self->screen = &screen;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
 #include "Pelmora.Bootstrap/QuitGuard.h"
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 namespace Pelmora::Bootstrap {
 

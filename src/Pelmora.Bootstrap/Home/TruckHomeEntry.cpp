@@ -5,7 +5,7 @@
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 
-#include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
@@ -45,7 +45,7 @@ Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
         token.ThrowIfCancellationRequested();
         co_await SceneLoadingPresenter::Session::CompleteAsync(
             loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
-                TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), self->HomeSnapshot());
+                self->DrawHome(Canvas::OfScreen(std::move(observe)));
             }));
         // The trucks are one tap away.
         Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([&](DrawObserver observe) {
@@ -83,7 +83,7 @@ void TruckHomeEntry::RouteMusic() {
             default: return trucksOpen ? PelmoraMusicPage::Trucks : PelmoraMusicPage::Home;
             }
         }();
-        music->SetPage(page, PelmoraMusicCatalog::TruckIndex(profile->CurrentTruckId));
+        music->SetPage(page, Fleet::Require(profile->CurrentTruckId).Music);
     }
     music->SetSuspended(!plays);
 }
@@ -111,14 +111,13 @@ void TruckHomeEntry::OnGui() {
 
 TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
     const auto& wallet = *pages->Context().Wallet;
-    return {.TruckId = profile->CurrentTruckId,
-        .Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
+    return {.Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
         .Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance};
 }
 
 void TruckHomeEntry::DrawHome(const Canvas& screen) {
-    const auto action = TruckHomeView::Draw(screen, HomeSnapshot());
+    const auto action = TruckHomeView::Draw(screen, Fleet::Require(profile->CurrentTruckId).Home, HomeSnapshot());
     if (action == TruckHomeAction::None) return;
     // Without a wallet nothing can begin: a tap anywhere asks for it again.
     if (!CanNavigate()) return pages->Wallet().Retry();
@@ -135,10 +134,10 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     const auto& wallet = *pages->Context().Wallet;
     TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance, .Gems = wallet.GemBalance, .CanClosePopup = CanNavigate(),
         .CanPurchase = CanAct()};
-    for (const auto& truck : player->TruckRegistry->Trucks())
-        snapshot.Cards.push_back({.Truck = truck, .Owned = Owns(truck.TruckId),
-            .Current = truck.TruckId == profile->CurrentTruckId, .Interactive = TruckScreens::Exists(truck.TruckId),
-            .Stars = StarsOf(truck)});
+    for (const auto& truck : Fleet::Trucks())
+        snapshot.Cards.push_back({.Truck = truck.Content.Registration, .PicturePath = truck.CardPath,
+            .Owned = Owns(truck.Id()), .Current = truck.Id() == profile->CurrentTruckId,
+            .Interactive = truck.CreateScreen != nullptr, .Stars = StarsOf(truck.Content.Registration)});
     const auto action = trucks.Draw(screen, snapshot);
     switch (action.Kind) {
     case TrucksPageAction::Back:
@@ -157,7 +156,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
 
 void TruckHomeEntry::OpenModule(TruckContentModule module) {
     const auto& truck = profile->CurrentTruckId;
-    if (!TruckScreens::Exists(truck) || !player->TruckRegistry->CanEnter(truck, Owns(truck), module))
+    if (!Fleet::Require(truck).CreateScreen || !player->TruckRegistry->CanEnter(truck, Owns(truck), module))
         return pages->Context().ShowToast("home.coming-soon");
     leaving = true;
     SceneLoadingPresenter::LoadScene(Scenes::Gameplay, {.StartMode = module});

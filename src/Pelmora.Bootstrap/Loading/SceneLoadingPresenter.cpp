@@ -5,6 +5,7 @@
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
@@ -34,7 +35,7 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(
     co_await AssetWarmup::PrepareTextures(std::move(pictures));
     if (!session->visible) throw Platform::OperationCanceledException("The loading owner has ended.");
     session->visible = false;
-    AssetWarmup::PrepareInteractions();
+    AssetWarmup::PrepareInteractions(Fleet::Trucks());
 }
 
 void SceneLoadingPresenter::Session::Abort() {

@@ -5,34 +5,20 @@
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Resources/Resources.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
-#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 
 namespace Pelmora::Bootstrap {
 
 using namespace Core::Application;
-using Core::Domain::TruckContentReleaseState;
 using Core::Domain::TruckRegistration;
-using Core::Domain::TruckUnlockCurrency;
 using Platform::InvalidDataException;
 using Platform::Task;
 
 namespace {
-
-// The trucks of every build and the burger truck.
-std::shared_ptr<const Core::Domain::TruckRegistry> CreateRegistry() {
-    auto trucks = Core::Domain::TruckRegistry::CreateM5T().Trucks();
-    trucks.push_back(TruckRegistration("truck2", "Burger",
-        "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true, true,
-        static_cast<std::int32_t>(Truck2::Application::Truck2ShopCatalog::CreateV1()->ItemCount()),
-        TruckContentReleaseState::EntryApproved, "The burger truck joins the fleet"));
-    return std::make_shared<Core::Domain::TruckRegistry>(std::move(trucks));
-}
 
 std::shared_ptr<const GemToCoinExchangePolicy> LoadExchangePolicy(std::string_view path, const std::string& name) {
     const auto text = Platform::Resources::LoadText(path);
@@ -40,13 +26,15 @@ std::shared_ptr<const GemToCoinExchangePolicy> LoadExchangePolicy(std::string_vi
     return std::make_shared<GemToCoinExchangePolicy>(GemToCoinExchangePolicy::Parse(*text));
 }
 
-Ledger::LedgerOptions CreateLedgerOptions(const Core::Domain::TruckRegistry& trucks) {
-    using namespace Truck1::Application;
+std::vector<TruckContent> TrucksOfTheGame() {
+    std::vector<TruckContent> trucks;
+    for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Content);
+    return trucks;
+}
+
+Ledger::LedgerOptions CreateLedgerOptions() {
     return {
-        .PurchaseCatalogs = {Truck0::Application::Truck0ShopCatalog::CreateV1(), Truck1ShopCatalog::CreateV1(),
-            Truck2::Application::Truck2ShopCatalog::CreateV1()},
-        .Trucks = trucks,
-        .HistoricalPurchaseCatalogs = {Truck1ShopCatalog::CreatePreD128ForLedger()},
+        .Trucks = TrucksOfTheGame(),
         .CurrentExchangePolicy = LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.v1", "confirmed"),
         .HistoricalExchangePolicies = {
             LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
@@ -70,9 +58,9 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
 }
 
 PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId)
-    : Repository(std::move(repository)), InstallId(std::move(installId)), TruckRegistry(CreateRegistry()),
+    : Repository(std::move(repository)), InstallId(std::move(installId)), TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
       Ledger(std::make_shared<Ledger::EconomyLedger>(
-          Repository, InstallId, CreateLedgerOptions(*TruckRegistry))),
+          Repository, InstallId, CreateLedgerOptions())),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
 Task<TruckPlayerProfileSnapshot> PlayerServices::LoadEntryProfileAsync(

@@ -19,19 +19,6 @@ TruckRegistry::TruckRegistry(std::vector<TruckRegistration> registrations) : tru
         "At least one truck must be initially owned.");
 }
 
-TruckRegistry TruckRegistry::CreateM5T() {
-    using enum TruckContentReleaseState;
-    return TruckRegistry({
-        TruckRegistration("truck0", "Ramen", "", 0, true, true, true, 30, EntryApproved,
-            "D-099: preserve existing Truck 0 entry"),
-        TruckRegistration("truck1", "Ice Cream",
-            "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
-            TruckUnlockPrice(TruckUnlockCurrency::Gem, 40), false, true, true, 33, EntryApproved,
-            "D-115: ordered m8-t1-ui acceptance and route release",
-            {TruckUnlockPrice(TruckUnlockCurrency::Coin, 20000)}),
-    });
-}
-
 const TruckRegistration* TruckRegistry::TryGet(std::string_view truckId) const {
     const auto position = positions.find(truckId);
     return position == positions.end() ? nullptr : &trucks[position->second];

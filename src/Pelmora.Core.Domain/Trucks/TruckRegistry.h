@@ -11,12 +11,10 @@ namespace Pelmora::Core::Domain {
 
 enum class TruckContentModule { Gameplay, Shop };
 
-// The trucks of the game. A registry with one more truck is built from Trucks() and the new registration.
+// The trucks of the game.
 class TruckRegistry {
 public:
     explicit TruckRegistry(std::vector<TruckRegistration> registrations);
-    // The trucks that every build has: ramen and ice cream.
-    static TruckRegistry CreateM5T();
 
     const std::vector<TruckRegistration>& Trucks() const { return trucks; }
     // The truck's registration, or null.

@@ -16,33 +16,22 @@ constexpr const char* UnknownFingerprint = "The purchase catalog fingerprint is 
 
 }  // namespace
 
-LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen) : options(std::move(chosen)) {
+LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
+    : options(std::move(chosen)), trucks(RegistryOf(options.Trucks)) {
     const auto require = [](bool condition, const char* message, const char* parameter) {
         if (!condition) throw ArgumentException(message, parameter);
     };
-    constexpr auto Current = "purchaseCatalogs", Historical = "historicalPurchaseCatalogs",
-                   Policies = "historicalExchangePolicies";
+    constexpr auto Trucks = "trucks", Policies = "historicalExchangePolicies";
 
-    for (const auto& catalog : options.PurchaseCatalogs) {
-        require(catalog != nullptr, "Purchase catalogs cannot contain null.", Current);
-        Trucks().Require(catalog->TruckId());
-        require(current.emplace(catalog->TruckId(), catalog).second,
-            "Each truck may register exactly one current purchase catalog.", Current);
+    for (const auto& [truck, catalog] : options.Trucks) {
+        require(catalog && catalog->TruckId() == truck.TruckId, "Each truck needs a purchase catalog of its own.", Trucks);
+        current.emplace(truck.TruckId, catalog);
     }
-    require(current.contains("truck0"), "The Truck 0 catalog is required for historical compatibility.", Current);
-    for (const auto& catalog : options.HistoricalPurchaseCatalogs) {
-        require(catalog != nullptr, "Historical purchase catalogs cannot contain null.", Historical);
-        Trucks().Require(catalog->TruckId());
-        const auto* present = FindCurrentPurchaseCatalog(catalog->TruckId());
-        require(!present || present->Fingerprint() != catalog->Fingerprint(),
-            "Historical catalog duplicates the current catalog.", Historical);
-        require(historical.emplace(KeyOf(catalog->TruckId(), catalog->Fingerprint()), catalog).second,
-            "Duplicate historical purchase catalog.", Historical);
-    }
+    require(current.contains("truck0"), "The Truck 0 catalog is required for historical compatibility.", Trucks);
     for (const auto& [truckId, catalog] : current)
         for (const auto& older : catalog->HistoricalCatalogs()) {
             require(older && older->TruckId() == truckId && older->Fingerprint() != catalog->Fingerprint(),
-                "Declared history must identify an older catalog for the same truck.", Current);
+                "Declared history must identify an older catalog for the same truck.", Trucks);
             historical.emplace(KeyOf(truckId, older->Fingerprint()), older);
         }
 

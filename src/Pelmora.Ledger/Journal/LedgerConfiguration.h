@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
-#include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Core.Application/Commerce/TruckContent.h"
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 
@@ -15,12 +15,9 @@ namespace Pelmora::Ledger {
 
 // What a ledger is made for.
 struct LedgerOptions {
-    using Catalogs = std::vector<std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog>>;
     using ExchangePolicy = std::shared_ptr<const Core::Application::GemToCoinExchangePolicy>;
 
-    Catalogs PurchaseCatalogs;  // what the trucks sell today, one for each; the ramen truck's is required
-    Core::Domain::TruckRegistry Trucks = Core::Domain::TruckRegistry::CreateM5T();
-    Catalogs HistoricalPurchaseCatalogs = {};  // besides those that the catalogs know themselves
+    std::vector<Core::Application::TruckContent> Trucks;  // the ramen truck is required
     ExchangePolicy CurrentExchangePolicy = nullptr;
     std::vector<ExchangePolicy> HistoricalExchangePolicies = {};
     bool RecordApprovedInterstitialRounds = false;  // whether rounds count for ads from the first one on
@@ -31,10 +28,10 @@ class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
 
-    // Fails with an ArgumentException when a table is missing, registered twice or of an unknown truck.
+    // Fails with an ArgumentException when a table is missing, registered twice or of another truck.
     explicit LedgerConfiguration(LedgerOptions options);
 
-    const Core::Domain::TruckRegistry& Trucks() const { return options.Trucks; }
+    const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
     const std::shared_ptr<const Core::Domain::TravelCatalog>& Travel() const { return travel; }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
@@ -58,6 +55,7 @@ private:
     std::string Describe() const;
 
     LedgerOptions options;
+    Core::Domain::TruckRegistry trucks;
     std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> current;     // by truck id
     std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> historical;  // by truck id and fingerprint
     std::map<std::string, LedgerOptions::ExchangePolicy, std::less<>> exchangePolicies;

@@ -11,7 +11,8 @@ namespace Pelmora::Presentation {
 class IPelmoraMusicSession {
 public:
     virtual ~IPelmoraMusicSession() = default;
-    virtual void SetPage(PelmoraMusicPage page, int truckIndex) = 0;
+    // `truckMusic` is the resource of the selected truck.
+    virtual void SetPage(PelmoraMusicPage page, std::string_view truckMusic) = 0;
     // The player's setting: off plays on silently.
     virtual void SetEnabled(bool enabled) = 0;
     virtual void SetSuspended(bool suspended) = 0;
@@ -24,7 +25,7 @@ public:
         static const std::shared_ptr<IPelmoraMusicSession> instance = std::make_shared<NullPelmoraMusicSession>();
         return instance;
     }
-    void SetPage(PelmoraMusicPage, int) override {}
+    void SetPage(PelmoraMusicPage, std::string_view) override {}
     void SetEnabled(bool) override {}
     void SetSuspended(bool) override {}
 };

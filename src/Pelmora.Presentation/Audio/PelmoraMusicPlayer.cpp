@@ -22,8 +22,8 @@ public:
         }
     }
 
-    void SetPage(PelmoraMusicPage page, int truckIndex) override {
-        if (const auto owned = Owned()) owned->SetCue(PelmoraMusicCatalog::ForPage(page, truckIndex));
+    void SetPage(PelmoraMusicPage page, std::string_view truckMusic) override {
+        if (const auto owned = Owned()) owned->Play(PelmoraMusicCatalog::ForPage(page, truckMusic));
     }
     void SetEnabled(bool value) override {
         if (const auto owned = Owned()) owned->SetEnabled(value);
@@ -69,11 +69,11 @@ std::shared_ptr<void> PelmoraMusicPlayer::SuspendForFullscreenAd() {
             }};
 }
 
-void PelmoraMusicPlayer::SetCue(PelmoraMusicCue cue) {
-    if (cue == currentCue) return;
-    currentCue = cue;
+void PelmoraMusicPlayer::Play(std::string_view path) {
+    if (path == current) return;
+    current = path;
     source.Stop();
-    source.Play(Platform::Resources::LoadAudio(PelmoraMusicCatalog::ResourcePath(cue)), Platform::AudioSource::Forever);
+    source.Play(Platform::Resources::LoadAudio(current), Platform::AudioSource::Forever);
 }
 
 void PelmoraMusicPlayer::SetEnabled(bool value) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Scenes/World.h"
@@ -20,7 +21,6 @@ public:
     // Keeps the music still until the hold goes, whatever its owner asks for.
     std::shared_ptr<void> SuspendForFullscreenAd();
 
-    PelmoraMusicCue CurrentCue() const { return currentCue; }
     bool MusicEnabled() const { return enabled; }
     bool IsSuspended() const { return ownerSuspended || fullscreenHolds > 0; }
 
@@ -29,14 +29,14 @@ public:
 private:
     class Session;
 
-    void SetCue(PelmoraMusicCue cue);
+    void Play(std::string_view path);
     void SetEnabled(bool value);
     void SetSuspended(bool value);
     void ChangeHolds(int by);
 
     Platform::AudioSource source;
     const Session* owner = nullptr;
-    PelmoraMusicCue currentCue = PelmoraMusicCue::None;
+    std::string current;  // the resource that plays
     bool enabled = true;
     bool ownerSuspended = true;
     int fullscreenHolds = 0;

@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "Platform.Base/Tasks/Task.h"
 
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+#include "Pelmora.Presentation/Truck/TruckDescription.h"
 
 // Reads pictures and sounds before they are needed, side by side on the worker threads.
 namespace Pelmora::Presentation::AssetWarmup {
@@ -18,6 +20,6 @@ std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw)
 Platform::Task<> PrepareTextures(std::vector<std::string> paths);
 
 // Starts to prepare what the first taps show and play: popups, buttons, the settlement, the sound effects.
-void PrepareInteractions();
+void PrepareInteractions(std::span<const TruckDescription> trucks);
 
 }  // namespace Pelmora::Presentation::AssetWarmup

@@ -1,6 +1,5 @@
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
 
-#include "Pelmora.Presentation/Home/TruckHomeArtworkCatalog.h"
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -20,8 +19,8 @@ float Inside(float position, float size, float from, float to) {
 
 }  // namespace
 
-TruckHomeAction TruckHomeView::Draw(const Canvas& page, const TruckHomeSnapshot& home) {
-    const auto& artwork = TruckHomeArtworkCatalog::Require(home.TruckId);
+TruckHomeAction TruckHomeView::Draw(
+    const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home) {
     page.Fill("home.background", artwork.BackgroundColor);
     page.Art(artwork.BackgroundPath, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
     page.Art(artwork.TitlePath, TitleRect(page));

@@ -1,15 +1,14 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Home/TruckHomeArtwork.h"
 
 namespace Pelmora::Presentation {
 
 // What home shows. Without a button's area there is no button: the others move together.
 struct TruckHomeSnapshot {
-    std::string TruckId = "truck0";
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
     bool HasDailyRewards = false;
@@ -23,7 +22,7 @@ enum class TruckHomeAction { None, Play, Shop, Travel, Trucks, Settings, DailyRe
 class TruckHomeView {
 public:
     // What the player pressed.
-    static TruckHomeAction Draw(const Canvas& page, const TruckHomeSnapshot& home);
+    static TruckHomeAction Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
 
     static Rect TitleRect(const Canvas& page);
     // The main buttons from the top, the small ones from the left.

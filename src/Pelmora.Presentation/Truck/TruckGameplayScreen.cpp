@@ -27,11 +27,10 @@ constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 6
 
 }  // namespace
 
-TruckGameplayScreen::TruckGameplayScreen(std::shared_ptr<const TruckCareer::Catalog> catalog, TruckScreenHooks hooks,
-    IPelmoraSfxPlayer& player)
-    : catalog(std::move(catalog)), hooks(std::move(hooks)),
-      truckIndex(PelmoraMusicCatalog::TruckIndex(this->catalog->TruckId())), pictures("Truck" + std::to_string(truckIndex)),
-      career(std::make_shared<TruckCareer>(this->catalog, this->hooks)), sounds(player), shopSounds(player) {
+TruckGameplayScreen::TruckGameplayScreen(
+    const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player)
+    : truck(truck), hooks(std::move(hooks)), career(std::make_shared<TruckCareer>(truck.Content.Catalog, this->hooks)),
+      sounds(player), shopSounds(player) {
     career->Purchased = [this](std::size_t before, std::size_t now) {
         Sounds().Play(PelmoraSfxCue::MoneySpend);
         shopSounds.Purchased(TruckStars(before), TruckStars(now));
@@ -114,7 +113,7 @@ void TruckGameplayScreen::Rest() {
 void TruckGameplayScreen::UpdateMusic() {
     if (!hooks.Music) return;
     if (hooks.MusicEnabled) hooks.Music->SetEnabled(hooks.MusicEnabled());
-    hooks.Music->SetPage(page == Page::Shop ? PelmoraMusicPage::Shop : PelmoraMusicPage::Gameplay, truckIndex);
+    hooks.Music->SetPage(page == Page::Shop ? PelmoraMusicPage::Shop : PelmoraMusicPage::Gameplay, truck.Music);
     hooks.Music->SetSuspended(suspended || (page == Page::Run && run->Status() == RunStatus::Paused));
 }
 
@@ -275,7 +274,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
         footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
     footer.TrashOpen = trash.IsVisible(time);
     footer.TrashText = Text("gameplay.trash");
-    switch (GameplayFooterView::Draw(screen, pictures, footer)) {
+    switch (GameplayFooterView::Draw(screen, truck.Pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
         case GameplayFooterButton::Pause: pausedByPlayer = !pausedByPlayer; break;
         case GameplayFooterButton::Trash: if (IsPlaying()) Discard(); break;
@@ -314,7 +313,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         .StarRewardCoins = earned.StarRewardCoins, .TotalCoins = earned.TotalCoins,
         .RewardedCoins = rewardedCoins,
         .RewardedClaimed = career->IsRewarded(),
-        .TruckIconResourcePath = pictures + "/end-dialogue/icon-truck" + std::to_string(truckIndex),
+        .TruckIconResourcePath = truck.SettlementIconPath,
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
     const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
     switch (SettlementView::Draw(screen, model, elapsed)) {
@@ -340,13 +339,13 @@ void TruckGameplayScreen::DrawShop(const Canvas& screen) {
 void TruckGameplayScreen::FillShelf() {
     const auto& wallet = career->Wallet();
     shelf.Items.clear();
-    for (const auto& itemId : catalog->ItemIds()) {
-        const auto& terms = catalog->RequirePurchase(itemId);
+    for (const auto& itemId : Catalog().ItemIds()) {
+        const auto& terms = Catalog().RequirePurchase(itemId);
         shelf.Items.push_back({terms,
             TruckShopPolicy::GetItemState(terms, career->Progress().TruckLevel, wallet.PurchasedItemIds),
             ItemDescriptionKey(itemId)});
     }
-    shelf.ProductResourceRoot = pictures + "/shop/";
+    shelf.ProductResourceRoot = truck.Pictures + "/shop/";
     shelf.CoinBalance = wallet.CoinBalance;
     shelf.GemBalance = wallet.GemBalance;
     shelf.StarRating = TruckStars(wallet.PurchasedItemIds.size());
@@ -356,7 +355,7 @@ void TruckGameplayScreen::FillShelf() {
 
 int TruckGameplayScreen::TruckStars(std::size_t purchasedItems) const {
     return static_cast<int>(
-        TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchasedItems), catalog->ItemCount()));
+        TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchasedItems), Catalog().ItemCount()));
 }
 
 }  // namespace Pelmora::Presentation

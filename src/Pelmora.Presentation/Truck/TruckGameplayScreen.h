@@ -11,7 +11,6 @@
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/GameplayAudioPauseLease.h"
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
-#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Audio/ShopSoundEffectCoordinator.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTrashFeedback.h"
@@ -20,6 +19,7 @@
 #include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Truck/FrameClock.h"
 #include "Pelmora.Presentation/Truck/TruckCareer.h"
+#include "Pelmora.Presentation/Truck/TruckDescription.h"
 
 namespace Pelmora::Presentation {
 
@@ -27,8 +27,8 @@ namespace Pelmora::Presentation {
 // kitchen and its sounds.
 class TruckGameplayScreen : public Platform::Component {
 public:
-    TruckGameplayScreen(std::shared_ptr<const TruckCareer::Catalog> catalog, TruckScreenHooks hooks,
-        IPelmoraSfxPlayer& player = PelmoraSfxPlayer::GetOrCreate());
+    // The description lives as long as the screen.
+    TruckGameplayScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player);
     ~TruckGameplayScreen() override;
 
     // For the host: reads the player and prepares a run or opens the shop. Enable the screen when the task has ended; a
@@ -101,10 +101,10 @@ private:
     int TruckStars(std::size_t purchasedItems) const;
     const std::string& Text(std::string_view key) const { return hooks.Localization->Resolve(key); }
 
-    const std::shared_ptr<const TruckCareer::Catalog> catalog;
+    const TruckCareer::Catalog& Catalog() const { return *truck.Content.Catalog; }
+
+    const TruckDescription& truck;
     const TruckScreenHooks hooks;
-    const int truckIndex;
-    const std::string pictures;  // the truck's folder
     const std::shared_ptr<TruckCareer> career;
     GameplayCommonSoundEffectCoordinator sounds;
     ShopSoundEffectCoordinator shopSounds;
@@ -134,5 +134,12 @@ private:
     std::optional<Canvas> canvas;
     std::optional<Canvas> kitchenCanvas;  // whose controls make sounds of their own
 };
+
+// For the description of a truck whose screen is of the type Screen.
+template <class Screen>
+TruckGameplayScreen& CreateTruckScreen(
+    Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds) {
+    return scene.Add<Screen>(false, std::move(hooks), sounds);
+}
 
 }  // namespace Pelmora::Presentation

@@ -50,7 +50,7 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
     }
     {
         const Gui::TintScope tint(PlayerColors::Opacity(truck.Owned ? 1 : PreviewOpacity));
-        card.Art("Shared/Trucks/icon-" + truck.Truck.TruckId, {89, 66, 898, 794});
+        card.Art(truck.PicturePath, {89, 66, 898, 794});
     }
     card.Art("Shared/Trucks/linebox", whole);
     if (!truck.Owned) {

@@ -13,6 +13,7 @@ namespace Pelmora::Presentation {
 
 struct TruckCardSnapshot {
     Core::Domain::TruckRegistration Truck;
+    std::string PicturePath;
     bool Owned = false;
     bool Current = false;
     // Can be chosen or unlocked. Trucks that are still being built can only be looked at.

@@ -2,6 +2,8 @@
 
 #include "Platform.Engine/Resources/Resources.h"
 
+#include "Pelmora.Truck0.Engine/Truck0Description.h"
+
 namespace Pelmora::Truck0::Engine {
 
 using namespace Application;
@@ -20,7 +22,7 @@ const Truck0RuntimeBalanceConfiguration& Balance() {
 }  // namespace
 
 Truck0GameplayBinding::Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : TruckGameplayScreen(Truck0ShopCatalog::CreateV1(), std::move(hooks), player), kitchenSounds(player) {}
+    : TruckGameplayScreen(Truck0Description(), std::move(hooks), player), kitchenSounds(player) {}
 
 std::unique_ptr<Core::Domain::TruckRun> Truck0GameplayBinding::CreateRun(
     const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {

@@ -9,8 +9,7 @@ namespace Pelmora::Truck0::Engine {
 // The screen of the ramen truck.
 class Truck0GameplayBinding final : public Presentation::TruckGameplayScreen {
 public:
-    explicit Truck0GameplayBinding(Presentation::TruckScreenHooks hooks,
-        Presentation::IPelmoraSfxPlayer& player = Presentation::PelmoraSfxPlayer::GetOrCreate());
+    Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
 
 private:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,

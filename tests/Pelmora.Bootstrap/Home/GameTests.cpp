@@ -2,7 +2,7 @@
 
 #include "Platform.Base/Log.h"
 
-#include "Pelmora.Bootstrap/Gameplay/TruckScreens.h"
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Support/GameStage.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
@@ -78,8 +78,9 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
         Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 100, "test-gift"));
     }
     GameStage game(folder.Folder);
-    TruckScreens::Add("truck1",
-        [](auto&, auto) -> Presentation::TruckGameplayScreen& { throw Platform::NotSupportedException("parked"); });
+    Fleet::Change("truck1").CreateScreen = [](auto&&...) -> Presentation::TruckGameplayScreen& {
+        throw Platform::NotSupportedException("parked");
+    };
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
     // The disk takes nothing for a moment.

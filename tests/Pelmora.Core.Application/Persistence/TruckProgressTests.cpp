@@ -6,6 +6,8 @@
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 
+#include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
+
 namespace Pelmora::Core::Application {
 namespace {
 
@@ -50,7 +52,7 @@ TEST(TruckProgress, IsReadStrictly) {
         {R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":2}}}})", fields, shape},
         {R"({"trucks":{"truck1":{"progress":7}}})", fields, shape},
     };
-    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
     for (const auto& [payload, ofTruck, ofProfile] : cases) {
         const MemorySave save(payload);
         EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck1").LoadAsync()), ofTruck)
@@ -122,7 +124,7 @@ TEST(TruckProgress, LevelsCanBeSetForTests) {
 
 TEST(TruckProfile, KeepsEverySelection) {
     const MemorySave save;
-    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
     const TruckPlayerProfilePersistenceService service(save.Repository, "abc", registry);
     const auto first = Await(service.LoadAsync());
     EXPECT_EQ(first.CurrentTruckId, registry->InitiallyOwnedTruckIds().front());
@@ -172,7 +174,7 @@ TEST(TruckProfile, IsReadStrictly) {
         {R"(0,"currentTruckId":"truck9","selectionEntries":{})", "Truck profile selects an unknown truck."},
         {R"(0,"currentTruckId":"truck1","selectionEntries":[])", "Truck profile must be an exact versioned object."},
     };
-    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TruckRegistry::CreateM5T());
+    const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
     for (const auto& [fields, message] : cases) {
         const MemorySave save(R"({"truckProfile":{"schemaVersion":1,"revision":)" + std::string(fields) + "}}");
         EXPECT_EQ(

@@ -4,6 +4,8 @@
 #include "Pelmora.Core.Domain/Trucks/TruckScopedOwnership.h"
 #include "Platform.Base/Errors.h"
 
+#include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
+
 namespace Pelmora::Core::Domain {
 
 using enum TruckUnlockCurrency;
@@ -17,7 +19,7 @@ TEST(TruckRegistry, HasOneRuleForTruckIds) {
 }
 
 TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
-    const auto registry = TruckRegistry::CreateM5T();
+    const auto registry = TwoTrucks();
     const auto& iceCream = registry.Require("truck1");
     EXPECT_FALSE(iceCream.CanAffordUnlock(1'000'000, 39));
     EXPECT_TRUE(iceCream.CanAffordUnlock(0, 40));
@@ -31,7 +33,7 @@ TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
 }
 
 TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
-    auto trucks = TruckRegistry::CreateM5T().Trucks();
+    auto trucks = TwoTrucks().Trucks();
     trucks.emplace_back("truck9", "Waffles", "", 500, false, true, true, 1,
         TruckContentReleaseState::PendingAcceptance, "");
     const TruckRegistry registry(trucks);

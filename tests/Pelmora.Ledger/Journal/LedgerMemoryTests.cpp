@@ -128,7 +128,7 @@ public:
             case 2: return Answering([=](auto& l) { return l.UnlockTruckAsync(id, revision, truck); });
             case 3:
             case 4: {
-                const auto& catalog = *LedgerFixture::Options().PurchaseCatalogs[truck.back() - '0'];
+                const auto& catalog = *LedgerFixture::Options().Trucks[truck.back() - '0'].Catalog;
                 const auto item = catalog.ItemIds()[Below(catalog.ItemIds().size())];
                 return Answering([=, day = Day(), table = catalog.Fingerprint()](auto& l) {
                     return l.PurchaseAsync(id, revision, truck, item, table, day);
@@ -226,7 +226,7 @@ private:
     Operation UseTools(EconomyLedger& ledger, const std::string& id, std::int64_t revision) {
         const auto amount = static_cast<std::int64_t>(Below(30000));
         const auto level = 1 + static_cast<std::int32_t>(Below(99));
-        const auto& catalog = *LedgerFixture::Options().PurchaseCatalogs[0];
+        const auto& catalog = *LedgerFixture::Options().Trucks[0].Catalog;
         switch (Below(4)) {
             case 0:
                 return Answering([=](auto& l) {

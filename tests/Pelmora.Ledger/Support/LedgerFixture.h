@@ -9,8 +9,9 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
-#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
+#include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
+#include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
+#include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Ledger {
@@ -42,15 +43,10 @@ struct LedgerFixture : testing::Test {
     EconomyLedger Ledger = Open(Save);
 
     static LedgerOptions Options() {
-        using namespace Core::Domain;
-        auto trucks = TruckRegistry::CreateM5T().Trucks();
-        trucks.emplace_back(
-            "truck2", "Burger", "", 20000, false, true, true, 27, TruckContentReleaseState::EntryApproved, "test");
         return {
-            .PurchaseCatalogs = {Truck0ShopCatalog::CreateV1(), Truck1::Application::Truck1ShopCatalog::CreateV1(),
-                Truck2::Application::Truck2ShopCatalog::CreateV1()},
-            .Trucks = TruckRegistry(std::move(trucks)),
-            .HistoricalPurchaseCatalogs = {Truck1::Application::Truck1ShopCatalog::CreatePreD128ForLedger()},
+            .Trucks = {Truck0::Application::Truck0ContentDescriptor::Create(),
+                Truck1::Application::Truck1ContentDescriptor::Create(),
+                Truck2::Application::Truck2ContentDescriptor::Create()},
             .CurrentExchangePolicy = ExchangePolicy(50),
             .HistoricalExchangePolicies = {ExchangePolicy(20)},
             .RecordApprovedInterstitialRounds = true,

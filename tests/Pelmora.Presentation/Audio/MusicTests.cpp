@@ -46,20 +46,20 @@ protected:
 TEST_F(MusicTest, TheNewestSessionDecides) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
     auto home = player.Acquire({}, false);
-    home->SetPage(Page::Home, 2);
+    home->SetPage(Page::Home, Truck2);
     Listen(44100);
-    home->SetPage(Page::Settings, 2);
+    home->SetPage(Page::Settings, Truck2);
     const int before = PositionIn(Home);
     EXPECT_GT(before, 44100) << "the same music goes on from page to page";
 
     auto truck = player.Acquire({}, false);
-    home->SetPage(Page::Travel, 2);
+    home->SetPage(Page::Travel, Truck2);
     home->SetEnabled(false);
     home->SetSuspended(true);
     home.reset();
     EXPECT_GT(PositionIn(Home), before) << "what an older session asks for changes nothing";
 
-    truck->SetPage(Page::Travel, 2);
+    truck->SetPage(Page::Travel, Truck2);
     const int travelling = PositionIn(Truck2);
     EXPECT_GE(travelling, 0);
     EXPECT_LE(travelling, 1024) << "other music begins at its start";
@@ -74,7 +74,7 @@ TEST_F(MusicTest, TheNewestSessionDecides) {
 
 TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
     auto session = player.Acquire(false, false);
-    session->SetPage(Page::Home, 0);
+    session->SetPage(Page::Home, Truck2);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     session = player.Acquire({}, false);
     EXPECT_FALSE(player.MusicEnabled());
@@ -84,7 +84,7 @@ TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
 
 TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
     const auto session = player.Acquire({}, true);
-    session->SetPage(Page::Home, 0);
+    session->SetPage(Page::Home, Truck2);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     auto first = player.SuspendForFullscreenAd(), second = player.SuspendForFullscreenAd();
     session->SetSuspended(false);
@@ -100,19 +100,15 @@ TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
     const auto session = player.Acquire({}, false);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();
-    session->SetPage(Page::Home, 0);
+    session->SetPage(Page::Home, Truck2);
     EXPECT_TRUE(IsSilent(Listen(5120)));
 }
 
 TEST(MusicCatalog, KnowsTheMusicOfEveryPage) {
     for (const auto page : {Page::Home, Page::DailyReward, Page::Settings})
-        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, 3), PelmoraMusicCue::Home);
+        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, Truck2), Home);
     for (const auto page : {Page::Gameplay, Page::Shop, Page::Travel, Page::Trucks, Page::Calendar})
-        EXPECT_EQ(
-            PelmoraMusicCatalog::ForPage(page, PelmoraMusicCatalog::TruckIndex("truck3")), PelmoraMusicCue::Truck3);
-    EXPECT_THROW(PelmoraMusicCatalog::ForPage(Page::Home, 4), Platform::ArgumentException);
-    EXPECT_THROW(PelmoraMusicCatalog::TruckIndex("truck4"), Platform::ArgumentException);
-    EXPECT_THROW(PelmoraMusicCatalog::ResourcePath(PelmoraMusicCue::None), Platform::ArgumentException);
+        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, Truck2), Truck2);
 }
 
 }  // namespace

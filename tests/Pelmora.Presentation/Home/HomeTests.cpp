@@ -8,6 +8,8 @@
 namespace Pelmora::Presentation {
 namespace {
 
+const TruckHomeArtwork Burger{{}, "Truck2/Home/truck2-bg", "Truck2/Home/truck2-title"};
+
 class HomeTests : public testing::TestWithParam<StageScreen> {};
 INSTANTIATE_TEST_SUITE_P(Screens, HomeTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
@@ -15,7 +17,7 @@ INSTANTIATE_TEST_SUITE_P(Screens, HomeTests, testing::ValuesIn(AllScreens),
 TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
     auto pressed = TruckHomeAction::None;
     Stage stage([&](const Canvas& page) {
-        const auto action = TruckHomeView::Draw(page, {.TruckId = "truck2", .Stars = 2, .Coins = 1860, .Gems = 24,
+        const auto action = TruckHomeView::Draw(page, Burger, {.Stars = 2, .Coins = 1860, .Gems = 24,
             .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
         if (action != TruckHomeAction::None) pressed = action;
     }, GetParam());
@@ -34,7 +36,7 @@ TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
 }
 
 TEST(HomeTests, WhatTheGameDoesNotHaveLeavesNoGap) {
-    Stage stage([](const Canvas& page) { TruckHomeView::Draw(page, {}); });
+    Stage stage([](const Canvas& page) { TruckHomeView::Draw(page, Burger, {}); });
     for (const char* id : {"home.travel", "home.daily", "wallet.coin"}) EXPECT_FALSE(stage.Shows(id)) << id;
     const float step = stage.Area("home.shop").Y - stage.Area("home.play").Y;
     EXPECT_NEAR(stage.Area("home.trucks").Y - stage.Area("home.shop").Y, step, 0.01);

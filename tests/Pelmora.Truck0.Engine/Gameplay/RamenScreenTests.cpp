@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0KitchenLayout.h"
+
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 
 namespace Pelmora::Truck0::Engine {
@@ -29,7 +31,7 @@ TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
         ASSERT_TRUE(stage.Press("shop.shelf.e0-0"));
         ASSERT_TRUE(stage.Press("shop.purchase"));
         ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
-        EXPECT_EQ(save.Wallet().PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"e0-0"});
+        EXPECT_EQ(save.Items(), std::vector<std::string>{"e0-0"});
         EXPECT_LT(save.Wallet().CoinBalance, before.CoinBalance);
         stage.Press("shop.close");
         stage.Press("shop.back");
@@ -198,7 +200,7 @@ TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
     save.Disk->Works = true;
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));
-    EXPECT_EQ(save.Wallet().PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"e0-0"});
+    EXPECT_EQ(save.Items(), std::vector<std::string>{"e0-0"});
     stage.Press("shop.close");
     stage.Press("shop.back");
     stage.Pass();
@@ -238,7 +240,7 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         return ad.Task();
     };
     hooks.PlaySettlementRewardedAsync = [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
-        const auto wallet = save.Ledger->LoadAsync();
+        const auto wallet = save.Player->Ledger->LoadAsync();
         return [](auto loading) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
             co_return (co_await loading).Wallet();
         }(wallet);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <string_view>
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
@@ -12,13 +11,6 @@ struct TruckHomeArtwork {
     Platform::Color BackgroundColor;
     std::string BackgroundPath;
     std::string TitlePath;
-};
-
-// The trucks that have a home page. A truck without one never reaches the player.
-class TruckHomeArtworkCatalog {
-public:
-    static const TruckHomeArtwork* TryGet(std::string_view truckId);
-    static const TruckHomeArtwork& Require(std::string_view truckId);
 };
 
 }  // namespace Pelmora::Presentation

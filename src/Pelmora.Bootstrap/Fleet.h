@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Presentation/Truck/TruckDescription.h"
+
+namespace Pelmora::Bootstrap {
+
+// The trucks of the game, in the order of the trucks page.
+class Fleet {
+public:
+    static const std::vector<Presentation::TruckDescription>& Trucks();
+    // Fails for a truck that the game does not have.
+    static const Presentation::TruckDescription& Require(std::string_view truckId);
+    // For tests: changes what the game knows of a truck.
+    static Presentation::TruckDescription& Change(std::string_view truckId);
+};
+
+}  // namespace Pelmora::Bootstrap

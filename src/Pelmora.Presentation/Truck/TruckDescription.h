@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Platform.Engine/Scenes/Component.h"
+
+#include "Pelmora.Core.Application/Commerce/TruckContent.h"
+#include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Home/TruckHomeArtwork.h"
+#include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+
+namespace Pelmora::Presentation {
+
+class TruckGameplayScreen;
+
+// All that the game knows of a truck. Each truck describes itself; nothing else asks which truck it is.
+struct TruckDescription {
+    Core::Application::TruckContent Content;
+
+    TruckHomeArtwork Home;
+    std::string CardPath;            // its picture on the page of all trucks
+    std::string SettlementIconPath;  // its picture when a run is paid
+    std::string Pictures;            // the folder of its kitchen and its shop
+    std::string Music;               // plays wherever the truck is, except at home
+
+    // Adds the truck's screen to a scene, where it draws nothing until somebody enables it. A truck without a screen can
+    // only be looked at.
+    std::function<TruckGameplayScreen&(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds)>
+        CreateScreen;
+
+    const std::string& Id() const { return Content.Registration.TruckId; }
+};
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,19 @@
+#include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
+
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
+
+namespace Pelmora::Truck1::Application {
+
+using namespace Core::Domain;
+
+Core::Application::TruckContent Truck1ContentDescriptor::Create() {
+    const auto catalog = Truck1ShopCatalog::CreateV1();
+    return {{"truck1", "Ice Cream", "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
+                TruckUnlockPrice(TruckUnlockCurrency::Gem, 40), false, true, true,
+                static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
+                "D-115: ordered m8-t1-ui acceptance and route release",
+                {TruckUnlockPrice(TruckUnlockCurrency::Coin, 20000)}},
+        catalog};
+}
+
+}  // namespace Pelmora::Truck1::Application

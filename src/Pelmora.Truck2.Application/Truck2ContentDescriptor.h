@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Pelmora.Core.Application/Commerce/TruckContent.h"
+
+namespace Pelmora::Truck2::Application {
+
+// What a save knows of the burger truck. Saves hold the price of its unlock: a price that changes joins the earlier ones.
+struct Truck2ContentDescriptor {
+    static Core::Application::TruckContent Create();
+};
+
+}  // namespace Pelmora::Truck2::Application

@@ -1,0 +1,19 @@
+#include "Pelmora.Truck2.Engine/Truck2Description.h"
+
+#include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
+
+namespace Pelmora::Truck2::Engine {
+
+const Presentation::TruckDescription& Truck2Description() {
+    static const Presentation::TruckDescription description{
+        .Content = Application::Truck2ContentDescriptor::Create(),
+        .Home = {Platform::Color::Bytes(237, 208, 170), "Truck2/Home/truck2-bg", "Truck2/Home/truck2-title"},
+        .CardPath = "Shared/Trucks/icon-truck2",
+        .SettlementIconPath = "Truck2/end-dialogue/icon-truck2",
+        .Pictures = "Truck2",
+        .Music = "Shared/Audio/Bgm/truck2",
+    };
+    return description;
+}
+
+}  // namespace Pelmora::Truck2::Engine

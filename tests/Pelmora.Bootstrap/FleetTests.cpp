@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Bootstrap/Fleet.h"
+
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using enum Core::Domain::TruckUnlockCurrency;
+using Core::Domain::TruckUnlockPrice;
+
+// A save holds the price of every unlock. Whoever changes a price adds a line to what was paid before.
+TEST(FleetTests, EveryPriceThatWasEverPaidIsAccepted) {
+    struct Truck {
+        const char* Id;
+        bool InitiallyOwned;
+        int Items;
+        TruckUnlockPrice Price;
+        std::vector<TruckUnlockPrice> Earlier;
+    };
+    const Truck trucks[] = {
+        {"truck0", true, 30, {Coin, 0}, {}},
+        {"truck1", false, 33, {Gem, 40}, {{Coin, 20'000}}},
+        {"truck2", false, 27, {Coin, 20'000}, {}},
+    };
+    ASSERT_EQ(Fleet::Trucks().size(), std::size(trucks));
+    for (std::size_t i = 0; i < std::size(trucks); ++i) {
+        const auto& truck = Fleet::Trucks()[i].Content.Registration;
+        EXPECT_EQ(truck.TruckId, trucks[i].Id);
+        EXPECT_EQ(truck.InitiallyOwned, trucks[i].InitiallyOwned) << truck.TruckId;
+        EXPECT_EQ(truck.CatalogItemCount, trucks[i].Items) << truck.TruckId;
+        EXPECT_EQ(truck.UnlockPrice, trucks[i].Price) << truck.TruckId;
+        EXPECT_EQ(truck.HistoricalUnlockPrices, trucks[i].Earlier) << truck.TruckId;
+    }
+    EXPECT_THROW(Fleet::Require("truck9"), Platform::KeyNotFoundException);
+}
+
+TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
+    for (const auto& truck : Fleet::Trucks()) {
+        TruckPlayerSave save(truck);
+        save.BuyEverything();
+        EXPECT_EQ(save.Items().size(), static_cast<std::size_t>(truck.Content.Registration.CatalogItemCount));
+        EXPECT_EQ(save.Level(), 99) << truck.Id();
+    }
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <optional>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+#include "Pelmora.Presentation/Support/WorldStage.h"
+
+namespace Pelmora::Bootstrap {
+
+using Presentation::PelmoraSfxCue;
+
+// The screen of a truck on a phone, and a finger that plays it. A truck's own stage knows how: it adds NextMove.
+class TruckStage : public Presentation::WorldStage {
+public:
+    TruckStage(const Presentation::TruckDescription& truck, Presentation::TruckScreenHooks hooks, bool inShop = false)
+        : WorldStage(world) {
+        Platform::SetLogSink([this](Platform::LogLevel level, std::string_view source, std::string_view message) {
+            if (Errors) Errors->emplace_back(message);
+            else if (level == Platform::LogLevel::Error) ADD_FAILURE() << source << ": " << message;
+        });
+        hooks.Localization = &localization;
+        hooks.LeaveForHome = [this] { ++Homeward; };
+        hooks.ShowMessage = [this](std::string key) { Messages.push_back(std::move(key)); };
+        Screen = &truck.CreateScreen(world.Create("truck"), std::move(hooks), sounds);
+        Screen->Observe(Observer());
+        Platform::MainQueue::Await(Screen->OpenAsync(inShop));
+        Screen->SetEnabled(true);
+        Pass();
+    }
+    ~TruckStage() override {
+        world.Clear();
+        Platform::SetLogSink({});
+    }
+
+    Presentation::TruckGameplayScreen* Screen;
+    int Homeward = 0;                                // how often the screen left for home
+    std::vector<std::string> Messages;               // text keys
+    std::optional<std::vector<std::string>> Errors;  // what is logged; without a list it fails the test
+    std::vector<PelmoraSfxCue> Cues;                 // what was heard
+    bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(Cues, cue) != Cues.end(); }
+
+    void SetFocus(bool focused) { world.Focus(focused); }
+
+    // Some time in which the player looks at the screen and does one thing.
+    void Play(double seconds = 0.25) {
+        Wait(seconds);
+        if (const auto control = NextMove(); !control.empty()) Press(control);
+    }
+    // Plays on to the end of the run, until its settlement takes presses.
+    void PlayToEnd() {
+        for (int moves = 0; moves < 500 && !Shows("settlement.back"); ++moves) Play();
+        WaitFor("settlement.back");
+        Wait(1.5);
+    }
+
+protected:
+    // The control that a player would press now; none to wait.
+    virtual std::string NextMove() const { return {}; }
+
+private:
+    struct Recorder final : Presentation::IPelmoraSfxPlayer {
+        explicit Recorder(std::vector<PelmoraSfxCue>& cues) : Cues(cues) {}
+        std::vector<PelmoraSfxCue>& Cues;
+        void Play(PelmoraSfxCue cue) override { Cues.push_back(cue); }
+        void PlayTimed(PelmoraSfxCue cue, float) override { Cues.push_back(cue); }
+    };
+
+    Core::Application::RuntimeLocalizationService localization =
+        Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    Recorder sounds{Cues};
+    Platform::World world;
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+
+namespace Pelmora::Presentation {
+
+// A world without a window: its frames, what was painted last, and a finger that touches what it sees.
+class WorldStage {
+public:
+    explicit WorldStage(Platform::World& world) : world(world) {}
+    virtual ~WorldStage() = default;
+    WorldStage(const WorldStage&) = delete;
+
+    void Pass(double seconds = 0) {
+        Platform::MainQueue::BeginFrame();
+        Platform::MainQueue::Drain();
+        world.Update(seconds);
+        Paint();
+        world.EndFrame();
+    }
+    // Frames in which nobody presses anything.
+    void Wait(double seconds) {
+        for (; seconds > 0; seconds -= 0.05) Pass(0.05);
+    }
+    // Frames in which work in the background goes on, until something shows.
+    bool WaitFor(std::string_view id) { return WaitUntil([&] { return Shows(id); }); }
+    bool WaitForText(std::string_view id, std::string_view text) { return WaitUntil([&] { return Text(id) == text; }); }
+    bool WaitUntil(const std::function<bool()>& condition) {
+        return Platform::MainQueue::PumpUntil([&] { Pass(0.01); return condition(); }, std::chrono::seconds(10));
+    }
+
+    void Paint() {
+        ObserveScreens();
+        drawn.clear();
+        world.Repaint();
+    }
+    // From back to front.
+    const std::vector<GameplayDrawObservation>& Drawn() const { return drawn; }
+    const GameplayDrawObservation* Find(std::string_view id, std::string_view kind = {}) const {
+        const auto found = std::ranges::find_if(
+            drawn, [&](const auto& one) { return one.Id == id && (kind.empty() || one.Kind == kind); });
+        return found == drawn.end() ? nullptr : &*found;
+    }
+    bool Shows(std::string_view id) const { return Find(id) != nullptr; }
+    std::string Text(std::string_view id) const {
+        const auto* found = Find(id, "text");
+        return found ? found->Text : "(nothing)";
+    }
+
+    // A finger on the middle of a control; false when there is none.
+    bool Press(std::string_view id) {
+        const auto* control = Find(id, "hit");
+        if (!control) return false;
+        Tap(control->Matrix.Apply(control->Rect.Center()));
+        return true;
+    }
+    void Tap(Platform::Vec2 at) {
+        world.Input({.Type = Platform::EventType::MouseDown, .Pointer = at});
+        world.Input({.Type = Platform::EventType::MouseUp, .Pointer = at});
+        Paint();
+    }
+    void Drag(Platform::Vec2 to) { world.Input({.Type = Platform::EventType::MouseDrag, .Pointer = to}); }
+
+protected:
+    // Before each painting: whatever is on the stage now tells the observer what it draws.
+    virtual void ObserveScreens() {}
+    DrawObserver Observer() {
+        return [this](GameplayDrawObservation& one) { drawn.push_back(one); };
+    }
+
+private:
+    Platform::World& world;
+    std::vector<GameplayDrawObservation> drawn;
+};
+
+}  // namespace Pelmora::Presentation
