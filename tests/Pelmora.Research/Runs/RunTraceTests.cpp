@@ -50,6 +50,7 @@ TEST(RunTrace, ShowsEachPartOfTheTruck) {
     } cases[] = {
         {CreateBaseRamenTrace(42), "customer.satisfied"},
         {CreateDynamicArrivalTrace(42), "customer.timed-out"},
+        {CreateFullOrderTeaTrace(42), "order.completed"},
         {CreateFullOrderTeaTracePreBR100526ForReplay(42), "order.completed"},
         {CreateRecipeTipSettlementTrace(42), "tip-jar.collected"},
     };
