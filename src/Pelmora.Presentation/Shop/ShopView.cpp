@@ -187,10 +187,11 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     int index = 0;
     for (const auto& item : model.Items) {
         if (!IsOnShelf(item)) continue;
-        const float row = top + RowHeight * (index / 3);
-        const int column = index++ % 3;
-        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", Board.Moved({0, row}));
-        const Rect place{Columns[column], row, ProductSize.X, TagOffset.Y + TagSize.Y};
+        const int row = index / 3, column = index % 3;
+        const float y = top + RowHeight * row;
+        ++index;
+        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", Board.Moved({0, y}));
+        const Rect place{Columns[column], y, ProductSize.X, TagOffset.Y + TagSize.Y};
         // The pictures of the lower rows are read when the player gets there.
         if (scrolled.Map(place).Intersection(view).Height <= 0) continue;
         const Canvas slot = scrolled.At(place.Position());

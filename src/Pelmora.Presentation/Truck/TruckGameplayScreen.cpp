@@ -43,17 +43,12 @@ TruckGameplayScreen::~TruckGameplayScreen() {
 }
 
 Task<> TruckGameplayScreen::OpenAsync(bool inShop, Platform::CancellationToken token) {
-    return OpenAsync(*this, career, inShop, std::move(token));
-}
-
-// The screen may go while the player is read; the career tells.
-Task<> TruckGameplayScreen::OpenAsync(TruckGameplayScreen& screen, std::shared_ptr<TruckCareer> career, bool inShop,
-    Platform::CancellationToken token) {
-    co_await career->LoadAsync(token);
+    const auto player = career;  // the screen may go while the player is read; the career tells
+    co_await player->LoadAsync(token);
     token.ThrowIfCancellationRequested();
-    if (career->IsClosed()) throw Platform::OperationCanceledException();
-    if (inShop) co_return screen.OpenShop();
-    co_await screen.StartRun();
+    if (player->IsClosed()) throw Platform::OperationCanceledException();
+    if (inShop) co_return OpenShop();
+    co_await StartRun();
 }
 
 // Time

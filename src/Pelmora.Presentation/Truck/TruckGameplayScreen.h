@@ -74,8 +74,6 @@ protected:
 private:
     enum class Page { Run, Settlement, Shop };
 
-    static Platform::Task<> OpenAsync(TruckGameplayScreen& screen, std::shared_ptr<TruckCareer> career, bool inShop,
-        Platform::CancellationToken token);
     Platform::Task<> StartRun();
     void OpenSettlement();
     void OpenShop();

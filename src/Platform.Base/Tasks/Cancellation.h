@@ -23,8 +23,8 @@ class CancellationRegistration {
 public:
     CancellationRegistration() = default;
     CancellationRegistration(std::weak_ptr<Detail::CancellationState> state, int id) : state(std::move(state)), id(id) {}
-    CancellationRegistration(CancellationRegistration&&) = default;
-    CancellationRegistration& operator=(CancellationRegistration&& other) {
+    CancellationRegistration(CancellationRegistration&&) noexcept = default;
+    CancellationRegistration& operator=(CancellationRegistration&& other) noexcept {
         std::swap(state, other.state);
         std::swap(id, other.id);
         return *this;

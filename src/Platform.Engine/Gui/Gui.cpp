@@ -56,10 +56,6 @@ Event Current() {
     return event;
 }
 
-bool InPass() {
-    return state.event != nullptr;
-}
-
 bool IsRepaint() {
     return RequireEvent().Type == EventType::Repaint;
 }
@@ -120,12 +116,6 @@ ClipScope::~ClipScope() {
 
 void Draw(const Rect& area, const Texture& texture) {
     DrawQuad(area, texture);
-}
-
-void DrawFitted(const Rect& area, const Texture& texture) {
-    const float scale = std::min(area.Width / texture.Width(), area.Height / texture.Height());
-    const Vec2 size{texture.Width() * scale, texture.Height() * scale};
-    DrawQuad({area.Center().X - size.X / 2, area.Center().Y - size.Y / 2, size.X, size.Y}, texture);
 }
 
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {

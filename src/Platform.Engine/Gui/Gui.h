@@ -17,7 +17,6 @@ namespace Platform::Gui {
 
 // The event of this pass. Fails outside a pass.
 Event Current();
-bool InPass();
 bool IsRepaint();
 // Takes the event: the rest of the pass no longer sees it.
 void Use();
@@ -75,8 +74,6 @@ private:
 
 // Drawing, in the repaint pass only.
 void Draw(const Rect& area, const Texture& texture);
-// Keeps the picture's proportions, centred.
-void DrawFitted(const Rect& area, const Texture& texture);
 // A window of the texture: origin at its lower left corner, v upwards, in 0 to 1. Outside that the picture repeats
 // horizontally; a negative width mirrors it.
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);

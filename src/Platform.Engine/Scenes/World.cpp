@@ -145,7 +145,6 @@ void World::EndFrame() {
     if (const auto next = std::exchange(request, nullptr)) {
         try {
             End([](const GameObject& object) { return !object.IsKept(); });
-            activeScene = next->scene;
             sceneIsNew = true;
             scenes.at(next->scene)(*this);
             for (const auto& callback : sceneChanged) callback();
@@ -174,7 +173,6 @@ void World::Clear() {
     scenes.clear();
     sceneChanged.clear();
     request = nullptr;
-    activeScene.clear();
 }
 
 }  // namespace Platform

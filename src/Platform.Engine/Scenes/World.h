@@ -21,7 +21,6 @@ public:
     void Register(std::string scene, std::function<void(World&)> build);
     // Replaces the scene at the end of this frame; the task fails when there is none of that name or it cannot be built.
     Task<> Load(std::string scene);
-    const std::string& ActiveScene() const { return activeScene; }
     // Called after a scene has taken over.
     void OnSceneChanged(std::function<void()> callback) { sceneChanged.push_back(std::move(callback)); }
 
@@ -61,7 +60,6 @@ private:
     std::vector<std::shared_ptr<GameObject>> objects;
     Components spare;  // empty; its memory serves the next pass
     std::shared_ptr<LoadRequest> request;
-    std::string activeScene;
     bool sceneIsNew = false;
 };
 

@@ -128,7 +128,7 @@ TEST_F(GuiTest, AFailureIsReportedOnceAndLeavesACleanState) {
     EXPECT_EQ(pressed, Ids{"first"});
     EXPECT_EQ(reports, 1);
     SetLogSink({});
-    EXPECT_FALSE(Gui::InPass());
+    EXPECT_THROW(Gui::Current(), InvalidOperationException);
     page = [&] { Press("next", {0, 0, 400, 300}); };
     EXPECT_EQ(Tap({300, 200}), Ids{"next"});
 }

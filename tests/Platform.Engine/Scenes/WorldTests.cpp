@@ -64,7 +64,7 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
     EXPECT_EQ(Take(), (Steps{"home created", "home started"}));
 
     const auto load = world.Load("truck");
-    EXPECT_EQ(world.ActiveScene(), "home");
+    EXPECT_EQ(Take(), Steps{});
     world.EndFrame();
     EXPECT_EQ(Take(), (Steps{"home ended", "truck created"}));
     MainQueue::Drain();
