@@ -57,8 +57,8 @@ bool Fits(const TextLines& lines, Vec2 area) {
 
 // Where in the free space an anchor puts the text: 0 to 1.
 Vec2 PlaceOf(TextAnchor anchor) {
-    const int index = static_cast<int>(anchor);
-    return {index % 3 / 2.f, index / 3 / 2.f};
+    const int column = static_cast<int>(anchor) % 3, row = static_cast<int>(anchor) / 3;
+    return {column / 2.f, row / 2.f};
 }
 
 void DrawLine(const TextLines& lines, const TextLines::Line& line, Vec2 origin, const TextStyle& style, bool snaps) {
