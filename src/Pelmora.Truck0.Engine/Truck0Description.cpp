@@ -6,6 +6,7 @@
 namespace Pelmora::Truck0::Engine {
 
 const Presentation::TruckDescription& Truck0Description() {
+    using Sounds = Truck0SoundEffectCoordinator;
     static const Presentation::TruckDescription description{
         .Content = Application::Truck0ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(216, 203, 203), "Shared/Home/truck0-bg", "Shared/Home/truck0-title"},
@@ -13,6 +14,7 @@ const Presentation::TruckDescription& Truck0Description() {
         .SettlementIconPath = "Truck0/end-dialogue/icon-truck0",
         .Pictures = "Truck0",
         .Music = "Shared/Audio/Bgm/truck0",
+        .Sounds = {Sounds::Boil, Sounds::Ding, Sounds::Noodle, Sounds::Soup, Sounds::Tea},
         .CreateScreen = Presentation::CreateTruckScreen<Truck0GameplayBinding>,
     };
     return description;

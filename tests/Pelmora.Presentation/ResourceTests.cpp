@@ -44,10 +44,7 @@ TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
         const auto found = built.find(path);
         return found == built.end() ? "nothing" : found->second.Kind;
     };
-    for (const auto cue : PelmoraSfxCatalog::All()) {
-        const auto path = PelmoraSfxCatalog::ResourcePath(cue);
-        EXPECT_EQ(kind(path), "sound") << path;
-    }
+    for (const auto& cue : PelmoraSfxCatalog::All()) EXPECT_EQ(kind(cue.ResourcePath), "sound") << cue.ResourcePath;
     EXPECT_EQ(kind(PelmoraMusicCatalog::ForPage(PelmoraMusicPage::Home, {})), "music");
     for (const auto& [path, size] : TravelPageArtwork::Registry().Entries()) {
         ASSERT_EQ(kind(path), "texture") << path;

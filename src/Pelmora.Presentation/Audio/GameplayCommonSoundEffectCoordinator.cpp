@@ -58,8 +58,8 @@ void GameplayCommonSoundEffectCoordinator::OnGameplayStarRatingChanged(int curre
     gameplayStars = currentStars;
 }
 
-void GameplayCommonSoundEffectCoordinator::OnRemainingTimeChanged(std::int64_t previousMilliseconds,
-    std::int64_t currentMilliseconds) {
+void GameplayCommonSoundEffectCoordinator::OnRemainingTimeChanged(
+    std::int64_t previousMilliseconds, std::int64_t currentMilliseconds) {
     if (previousMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("previousMilliseconds");
     if (currentMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("currentMilliseconds");
     const bool begins = previousMilliseconds > CountdownStartsAtMilliseconds && currentMilliseconds > 0 &&
@@ -83,14 +83,15 @@ void GameplayCommonSoundEffectCoordinator::LeaveSettlement() {
 void GameplayCommonSoundEffectCoordinator::Tick(double nowSeconds) {
     if (!settlementStartedAt) return;
     const auto elapsed = static_cast<std::int64_t>((nowSeconds - *settlementStartedAt) * 1000);
-    while (nextSettlementStar < settlementStars &&
-        elapsed >= SettlementView::StarRevealAtMilliseconds(nextSettlementStar))
+    while (
+        nextSettlementStar < settlementStars && elapsed >= SettlementView::StarRevealAtMilliseconds(nextSettlementStar))
         player.Play(StarCue(nextSettlementStar++));
 }
 
 PelmoraSfxCue GameplayCommonSoundEffectCoordinator::StarCue(int index) {
     if (index < 0 || index > 2) throw Platform::ArgumentOutOfRangeException("index");
-    return static_cast<Cue>(static_cast<int>(Cue::Star1) + index);
+    const Cue cues[] = {Cue::Star1, Cue::Star2, Cue::Star3};
+    return cues[index];
 }
 
 }  // namespace Pelmora::Presentation

@@ -1,54 +1,33 @@
 #include "Pelmora.Presentation/Audio/PelmoraSfxCatalog.h"
 
-#include "Platform.Base/Errors.h"
-
 namespace Pelmora::Presentation {
 
-namespace {
+using Cue = PelmoraSfxCue;
 
-// In the order of the cues.
-constexpr const char* Paths[] = {
-    "Shared/Audio/Sfx/money-spend",
-    "Shared/Audio/Sfx/money-earn",
-    "Shared/Audio/Sfx/tap-ui",
-    "Shared/Audio/Sfx/tap-game",
-    "Shared/Audio/Sfx/tap-forbid",
-    "Shared/Audio/Sfx/order-complete",
-    "Shared/Audio/Sfx/order-miss",
-    "Shared/Audio/Sfx/countdown",
-    "Shared/Audio/Sfx/level-complete",
-    "Shared/Audio/Sfx/level-fail",
-    "Shared/Audio/Sfx/star1",
-    "Shared/Audio/Sfx/star2",
-    "Shared/Audio/Sfx/star3",
-    "Shared/Audio/Sfx/tipjarfull",
-    "Shared/Audio/Sfx/sellerhappy",
-    "Shared/Audio/Sfx/celebrate",
-    "Shared/Audio/Sfx/shop-enter",
-    "Truck0/Audio/boil",
-    "Truck0/Audio/ding",
-    "Truck0/Audio/noodle",
-    "Truck0/Audio/soup",
-    "Truck0/Audio/tea",
-    "Shared/Audio/Sfx/wrong",
-};
-static_assert(std::size(Paths) == static_cast<int>(PelmoraSfxCue::Wrong) + 1);
+constinit const Cue Cue::MoneySpend{"Shared/Audio/Sfx/money-spend"};
+constinit const Cue Cue::MoneyEarn{"Shared/Audio/Sfx/money-earn"};
+constinit const Cue Cue::TapUi{"Shared/Audio/Sfx/tap-ui"};
+constinit const Cue Cue::TapGame{"Shared/Audio/Sfx/tap-game"};
+constinit const Cue Cue::TapForbid{"Shared/Audio/Sfx/tap-forbid"};
+constinit const Cue Cue::OrderComplete{"Shared/Audio/Sfx/order-complete"};
+constinit const Cue Cue::OrderMiss{"Shared/Audio/Sfx/order-miss"};
+constinit const Cue Cue::Countdown{"Shared/Audio/Sfx/countdown"};
+constinit const Cue Cue::LevelComplete{"Shared/Audio/Sfx/level-complete"};
+constinit const Cue Cue::LevelFail{"Shared/Audio/Sfx/level-fail"};
+constinit const Cue Cue::Star1{"Shared/Audio/Sfx/star1"};
+constinit const Cue Cue::Star2{"Shared/Audio/Sfx/star2"};
+constinit const Cue Cue::Star3{"Shared/Audio/Sfx/star3"};
+constinit const Cue Cue::TipJarFull{"Shared/Audio/Sfx/tipjarfull"};
+constinit const Cue Cue::SellerHappy{"Shared/Audio/Sfx/sellerhappy"};
+constinit const Cue Cue::Celebrate{"Shared/Audio/Sfx/celebrate"};
+constinit const Cue Cue::ShopEnter{"Shared/Audio/Sfx/shop-enter"};
+constinit const Cue Cue::Wrong{"Shared/Audio/Sfx/wrong"};
 
-}  // namespace
-
-const std::array<PelmoraSfxCue, 23>& PelmoraSfxCatalog::All() {
-    static const auto all = [] {
-        std::array<PelmoraSfxCue, std::size(Paths)> cues;
-        for (int index = 0; auto& cue : cues) cue = static_cast<PelmoraSfxCue>(index++);
-        return cues;
-    }();
+std::span<const Cue> PelmoraSfxCatalog::All() {
+    static const Cue all[] = {Cue::MoneySpend, Cue::MoneyEarn, Cue::TapUi, Cue::TapGame, Cue::TapForbid,
+        Cue::OrderComplete, Cue::OrderMiss, Cue::Countdown, Cue::LevelComplete, Cue::LevelFail, Cue::Star1, Cue::Star2,
+        Cue::Star3, Cue::TipJarFull, Cue::SellerHappy, Cue::Celebrate, Cue::ShopEnter, Cue::Wrong};
     return all;
-}
-
-std::string PelmoraSfxCatalog::ResourcePath(PelmoraSfxCue cue) {
-    const auto index = static_cast<std::size_t>(cue);
-    if (index >= std::size(Paths)) throw Platform::ArgumentOutOfRangeException("cue", "Unknown sound-effect cue.");
-    return Paths[index];
 }
 
 }  // namespace Pelmora::Presentation

@@ -1,21 +1,24 @@
 #pragma once
 
-#include <array>
-#include <string>
+#include <span>
+#include <string_view>
 
 namespace Pelmora::Presentation {
 
-enum class PelmoraSfxCue {
-    MoneySpend, MoneyEarn, TapUi, TapGame, TapForbid, OrderComplete, OrderMiss, Countdown, LevelComplete, LevelFail,
-    Star1, Star2, Star3, TipJarFull, SellerHappy, Celebrate, ShopEnter,
-    Truck0Boil, Truck0Ding, Truck0Noodle, Truck0Soup, Truck0Tea, Wrong,
+// A sound effect, named by its file. Those named here serve the whole game; a truck has others of its own.
+struct PelmoraSfxCue {
+    std::string_view ResourcePath;
+
+    bool operator==(const PelmoraSfxCue&) const = default;
+
+    static const PelmoraSfxCue MoneySpend, MoneyEarn, TapUi, TapGame, TapForbid, OrderComplete, OrderMiss, Countdown,
+        LevelComplete, LevelFail, Star1, Star2, Star3, TipJarFull, SellerHappy, Celebrate, ShopEnter, Wrong;
 };
 
-// Which file each sound is.
 class PelmoraSfxCatalog {
 public:
-    static const std::array<PelmoraSfxCue, 23>& All();
-    static std::string ResourcePath(PelmoraSfxCue cue);
+    // The sounds that serve the whole game.
+    static std::span<const PelmoraSfxCue> All();
 };
 
 }  // namespace Pelmora::Presentation

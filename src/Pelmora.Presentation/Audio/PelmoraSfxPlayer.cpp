@@ -6,9 +6,9 @@
 
 namespace Pelmora::Presentation {
 
+using Platform::World;
 using Platform::Audio::IsPaused;
 using Platform::Resources::LoadAudio;
-using Platform::World;
 
 namespace {
 
@@ -49,8 +49,7 @@ void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
 
 void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
     const bool tap = cue == PelmoraSfxCue::TapUi;
-    if (enabled && (tap || !IsPaused()))
-        (tap ? taps : effects).Play(LoadAudio(PelmoraSfxCatalog::ResourcePath(cue)), seconds);
+    if (enabled && (tap || !IsPaused())) (tap ? taps : effects).Play(LoadAudio(cue.ResourcePath), seconds);
 }
 
 void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {
@@ -76,11 +75,12 @@ void PelmoraSfxPlayer::StopAll() {
         if (const auto source = entry.lock()) source->Stop();
 }
 
-Platform::Task<> PelmoraSfxPlayer::PrepareAsync() {
+Platform::Task<> PelmoraSfxPlayer::PrepareAsync(std::vector<PelmoraSfxCue> cues) {
     // Loading begins for all at once.
+    cues.insert(cues.end(), PelmoraSfxCatalog::All().begin(), PelmoraSfxCatalog::All().end());
     std::vector<Platform::Task<>> loading;
-    for (const auto cue : PelmoraSfxCatalog::All())
-        if (const auto clip = LoadAudio(PelmoraSfxCatalog::ResourcePath(cue))) loading.push_back(clip->Loaded());
+    for (const auto& cue : cues)
+        if (const auto clip = LoadAudio(cue.ResourcePath)) loading.push_back(clip->Loaded());
     for (const auto& clip : loading) co_await clip;
 }
 

@@ -28,8 +28,8 @@ public:
     // Lets a source of the caller's own follow the setting and end with the scene, for as long as it exists.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);
 
-    // Completes when every sound is ready to play without delay.
-    Platform::Task<> PrepareAsync();
+    // Completes when the sounds of the whole game and these are ready to play without delay.
+    Platform::Task<> PrepareAsync(std::vector<PelmoraSfxCue> ofTrucks = {});
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -42,15 +42,31 @@ Task<> PrepareTextures(std::vector<std::string> paths) {
 
 void PrepareInteractions(std::span<const TruckDescription> trucks) {
     std::vector<std::string> pictures{
-        "Truck0/UI/btn-resume", "Truck0/UI/popup-small", "Truck0/UI/btn-close", "Truck0/UI/btn-grey",
-        "Truck0/UI/popup-big", "Truck0/UI/star-yellow", "Truck0/UI/star-grey", "Truck0/UI/reward-coin",
-        "Truck0/UI/reward-claimed", "Truck0/UI/btn-back", "Truck0/UI/btn-next", "Truck0/UI/btn-replay",
-        "Truck0/end-dialogue/text-congrats", "Truck0/end-dialogue/end-overlay",
-        "Truck0/end-dialogue/end-overlay-plain", "Truck0/end-dialogue/btn-shop", "Truck0/end-dialogue/gameloss",
+        "Truck0/UI/btn-resume",
+        "Truck0/UI/popup-small",
+        "Truck0/UI/btn-close",
+        "Truck0/UI/btn-grey",
+        "Truck0/UI/popup-big",
+        "Truck0/UI/star-yellow",
+        "Truck0/UI/star-grey",
+        "Truck0/UI/reward-coin",
+        "Truck0/UI/reward-claimed",
+        "Truck0/UI/btn-back",
+        "Truck0/UI/btn-next",
+        "Truck0/UI/btn-replay",
+        "Truck0/end-dialogue/text-congrats",
+        "Truck0/end-dialogue/end-overlay",
+        "Truck0/end-dialogue/end-overlay-plain",
+        "Truck0/end-dialogue/btn-shop",
+        "Truck0/end-dialogue/gameloss",
     };
-    for (const auto& truck : trucks) pictures.push_back(truck.SettlementIconPath);
+    std::vector<PelmoraSfxCue> sounds;
+    for (const auto& truck : trucks) {
+        pictures.push_back(truck.SettlementIconPath);
+        sounds.insert(sounds.end(), truck.Sounds.begin(), truck.Sounds.end());
+    }
     Platform::Forget(PrepareTextures(std::move(pictures)), "picture warm-up");
-    Platform::Forget(PelmoraSfxPlayer::GetOrCreate().PrepareAsync(), "sound warm-up");
+    Platform::Forget(PelmoraSfxPlayer::GetOrCreate().PrepareAsync(std::move(sounds)), "sound warm-up");
 }
 
 }  // namespace Pelmora::Presentation::AssetWarmup

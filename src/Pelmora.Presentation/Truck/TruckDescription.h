@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "Platform.Engine/Scenes/Component.h"
 
@@ -23,6 +24,7 @@ struct TruckDescription {
     std::string SettlementIconPath;  // its picture when a run is paid
     std::string Pictures;            // the folder of its kitchen and its shop
     std::string Music;               // plays wherever the truck is, except at home
+    std::vector<PelmoraSfxCue> Sounds;  // of its kitchen, to have them ready
 
     // Adds the truck's screen to a scene, where it draws nothing until somebody enables it. A truck without a screen can
     // only be looked at.

@@ -11,20 +11,20 @@ namespace Kinds = Domain::Truck0CommandKinds;
 
 void Truck0SoundEffectCoordinator::OnCommand(std::string_view kind, std::int64_t pouringMilliseconds) {
     constexpr float NoodleSeconds = 6;
-    if (kind == Kinds::TakeNoodles) return player.Play(Cue::Truck0Noodle);
-    if (kind == Kinds::AddBroth) return player.Play(Cue::Truck0Soup);
+    if (kind == Kinds::TakeNoodles) return player.Play(Noodle);
+    if (kind == Kinds::AddBroth) return player.Play(Soup);
     if (kind == Kinds::CollectTipJar) return player.Play(Cue::MoneyEarn);
     player.Play(Cue::TapGame);
-    if (kind == Kinds::StartNoodles) player.PlayTimed(Cue::Truck0Boil, NoodleSeconds);
-    if (kind == Kinds::StartTeaBatch) player.PlayTimed(Cue::Truck0Tea, pouringMilliseconds / 1000.f);
+    if (kind == Kinds::StartNoodles) player.PlayTimed(Boil, NoodleSeconds);
+    if (kind == Kinds::StartTeaBatch) player.PlayTimed(Tea, pouringMilliseconds / 1000.f);
 }
 
 void Truck0SoundEffectCoordinator::OnRunEvent(std::string_view kind) {
-    if (kind == "noodle.ready") player.Play(Cue::Truck0Ding);
+    if (kind == "noodle.ready") player.Play(Ding);
 }
 
-std::int64_t Truck0SoundEffectCoordinator::TeaBatchMilliseconds(std::span<const Domain::TeaCupState> cups,
-    std::int64_t perCupMilliseconds) {
+std::int64_t Truck0SoundEffectCoordinator::TeaBatchMilliseconds(
+    std::span<const Domain::TeaCupState> cups, std::int64_t perCupMilliseconds) {
     return std::ranges::count(cups, Domain::TeaCupState::Empty) * perCupMilliseconds;
 }
 

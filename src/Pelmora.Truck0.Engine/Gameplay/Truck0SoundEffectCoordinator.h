@@ -12,13 +12,17 @@ namespace Pelmora::Truck0::Engine {
 // The sounds of the ramen kitchen, beside those that all trucks share.
 class Truck0SoundEffectCoordinator {
 public:
+    static constexpr Presentation::PelmoraSfxCue Boil{"Truck0/Audio/boil"}, Ding{"Truck0/Audio/ding"},
+        Noodle{"Truck0/Audio/noodle"}, Soup{"Truck0/Audio/soup"}, Tea{"Truck0/Audio/tea"};
+
     explicit Truck0SoundEffectCoordinator(Presentation::IPelmoraSfxPlayer& player) : player(player) {}
 
     // The player did something; `pouringMilliseconds` is how long tea that was started now will run.
     void OnCommand(std::string_view kind, std::int64_t pouringMilliseconds);
     void OnRunEvent(std::string_view kind);
 
-    static std::int64_t TeaBatchMilliseconds(std::span<const Domain::TeaCupState> cups, std::int64_t perCupMilliseconds);
+    static std::int64_t TeaBatchMilliseconds(
+        std::span<const Domain::TeaCupState> cups, std::int64_t perCupMilliseconds);
 
 private:
     Presentation::IPelmoraSfxPlayer& player;

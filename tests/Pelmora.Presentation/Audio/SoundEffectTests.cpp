@@ -20,9 +20,11 @@ using Platform::World;
 using Cue = PelmoraSfxCue;
 using Cues = std::vector<Cue>;
 
+constexpr Cue Boil{"Truck0/Audio/boil"};
+
 class SfxPlayerTest : public testing::Test {
 protected:
-    SfxPlayerTest() { Platform::MainQueue::Await(player.PrepareAsync()); }
+    SfxPlayerTest() { Platform::MainQueue::Await(player.PrepareAsync({Boil})); }
     ~SfxPlayerTest() override {
         World::Current().Clear();
         Listen(1024);
@@ -39,11 +41,11 @@ TEST_F(SfxPlayerTest, HasASoundForEveryCue) {
     EXPECT_EQ(&player, &PelmoraSfxPlayer::GetOrCreate());
     for (const auto cue : PelmoraSfxCatalog::All()) {
         player.Play(cue);
-        EXPECT_FALSE(IsSilent(Listen(6 * 44100 + 512))) << PelmoraSfxCatalog::ResourcePath(cue);
+        EXPECT_FALSE(IsSilent(Listen(6 * 44100 + 512))) << cue.ResourcePath;
     }
     EXPECT_FALSE(Hears());
     for (const float wrong : {0.0f, -1.0f, std::numeric_limits<float>::infinity()})
-        EXPECT_THROW(player.PlayTimed(Cue::Truck0Boil, wrong), Platform::ArgumentException);
+        EXPECT_THROW(player.PlayTimed(Boil, wrong), Platform::ArgumentException);
 }
 
 TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
@@ -51,10 +53,10 @@ TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
     player.RegisterSfxSource(sizzle);
     const auto clip = Platform::LoadClip("Truck2/Audio/beefpatty");
 
-    player.PlayTimed(Cue::Truck0Boil, 60);
+    player.PlayTimed(Boil, 60);
     EXPECT_TRUE(Hears());
     player.SetSoundEffectsEnabled(false);
-    player.PlayTimed(Cue::Truck0Boil, 60);
+    player.PlayTimed(Boil, 60);
     sizzle->Play(clip, Platform::AudioSource::Forever);
     EXPECT_FALSE(Hears());
     player.SetSoundEffectsEnabled(true);
@@ -62,7 +64,7 @@ TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
     sizzle->Stop();
     EXPECT_FALSE(Hears()) << "the others are gone";
 
-    player.PlayTimed(Cue::Truck0Boil, 60);
+    player.PlayTimed(Boil, 60);
     sizzle->Play(clip, Platform::AudioSource::Forever);
     World::Current().Register("home", [](World&) {});
     const auto loading = World::Current().Load("home");
@@ -74,7 +76,7 @@ TEST_F(SfxPlayerTest, OnlyTapsOnTheInterfaceAreHeardInAPause) {
     GameplayAudioPauseLease run;
     {
         GameplayAudioPauseLease dialog;
-        player.PlayTimed(Cue::Truck0Boil, 1);
+        player.PlayTimed(Boil, 1);
         Listen(512);
         run.SetPaused(true);
         dialog.SetPaused(true);

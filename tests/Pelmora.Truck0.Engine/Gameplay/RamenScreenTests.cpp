@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0KitchenLayout.h"
+#include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
 
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 
@@ -21,7 +22,10 @@ TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
         EXPECT_EQ(save.Level(), 2);
 
         ASSERT_TRUE(stage.Press("settlement.next"));
-        EXPECT_TRUE(stage.WaitUntil([&] { stage.Wait(0.1); return stage.Text("hud.data-time") == "1:59"; }));
+        EXPECT_TRUE(stage.WaitUntil([&] {
+            stage.Wait(0.1);
+            return stage.Text("hud.data-time") == "1:59";
+        }));
         EXPECT_EQ(stage.Text("hud.data-level"), "2");
         EXPECT_EQ(stage.Text("hud.data-money"), "0");
         stage.PlayToEnd();
@@ -53,7 +57,8 @@ TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
     save.BuyEverything();
     save.SetLevel(5);
     RamenStage stage(save);
-    for (const char* pot : {"noodle.station-0", "noodle.station-1", "noodle.station-2", "noodle.station-3"}) stage.Press(pot);
+    for (const char* pot : {"noodle.station-0", "noodle.station-1", "noodle.station-2", "noodle.station-3"})
+        stage.Press(pot);
     const auto count = [&](std::string_view art) {
         return std::ranges::count(stage.Drawn(), art, &Presentation::GameplayDrawObservation::Id);
     };
@@ -79,24 +84,28 @@ TEST(RamenScreenTests, TheKitchenHasItsOwnSounds) {
         stage.Press(control);
         return stage.Cues;
     };
-    using enum PelmoraSfxCue;
-    using Cues = std::vector<PelmoraSfxCue>;
-    EXPECT_EQ(heard("noodle.station-0"), (Cues{TapGame, Truck0Boil}));
-    EXPECT_EQ(heard("noodle.station-0"), Cues{TapForbid});
-    EXPECT_EQ(heard("tea.machine"), (Cues{TapGame, Truck0Tea}));
-    EXPECT_EQ(heard("bowl.bowl0"), Cues{TapGame});
-    EXPECT_EQ(heard("broth"), Cues{Truck0Soup});
+    using Cue = PelmoraSfxCue;
+    using Kitchen = Truck0SoundEffectCoordinator;
+    using Cues = std::vector<Cue>;
+    EXPECT_EQ(heard("noodle.station-0"), (Cues{Cue::TapGame, Kitchen::Boil}));
+    EXPECT_EQ(heard("noodle.station-0"), Cues{Cue::TapForbid});
+    EXPECT_EQ(heard("tea.machine"), (Cues{Cue::TapGame, Kitchen::Tea}));
+    EXPECT_EQ(heard("bowl.bowl0"), Cues{Cue::TapGame});
+    EXPECT_EQ(heard("broth"), Cues{Kitchen::Soup});
     stage.Cues.clear();
     stage.Wait(6.1);
-    EXPECT_EQ(stage.Cues, Cues{Truck0Ding});
-    EXPECT_EQ(heard("noodle.station-0"), Cues{Truck0Noodle});
-    EXPECT_EQ(heard("hud.pause"), Cues{TapUi});
+    EXPECT_EQ(stage.Cues, Cues{Kitchen::Ding});
+    EXPECT_EQ(heard("noodle.station-0"), Cues{Kitchen::Noodle});
+    EXPECT_EQ(heard("hud.pause"), Cues{Cue::TapUi});
 }
 
 TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     RamenPlayerSave save;
     RamenStage stage(save);
-    const auto clock = [&] { stage.Wait(2); return stage.Text("hud.data-time"); };
+    const auto clock = [&] {
+        stage.Wait(2);
+        return stage.Text("hud.data-time");
+    };
     EXPECT_EQ(clock(), "1:58");
 
     stage.Press("hud.pause");
@@ -131,7 +140,8 @@ TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     RamenStage stage(save);
     const auto isHandOn = [&](const Rect& place) {
         const auto* hand = stage.Find(stage.Shows("Shared/UI/hand0") ? "Shared/UI/hand0" : "Shared/UI/hand1");
-        return hand && Presentation::Canvas::OfScreen().Map(place).Contains(hand->Rect.Position() + Platform::Vec2{10, 10});
+        return hand &&
+            Presentation::Canvas::OfScreen().Map(place).Contains(hand->Rect.Position() + Platform::Vec2{10, 10});
     };
     using namespace Truck0KitchenLayout;
     EXPECT_TRUE(isHandOn(NoodleStations[0]));
@@ -184,7 +194,10 @@ TEST(RamenScreenTests, ARunWithoutAPlaceCanBeRetriedOrLeft) {
     EXPECT_TRUE(stage.Shows("travel.back"));
     save.Disk->Works = true;
     stage.Press("travel.retry");
-    EXPECT_TRUE(stage.WaitUntil([&] { stage.Wait(0.1); return stage.Text("hud.data-time") == "1:58"; }));
+    EXPECT_TRUE(stage.WaitUntil([&] {
+        stage.Wait(0.1);
+        return stage.Text("hud.data-time") == "1:58";
+    }));
 }
 
 TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
@@ -239,7 +252,8 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         adBegan = true;
         return ad.Task();
     };
-    hooks.PlaySettlementRewardedAsync = [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
+    hooks.PlaySettlementRewardedAsync =
+        [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
         const auto wallet = save.Player->Ledger->LoadAsync();
         return [](auto loading) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
             co_return (co_await loading).Wallet();
