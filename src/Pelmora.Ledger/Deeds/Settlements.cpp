@@ -8,7 +8,6 @@
 namespace Pelmora::Ledger {
 
 using Core::Application::TruckProgressDocumentCodec;
-using Core::Application::TruckProgressSnapshot;
 using Platform::InvalidDataException;
 using Status = TruckSettlementStatus;
 

@@ -62,7 +62,7 @@ TEST(PlayerSettings, ChecksTheLanguagesItIsGiven) {
     };
     for (const auto& [locales, message] : cases) {
         try {
-            PlayerSettingsPersistenceService(save.Repository, "abc", locales);
+            const PlayerSettingsPersistenceService refused(save.Repository, "abc", locales);
             ADD_FAILURE() << message;
         } catch (const Platform::ArgumentException& error) {
             EXPECT_EQ(error.what(), message);

@@ -20,11 +20,10 @@ TEST_F(LedgerFixture, SupportSetsThePlayerToWhatItPromised) {
     EXPECT_TRUE(CloudAdminDecisions::Contains(document, request));
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
     EXPECT_EQ(Load().SaveGameRevision, after.SaveGameRevision);
-    EXPECT_EQ(Failure([&]() -> Platform::Task<bool> {
-        co_await Ledger.ApplyAdminAdjustmentAsync(CloudAdminAdjustment::Parse("{}", std::string(64, 'a'), "v1"));
-        co_return true;
-    }),
-        "A nonempty protected command is required.");
+    const auto promiseNothing = [&] {
+        return Ledger.ApplyAdminAdjustmentAsync(CloudAdminAdjustment::Parse("{}", std::string(64, 'a'), "v1"));
+    };
+    EXPECT_EQ(Failure(promiseNothing), "A nonempty protected command is required.");
 }
 
 }  // namespace Pelmora::Ledger
