@@ -9,23 +9,24 @@
 #include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
 #include "Pelmora.Core.Domain/Ads/InterstitialPolicy.h"
 #include "Platform.Base/Records.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Core::Application {
 
 // A round or a rewarded ad in the interstitial journal: what the economy entry that was saved with it must agree with.
 struct InterstitialSourceReceipt {
     bool IsReward;
-    std::string OperationId;
+    Platform::SharedText OperationId;
     std::int64_t Sequence;
-    std::string Identity;
-    std::string TruckId;
+    Platform::SharedText Identity;
+    Platform::SharedText TruckId;
     // Of a round.
     std::int32_t LevelBefore = 0;
     std::int32_t Stars = 0;
     // Of a reward.
-    std::string ProofId = "";
-    std::string ParentId = "";  // the round's operation id
-    std::string AdapterVersion = "";
+    Platform::SharedText ProofId = {};
+    Platform::SharedText ParentId = {};  // the round's operation id
+    Platform::SharedText AdapterVersion = {};
     Domain::PostGameRewardPolicy RewardPolicy = Domain::PostGameRewardPolicy::FullV1;
 };
 

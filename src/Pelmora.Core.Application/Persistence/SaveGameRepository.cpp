@@ -33,6 +33,8 @@ Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) 
     const auto primary = co_await store->ReadPrimaryAsync(token);
     if (!primary) {
         const auto backup = co_await store->ReadBackupAsync(token);
+        // A save that was there before does not make room for a new player by going away.
+        if (!backup && Synchronization()->Image) co_return SaveGameLoadResult{Corrupt, nullptr, "save-vanished"};
         if (!backup) co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
         co_return co_await Recover(backup, "primary-missing", token);
     }
@@ -63,6 +65,8 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
         co_return SaveGameLoadResult{Corrupt, nullptr, primaryError + ";backup-" + decoded.ErrorCode};
     const auto envelope = co_await ResolveReset(decoded.Envelope);
     co_await store->RestorePrimaryAsync(envelope->FileText(), token);
+    Synchronization()->Image = envelope;
+    Platform::Log(Platform::LogLevel::Warning, "save", "The backup took the place of the save: " + primaryError + ".");
     co_return SaveGameLoadResult{RecoveredBackup, envelope, ""};
 }
 

@@ -14,6 +14,13 @@ constexpr bool IsPlainCharacter(char c) noexcept {
     return static_cast<signed char>(c) >= 0x20 && c != '"' && c != '\\';
 }
 
+// An integer that needs all 64 bits.
+struct JsonValue::LongNode final : Node {
+    explicit LongNode(std::int64_t value) : Value(value) {}
+
+    std::int64_t Value;
+};
+
 // A string's characters or a number's digits, in one piece with their length.
 struct JsonValue::TextNode final : Node {
     std::uint32_t Length;

@@ -51,6 +51,11 @@ JsonValue JsonValue::Text(Tag tag, std::string_view text, bool plain) {
     return {tag, TextNode::Create(text, plain)};
 }
 
+std::uint64_t JsonValue::KeepLong(std::int64_t value) {
+    JsonValue kept(Tag::Long, new LongNode(value));
+    return std::exchange(kept.content, Null);
+}
+
 JsonValue JsonValue::Array(std::vector<JsonValue> items) {
     return {Tag::Array, new ArrayNode(std::move(items))};
 }
@@ -62,41 +67,46 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 }
 
 void JsonValue::Release() noexcept {
-    if (data.node->owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
-    if (tag == Tag::Object) delete static_cast<ObjectNode*>(data.node);
-    else if (tag == Tag::Array) delete static_cast<ArrayNode*>(data.node);
-    else TextNode::Destroy(static_cast<TextNode*>(data.node));
+    auto* node = AsNode();
+    if (node->owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
+    switch (GetTag()) {
+        case Tag::Object: delete static_cast<ObjectNode*>(node); break;
+        case Tag::Array: delete static_cast<ArrayNode*>(node); break;
+        case Tag::Long: delete static_cast<LongNode*>(node); break;
+        default: TextNode::Destroy(static_cast<TextNode*>(node));
+    }
 }
 
 const JsonValue::TextNode& JsonValue::AsTextNode() const noexcept {
-    return *static_cast<const TextNode*>(data.node);
+    return *static_cast<const TextNode*>(AsNode());
 }
 const JsonValue::ArrayNode& JsonValue::AsArrayNode() const noexcept {
-    return *static_cast<const ArrayNode*>(data.node);
+    return *static_cast<const ArrayNode*>(AsNode());
 }
 const JsonValue::ObjectNode& JsonValue::AsObjectNode() const noexcept {
-    return *static_cast<const ObjectNode*>(data.node);
+    return *static_cast<const ObjectNode*>(AsNode());
 }
 
 JsonKind JsonValue::Kind() const noexcept {
-    constexpr JsonKind kinds[] = {JsonKind::Null, JsonKind::Boolean, JsonKind::Integer, JsonKind::Integer,
+    constexpr JsonKind kinds[] = {JsonKind::Boolean, JsonKind::Integer, JsonKind::Integer, JsonKind::Integer,
         JsonKind::Decimal, JsonKind::String, JsonKind::Array, JsonKind::Object};
-    return kinds[static_cast<int>(tag)];
+    return IsNull() ? JsonKind::Null : kinds[static_cast<int>(GetTag())];
 }
 
 std::optional<bool> JsonValue::AsBoolean() const noexcept {
-    if (tag != Tag::Boolean) return std::nullopt;
-    return data.integer != 0;
+    if (content != True && content != False) return std::nullopt;
+    return content == True;
 }
 
 std::optional<std::int64_t> JsonValue::AsInteger() const noexcept {
-    if (tag != Tag::Integer) return std::nullopt;
-    return data.integer;
+    if (GetTag() == Tag::Integer) return static_cast<std::int64_t>(content) >> TagBits;
+    if (GetTag() == Tag::Long) return static_cast<const LongNode*>(AsNode())->Value;
+    return std::nullopt;
 }
 
 std::optional<double> JsonValue::AsNumber() const noexcept {
-    if (tag == Tag::Integer) return static_cast<double>(data.integer);
-    if (tag != Tag::Big && tag != Tag::Decimal) return std::nullopt;
+    if (const auto integer = AsInteger()) return static_cast<double>(*integer);
+    if (GetTag() != Tag::Big && GetTag() != Tag::Decimal) return std::nullopt;
     const auto digits = AsTextNode().Text();
     double number = 0;
     std::from_chars(digits.data(), digits.data() + digits.size(), number);
@@ -104,22 +114,22 @@ std::optional<double> JsonValue::AsNumber() const noexcept {
 }
 
 std::optional<std::string_view> JsonValue::AsText() const noexcept {
-    if (tag != Tag::String) return std::nullopt;
+    if (GetTag() != Tag::String) return std::nullopt;
     return AsTextNode().Text();
 }
 
 std::span<const JsonValue> JsonValue::Items() const noexcept {
-    if (tag != Tag::Array) return {};
+    if (GetTag() != Tag::Array) return {};
     return AsArrayNode().Items;
 }
 
 std::span<const JsonMember> JsonValue::Members() const noexcept {
-    if (tag != Tag::Object) return {};
+    if (GetTag() != Tag::Object) return {};
     return AsObjectNode().Members;
 }
 
 const JsonValue* JsonValue::Find(std::string_view name) const noexcept {
-    if (tag != Tag::Object) return nullptr;
+    if (GetTag() != Tag::Object) return nullptr;
     const auto at = AsObjectNode().Find(name);
     return at ? &AsObjectNode().Members[*at].Value : nullptr;
 }
@@ -151,11 +161,12 @@ const JsonValue* JsonValue::FindArray(std::string_view name) const noexcept {
 
 bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
     using Tag = JsonValue::Tag;
-    if (a.tag != b.tag) return false;
-    if (!a.IsShared()) return a.tag == Tag::Null || a.data.integer == b.data.integer;
-    if (a.data.node == b.data.node) return true;
-    if (a.tag == Tag::Array) return std::ranges::equal(a.Items(), b.Items());
-    if (a.tag != Tag::Object) return a.AsTextNode().Text() == b.AsTextNode().Text();
+    if (a.content == b.content) return true;
+    const auto tag = a.GetTag();
+    if (tag != b.GetTag() || !a.IsShared()) return false;
+    if (tag == Tag::Long) return a.AsInteger() == b.AsInteger();
+    if (tag == Tag::Array) return std::ranges::equal(a.Items(), b.Items());
+    if (tag != Tag::Object) return a.AsTextNode().Text() == b.AsTextNode().Text();
 
     const auto left = a.Members(), right = b.Members();
     if (left.size() != right.size()) return false;
@@ -168,16 +179,16 @@ bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
 }
 
 JsonValue::ArrayNode& JsonValue::OwnArray() {
-    if (tag != Tag::Array) throw Platform::InvalidOperationException("The JSON value is not an array.");
-    if (data.node->owners.load(std::memory_order_acquire) != 1) *this = Array(AsArrayNode().Items);
-    return *static_cast<ArrayNode*>(data.node);
+    if (GetTag() != Tag::Array) throw Platform::InvalidOperationException("The JSON value is not an array.");
+    if (AsNode()->owners.load(std::memory_order_acquire) != 1) *this = Array(AsArrayNode().Items);
+    return *static_cast<ArrayNode*>(AsNode());
 }
 
 JsonValue::ObjectNode& JsonValue::OwnObject() {
-    if (tag != Tag::Object) throw Platform::InvalidOperationException("The JSON value is not an object.");
-    if (data.node->owners.load(std::memory_order_acquire) != 1)
+    if (GetTag() != Tag::Object) throw Platform::InvalidOperationException("The JSON value is not an object.");
+    if (AsNode()->owners.load(std::memory_order_acquire) != 1)
         *this = JsonValue(Tag::Object, new ObjectNode(AsObjectNode().Members, AsObjectNode().Ordered));
-    return *static_cast<ObjectNode*>(data.node);
+    return *static_cast<ObjectNode*>(AsNode());
 }
 
 JsonValue& JsonValue::Member(std::string_view name) {

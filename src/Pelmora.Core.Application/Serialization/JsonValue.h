@@ -11,6 +11,8 @@
 #include <utility>
 #include <vector>
 
+#include "Platform.Base/SharedText.h"
+
 namespace Pelmora::Core::Application {
 
 enum class JsonKind : std::uint8_t { Null, Boolean, Integer, Decimal, String, Array, Object };
@@ -24,24 +26,24 @@ struct JsonMember;
 class JsonValue {
 public:
     JsonValue() noexcept = default;  // null
-    JsonValue(std::same_as<bool> auto value) noexcept : tag(Tag::Boolean) { data.integer = value; }
+    JsonValue(std::same_as<bool> auto value) noexcept : content(value ? True : False) {}
     template <std::integral Number>
         requires(!std::same_as<Number, bool> && sizeof(Number) <= 8 && !std::same_as<Number, std::uint64_t>)
-    JsonValue(Number value) noexcept : tag(Tag::Integer) { data.integer = value; }
+    JsonValue(Number value) : content(IsShort(value) ? ToShort(value) : KeepLong(value)) {}
     JsonValue(std::string_view text);
     JsonValue(const std::string& text) : JsonValue(std::string_view(text)) {}
     JsonValue(const char* text) : JsonValue(std::string_view(text)) {}
+    JsonValue(const Platform::SharedText& text) : JsonValue(text.View()) {}
 
     static JsonValue Array(std::vector<JsonValue> items = {});
     static JsonValue Object(std::initializer_list<JsonMember> members = {});
 
-    JsonValue(const JsonValue& other) noexcept : tag(other.tag), data(other.data) {
-        if (IsShared()) data.node->owners.fetch_add(1, std::memory_order_relaxed);
+    JsonValue(const JsonValue& other) noexcept : content(other.content) {
+        if (IsShared()) AsNode()->owners.fetch_add(1, std::memory_order_relaxed);
     }
-    JsonValue(JsonValue&& other) noexcept : tag(std::exchange(other.tag, Tag::Null)), data(other.data) {}
+    JsonValue(JsonValue&& other) noexcept : content(std::exchange(other.content, Null)) {}
     JsonValue& operator=(JsonValue other) noexcept {
-        std::swap(tag, other.tag);
-        std::swap(data, other.data);
+        std::swap(content, other.content);
         return *this;
     }
     ~JsonValue() {
@@ -50,9 +52,9 @@ public:
 
     // --- Reading. Nothing is converted: a value of another kind has no answer.
     JsonKind Kind() const noexcept;
-    bool IsNull() const noexcept { return tag == Tag::Null; }
-    bool IsObject() const noexcept { return tag == Tag::Object; }
-    bool IsArray() const noexcept { return tag == Tag::Array; }
+    bool IsNull() const noexcept { return content == Null; }
+    bool IsObject() const noexcept { return GetTag() == Tag::Object; }
+    bool IsArray() const noexcept { return GetTag() == Tag::Array; }
     std::optional<bool> AsBoolean() const noexcept;
     std::optional<std::int64_t> AsInteger() const noexcept;  // 5.0 is none, and so is what does not fit
     std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
@@ -86,18 +88,32 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
 
-    // From Big on, the content stands in a shared node.
-    enum class Tag : std::uint8_t { Null, Boolean, Integer, Big, Decimal, String, Array, Object };
-    struct Node {
+    // A save has hundreds of thousands of values, so each is one word. Its last bits are the tag. The others hold the
+    // content, or from Long on the address of a shared node with it.
+    enum class Tag : std::uint8_t { Word, Integer, Long, Big, Decimal, String, Array, Object };
+    static constexpr int TagBits = 3;
+    static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;
+    struct alignas(1 << TagBits) Node {
         std::atomic<std::uint32_t> owners = 1;
     };
+    struct LongNode;
     struct TextNode;
     struct ArrayNode;
     struct ObjectNode;
 
-    JsonValue(Tag tag, Node* node) noexcept : tag(tag) { data.node = node; }
+    JsonValue(Tag tag, Node* node) noexcept
+        : content(reinterpret_cast<std::uintptr_t>(node) | static_cast<std::uint64_t>(tag)) {}
+    static constexpr std::uint64_t ToShort(std::int64_t value) noexcept {
+        return static_cast<std::uint64_t>(value) << TagBits | static_cast<std::uint64_t>(Tag::Integer);
+    }
+    static constexpr bool IsShort(std::int64_t value) noexcept {
+        return static_cast<std::int64_t>(ToShort(value)) >> TagBits == value;
+    }
+    static std::uint64_t KeepLong(std::int64_t value);
     static JsonValue Text(Tag tag, std::string_view text, bool plain);
-    bool IsShared() const noexcept { return tag >= Tag::Big; }
+    Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
+    Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
+    bool IsShared() const noexcept { return GetTag() >= Tag::Long; }
     void Release() noexcept;
     const TextNode& AsTextNode() const noexcept;
     const ArrayNode& AsArrayNode() const noexcept;
@@ -105,11 +121,7 @@ private:
     ArrayNode& OwnArray();
     ObjectNode& OwnObject();
 
-    Tag tag = Tag::Null;
-    union {
-        std::int64_t integer;
-        Node* node;
-    } data{};
+    std::uint64_t content = Null;
 };
 
 // A member's name: a JSON string that always is one.
@@ -118,6 +130,7 @@ public:
     JsonName(std::string_view name) : text(name) {}
     JsonName(const std::string& name) : text(name) {}
     JsonName(const char* name) : text(name) {}
+    JsonName(const Platform::SharedText& name) : text(name) {}
 
     std::string_view Text() const noexcept { return *text.AsText(); }
     operator std::string_view() const noexcept { return Text(); }

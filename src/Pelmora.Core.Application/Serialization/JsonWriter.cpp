@@ -42,15 +42,15 @@ constexpr char EscapeMark(char c) {
 
 void JsonWriter::Write(const JsonValue& value, const JsonValue* old, int depth) {
     using Tag = JsonValue::Tag;
-    if (value.tag >= Tag::Array && depth > CanonicalJson::MaximumDepth)
+    if (value.GetTag() >= Tag::Array && depth > CanonicalJson::MaximumDepth)
         throw Platform::InvalidOperationException("A JSON value cannot be written with more than 64 levels.");
-    if (old && old->tag != value.tag) old = nullptr;
-    switch (value.tag) {
-        case Tag::Null: text += "null"; break;
-        case Tag::Boolean: text += value.data.integer ? "true" : "false"; break;
-        case Tag::Integer: {
+    if (old && old->GetTag() != value.GetTag()) old = nullptr;
+    switch (value.GetTag()) {
+        case Tag::Word: text += value.IsNull() ? "null" : *value.AsBoolean() ? "true" : "false"; break;
+        case Tag::Integer:
+        case Tag::Long: {
             char digits[20];
-            text.append(digits, std::to_chars(digits, digits + sizeof digits, value.data.integer).ptr);
+            text.append(digits, std::to_chars(digits, digits + sizeof digits, *value.AsInteger()).ptr);
             break;
         }
         case Tag::Big:
@@ -58,7 +58,7 @@ void JsonWriter::Write(const JsonValue& value, const JsonValue* old, int depth) 
         case Tag::String: WriteString(value, old); break;
         case Tag::Array:
             text += '[';
-            WriteParts(value.data.node, value.AsArrayNode().Items, old ? old->data.node : nullptr,
+            WriteParts(value.AsNode(), value.AsArrayNode().Items, old ? old->AsNode() : nullptr,
                 old ? old->Items() : std::span<const JsonValue>(), depth);
             text += ']';
             break;
@@ -145,7 +145,7 @@ void JsonWriter::WriteString(const JsonValue& value, const JsonValue* old) {
 }
 
 std::string_view JsonWriter::WriteCommonStart(std::string_view content, const JsonValue& old) {
-    const auto places = previous->Places.find(old.data.node);
+    const auto places = previous->Places.find(old.AsNode());
     if (places == previous->Places.end()) return content;
     const auto before = old.AsTextNode().Text();
     auto common = CommonLength(content, before);

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Platform.Base/EnumNames.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Core::Application {
 
@@ -38,16 +39,16 @@ constexpr auto EnumMembers(TravelCommitOutcome) {
 }
 
 struct TravelOperationFields {
-    std::string OperationId;
+    Platform::SharedText OperationId;
     TravelOperationKind Kind;
-    std::string TruckId = "";  // empty when no truck is involved
+    Platform::SharedText TruckId = {};  // empty when no truck is involved
     std::optional<std::int32_t> LocationIndex = std::nullopt;
     std::int64_t PriorVisitDays = 0;  // of completed rounds
     std::int64_t ResultVisitDays = 0;
     TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
     // The entry of the economy that was written together with the receipt; 0 and empty for none.
     std::int64_t SourceSequence = 0;
-    std::string SourceIdentity = "";
+    Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;
     std::int32_t SettlementStars = -1;  // of completed rounds
     std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;  // of debug snapshots: one bit a location

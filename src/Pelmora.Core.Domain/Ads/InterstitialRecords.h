@@ -5,13 +5,14 @@
 #include <string>
 
 #include "Platform.Base/EnumNames.h"
+#include "Platform.Base/SharedText.h"
 
 // What the interstitial policy is told and what it remembers.
 namespace Pelmora::Core::Domain {
 
 // Whether a completed round may lead to an ad: its truck and level, and the first truck's milestone.
 struct InterstitialEligibility {
-    std::string TruckId;
+    Platform::SharedText TruckId;
     std::int32_t Level;
     bool GameplayAvailable;
     bool FirstTruckMilestoneOpen;
@@ -22,7 +23,7 @@ struct InterstitialEligibility {
 };
 
 struct InterstitialRoundReceipt {
-    std::string RoundId;
+    Platform::SharedText RoundId;
     bool Won;
     InterstitialEligibility Eligibility;
 

@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "Platform.Base/SharedText.h"
+
 namespace Pelmora::Core::Domain {
 
 // A trusted calendar day and the time zone it was computed in. Days of one time zone are ordered by their key.
 struct DailyRewardDay {
-    std::string Key;  // "yyyy-MM-dd"
-    std::string LockedTimeZoneIdentity;
+    Platform::SharedText Key;  // "yyyy-MM-dd"
+    Platform::SharedText LockedTimeZoneIdentity;
 
     DailyRewardDay(std::string key, std::string lockedTimeZoneIdentity);
     bool operator==(const DailyRewardDay&) const = default;

@@ -6,6 +6,7 @@
 
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardDay.h"
 #include "Platform.Base/EnumNames.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -24,9 +25,9 @@ struct DailyRewardEvent {
     static constexpr std::int32_t MaximumPermanentTruckStars = 5;
 
     DailyRewardDay Day;
-    std::string Id;
+    Platform::SharedText Id;
     DailyRewardEventKind Kind;
-    std::string TruckId;  // empty for a check-in
+    Platform::SharedText TruckId;  // empty for a check-in
     bool Won;
     std::int32_t Stars;
     std::int32_t PreviousTruckStars;

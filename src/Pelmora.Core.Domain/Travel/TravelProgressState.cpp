@@ -54,15 +54,14 @@ TravelProgressState::TravelProgressState(std::shared_ptr<const TravelCatalog> us
 
     std::set<std::tuple<std::string, std::int32_t, std::int64_t>> countedDays;
     for (auto& receipt : receipts) {
-        const auto& context = receipt.Context;
-        require(!runReceipts.Contains(context.RunId) && context.CatalogFingerprint == CatalogFingerprint(),
+        require(!runReceipts.Contains(receipt.RunId) && receipt.CatalogFingerprint == CatalogFingerprint(),
             "Run receipts must be unique and use this catalog.", "runReceipts");
-        if (context.LocationIndex) {
-            const auto* truck = FindTruck(context.TruckId);
-            const auto* location = truck ? truck->FindLocation(*context.LocationIndex) : nullptr;
+        if (receipt.LocationIndex) {
+            const auto* truck = FindTruck(receipt.TruckId);
+            const auto* location = truck ? truck->FindLocation(*receipt.LocationIndex) : nullptr;
             require(location && location->TotalVisitDays >= receipt.ResultVisitDays,
                 "Run receipts cannot exceed durable visited progress.", "runReceipts");
-            require(countedDays.emplace(context.TruckId, *context.LocationIndex, context.PriorVisitDays).second,
+            require(countedDays.emplace(receipt.TruckId, *receipt.LocationIndex, receipt.PriorVisitDays).second,
                 "Two runs cannot advance the same visit day.", "runReceipts");
         }
         runReceipts.Add(std::move(receipt));

@@ -38,14 +38,19 @@ bool TravelRunContext::Matches(const TravelRunContext& other) const {
            LocationIndex == other.LocationIndex && PriorVisitDays == other.PriorVisitDays;
 }
 
-TravelRunReceipt::TravelRunReceipt(TravelRunContext context, std::int64_t resultVisitDays)
-    : Context(std::move(context)), ResultVisitDays(resultVisitDays) {
-    if (!Context.LocationIndex) {
+TravelRunReceipt::TravelRunReceipt(const TravelRunContext& context, std::int64_t resultVisitDays)
+    : RunId(context.RunId), TruckId(context.TruckId), CatalogFingerprint(context.CatalogFingerprint),
+      LocationIndex(context.LocationIndex), PriorVisitDays(context.PriorVisitDays), ResultVisitDays(resultVisitDays) {
+    if (!LocationIndex) {
         if (ResultVisitDays != 0) throw ArgumentOutOfRangeException("resultVisitDays");
-    } else if (Context.PriorVisitDays == std::numeric_limits<std::int64_t>::max() ||
-               ResultVisitDays != Context.PriorVisitDays + 1) {
+    } else if (PriorVisitDays == std::numeric_limits<std::int64_t>::max() || ResultVisitDays != PriorVisitDays + 1) {
         throw ArgumentOutOfRangeException("resultVisitDays", "A completed run advances exactly one day.");
     }
+}
+
+bool TravelRunReceipt::Matches(const TravelRunContext& context) const {
+    return RunId == context.RunId && TruckId == context.TruckId && CatalogFingerprint == context.CatalogFingerprint &&
+        LocationIndex == context.LocationIndex && PriorVisitDays == context.PriorVisitDays;
 }
 
 }  // namespace Pelmora::Core::Domain

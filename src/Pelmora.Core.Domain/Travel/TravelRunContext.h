@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -29,14 +30,19 @@ struct TravelRunContext {
     bool Matches(const TravelRunContext& other) const;
 };
 
-// A settled run that was counted.
+// A settled run that was counted. What else its context held follows from these fields and the catalog.
 struct TravelRunReceipt {
-    TravelRunContext Context;
+    Platform::SharedText RunId;
+    Platform::SharedText TruckId;
+    Platform::SharedText CatalogFingerprint;
+    std::optional<std::int32_t> LocationIndex;
+    std::int64_t PriorVisitDays;
     std::int64_t ResultVisitDays;
 
-    TravelRunReceipt(TravelRunContext context, std::int64_t resultVisitDays);
+    TravelRunReceipt(const TravelRunContext& context, std::int64_t resultVisitDays);
 
-    const std::string& RunId() const { return Context.RunId; }
+    // Whether the context is the one that was counted.
+    bool Matches(const TravelRunContext& context) const;
 };
 
 }  // namespace Pelmora::Core::Domain

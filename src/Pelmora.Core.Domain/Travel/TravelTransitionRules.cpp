@@ -51,7 +51,7 @@ TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(State state,
     }
     std::vector<TravelRunReceipt> receipts;
     for (const auto& receipt : state->runReceipts)
-        if (!receipt->Context.LocationIndex || isKept(*receipt->Context.LocationIndex)) receipts.push_back(*receipt);
+        if (!receipt->LocationIndex || isKept(*receipt->LocationIndex)) receipts.push_back(*receipt);
     return {Applied, std::make_shared<TravelProgressState>(state->catalog, std::move(unlocked), std::move(trucks),
                          std::move(receipts), state->sharedLocationDays)};
 }
@@ -90,7 +90,7 @@ TravelRunContext TravelTransitionRules::CaptureRun(const TravelProgressState& st
 TravelTransition TravelTransitionRules::CompleteRound(State state, const TravelRunContext& context) {
     if (context.CatalogFingerprint != state->CatalogFingerprint()) return {CatalogMismatch, std::move(state)};
     if (auto receipt = state->FindRunReceipt(context.RunId)) {
-        const auto status = receipt->Context.Matches(context) ? AlreadyApplied : RunConflict;
+        const auto status = receipt->Matches(context) ? AlreadyApplied : RunConflict;
         return {status, std::move(state), std::move(receipt)};
     }
 

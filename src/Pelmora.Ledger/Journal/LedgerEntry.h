@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "Pelmora.Ledger/LedgerSnapshot.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Ledger {
 
@@ -34,7 +35,7 @@ constexpr auto EnumMembers(LedgerOperationKind) {
 }
 
 struct LedgerEntryFields {
-    std::string OperationId;
+    Platform::SharedText OperationId;
     std::int64_t Sequence = 0;  // its place in the ledger, from 1
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
@@ -42,13 +43,13 @@ struct LedgerEntryFields {
     std::int64_t Amount = 0;  // what was paid, asked or credited; some kinds keep another number here
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
-    std::string TruckId = {};
-    std::string ItemId = {};
-    std::string CatalogFingerprint = {};  // of the table that priced it
+    Platform::SharedText TruckId = {};
+    Platform::SharedText ItemId = {};
+    Platform::SharedText CatalogFingerprint = {};  // of the table that priced it
     std::int32_t TruckLevel = 0;          // of purchases
-    std::string Reason = {};
-    std::string ExchangePolicyFingerprint = {};
-    std::string DebugParametersJson = {};  // the whole request of developer parameters or of support
+    Platform::SharedText Reason = {};
+    Platform::SharedText ExchangePolicyFingerprint = {};
+    Platform::SharedText DebugParametersJson = {};  // the whole request of developer parameters or of support
 
     // Sets the delta of the entry's currency.
     void SetDelta(std::int64_t delta) { (Currency == TruckWalletCurrency::Coin ? CoinDelta : GemDelta) = delta; }
@@ -64,7 +65,7 @@ inline std::string CreditedTruckId(std::string_view truckId) {
 //     LedgerEntry({.OperationId = id, .Kind = LedgerOperationKind::Credit, .Amount = 5, .CoinDelta = 5, ...})
 struct LedgerEntry : LedgerEntryFields {
     // A hash over the fields, under which other journals of the save refer to the entry.
-    std::string SourceIdentity;
+    Platform::SharedText SourceIdentity;
 
     explicit LedgerEntry(LedgerEntryFields fields);
 

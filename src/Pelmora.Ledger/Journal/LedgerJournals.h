@@ -8,18 +8,19 @@
 #include "Pelmora.Core.Application/Offers/FirstHomeGiftSaveCodec.h"
 #include "Pelmora.Core.Application/Travel/TravelSaveCodec.h"
 #include "Pelmora.Ledger/Journal/LedgerHistory.h"
+#include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Ledger {
 
 // What an entry of the ledger did for the daily tasks.
 struct DailySourceReceipt {
-    std::string OperationId;
+    Platform::SharedText OperationId;
     std::int64_t Sequence;       // the entry's
-    std::string SourceIdentity;  // the entry's
-    std::string TimeSourceVersion;
+    Platform::SharedText SourceIdentity;  // the entry's
+    Platform::SharedText TimeSourceVersion;
     Core::Domain::DailyRewardEvent Event;
 
-    const std::string& EventId() const { return Event.Id; }
+    const Platform::SharedText& EventId() const { return Event.Id; }
 };
 
 // The ledger with all journals that are written together with it.

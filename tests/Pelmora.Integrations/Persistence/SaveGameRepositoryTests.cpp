@@ -56,6 +56,28 @@ TEST(SaveGameRepository, LoadsWhatCanBeSaved) {
     }
 }
 
+TEST(SaveGameRepository, ASaveThatVanishesIsNoNewPlayer) {
+    const SaveFolder save;
+    const auto repository = save.Repository();
+    EXPECT_EQ(Await(repository->LoadAsync()).Status, SaveGameLoadStatus::Missing);
+    Await(repository->SaveAsync(SaveGameJsonCodec::Create(0, "abc", "{}")));
+    std::filesystem::remove_all(save.Store->DirectoryPath());
+    const auto vanished = Await(repository->LoadAsync());
+    EXPECT_EQ(vanished.Status, SaveGameLoadStatus::Corrupt);
+    EXPECT_EQ(vanished.ErrorCode, "save-vanished");
+}
+
+TEST(SaveGameRepository, TellsTheLogWhenTheBackupTookOver) {
+    const SaveFolder save;
+    save.Put(save.Store->PrimaryPath(), "{");
+    save.Put(save.Store->BackupPath(), File(4).c_str());
+    std::vector<std::string> log;
+    Platform::SetLogSink([&](Platform::LogLevel, auto, std::string_view message) { log.emplace_back(message); });
+    for (int i = 0; i < 2; ++i) Await(save.Repository()->LoadAsync());
+    Platform::SetLogSink({});
+    EXPECT_EQ(log, std::vector<std::string>{"The backup took the place of the save: primary-invalid-json."});
+}
+
 TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
     const SaveFolder save;
     const auto repository = save.Repository();

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <atomic>
+#include <compare>
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+namespace Platform {
+
+// A text that never changes and is kept once, however many records hold it: the ids and names of journals, which
+// repeat them thousands of times. It is as large as a pointer, and two of them are compared like pointers. Any thread
+// may make, copy and drop them.
+class SharedText {
+public:
+    SharedText() noexcept = default;
+    SharedText(std::string_view text) : node(text.empty() ? nullptr : Keep(text)) {}
+    SharedText(const std::string& text) : SharedText(std::string_view(text)) {}
+    SharedText(const char* text) : SharedText(std::string_view(text)) {}
+
+    SharedText(const SharedText& other) noexcept : node(other.node) {
+        if (node) node->Owners.fetch_add(1, std::memory_order_relaxed);
+    }
+    SharedText(SharedText&& other) noexcept : node(std::exchange(other.node, nullptr)) {}
+    SharedText& operator=(SharedText other) noexcept {
+        std::swap(node, other.node);
+        return *this;
+    }
+    ~SharedText() {
+        if (node) Release(node);
+    }
+
+    std::string_view View() const noexcept {
+        return node ? std::string_view(reinterpret_cast<const char*>(node + 1), node->Length) : std::string_view();
+    }
+    operator std::string_view() const noexcept { return View(); }
+    operator std::string() const { return std::string(View()); }
+
+    bool empty() const noexcept { return !node; }
+    std::size_t size() const noexcept { return View().size(); }
+    bool starts_with(std::string_view start) const noexcept { return View().starts_with(start); }
+
+    friend bool operator==(const SharedText& a, const SharedText& b) noexcept { return a.node == b.node; }
+    template <std::convertible_to<std::string_view> Other>
+        requires(!std::same_as<Other, SharedText>)
+    friend bool operator==(const SharedText& a, const Other& b) noexcept {
+        return a.View() == std::string_view(b);
+    }
+    // Ordered like any text.
+    friend auto operator<=>(const SharedText& a, const SharedText& b) noexcept { return a.View() <=> b.View(); }
+    friend std::string operator+(std::string a, const SharedText& b) { return std::move(a.append(b.View())); }
+
+private:
+    friend class SharedTexts;
+
+    // The characters follow.
+    struct Node {
+        std::atomic<std::uint32_t> Owners;
+        std::uint32_t Length;
+        Node* Next;
+    };
+
+    static Node* Keep(std::string_view text);
+    static void Release(Node* node) noexcept;
+
+    Node* node = nullptr;
+};
+
+}  // namespace Platform
