@@ -6,6 +6,8 @@
 #include <new>
 #include <vector>
 
+#include <malloc.h>
+
 namespace Bench {
 
 namespace {
@@ -39,6 +41,11 @@ void Report(std::string_view name, double value, std::string_view unit, double l
 
 std::size_t Allocations() {
     return allocations;
+}
+
+std::size_t Memory() {
+    const auto used = mallinfo2();
+    return used.uordblks + used.hblkhd;
 }
 
 }  // namespace Bench

@@ -22,6 +22,9 @@ void Report(std::string_view name, double value, std::string_view unit, double l
 // How often this thread has asked for memory so far.
 std::size_t Allocations();
 
+// What the whole process holds at the moment, in bytes: all that was asked for and not given back.
+std::size_t Memory();
+
 // The shortest time of several runs, in seconds.
 template <class Function>
 double Seconds(Function&& function, int runs = 5) {

@@ -7,10 +7,10 @@
 
 #include <rapidjson/reader.h>
 
-#include "Pelmora.Ledger/Support/LongCareer.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Ledger/Support/LongCareer.h"
 #include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -49,7 +49,8 @@ double LongestFrame(Platform::Task<T> task) {
 const Bench::Case ledger("a ledger of 10,000 rounds", [] {
     const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
     std::filesystem::create_directories(folder);
-    const auto text = *MakeLongCareer(Rounds, "local-1")->FileText();
+    const auto installId = [](int number) { return "local-" + std::to_string(number); };
+    const auto text = *MakeLongCareer(Rounds, installId(0))->FileText();
 
     const double hash = Bench::Seconds([&] { Platform::Sha256Hex(text); });
     const double write = Bench::Seconds([&] {
@@ -62,18 +63,22 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         rapidjson::Reader().Parse(stream, ignore);
     });
 
-    // Each file is new to the process, as after a start of the game.
+    // Each file is new to the process with all that it holds, as after a start of the game.
     const auto open = [&](int number) {
         const auto name = "save" + std::to_string(number);
-        Platform::Files::WriteNew(folder / name, text);
-        return EconomyLedger(
-            std::make_shared<Core::Application::SaveGameRepository>(
-                std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), name)),
-            "local-1", {.Trucks = {Truck0::Application::Truck0ContentDescriptor::Create()}, .RecordApprovedInterstitialRounds = true});
+        Platform::Files::WriteNew(folder / name, *MakeLongCareer(Rounds, installId(number))->FileText());
+        return EconomyLedger(std::make_shared<Core::Application::SaveGameRepository>(
+                                 std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), name)),
+            installId(number),
+            {.Trucks = {Truck0::Application::Truck0ContentDescriptor::Create()},
+                .RecordApprovedInterstitialRounds = true});
     };
     std::vector<EconomyLedger> ledgers;
-    for (int i = 0; i < 6; ++i) ledgers.push_back(open(i));
+    for (int i = 0; i < 7; ++i) ledgers.push_back(open(i));
     int next = 0;
+    const auto before = Bench::Memory();
+    Await(ledgers[next++].LoadAsync());
+    const auto memory = static_cast<double>(Bench::Memory() - before);
     const double load = Bench::Seconds([&] { Await(ledgers[next++].LoadAsync()); });
 
     const Core::Application::DailyRewardSourceContext day(
@@ -92,7 +97,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         return ledgers[0].ApplySettlementAsync(run.RunId, revision, revision, "truck0", 3, 250, day, run);
     };
     const double settlement = Bench::Seconds([&] { Await(settle()); });
-    double frame = LongestFrame(ledgers[5].LoadAsync());
+    double frame = LongestFrame(ledgers[6].LoadAsync());
     for (int i = 0; i < 10; ++i) frame = std::max(frame, LongestFrame(settle()));
     std::filesystem::remove_all(folder);
 
@@ -101,6 +106,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         text.size() / 1e6, hash * 1e3, write * 1e3, parse * 1e3, load * 1e3, settlement * 1e3);
     Bench::Report("ledger-settlement", settlement / (hash + write), "x", 3);
     Bench::Report("ledger-first-load", load / (parse + hash), "x", 6);
+    Bench::Report("ledger-memory", memory / static_cast<double>(text.size()), "x", 3);
     Bench::Report("ledger-longest-frame", frame * 1e3, "ms", 2);
 });
 

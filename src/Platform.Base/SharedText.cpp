@@ -5,6 +5,7 @@
 #include <functional>
 #include <mutex>
 #include <new>
+#include <ostream>
 #include <vector>
 
 #include "Platform.Base/Checked.h"
@@ -26,14 +27,14 @@ public:
     Node* Keep(std::string_view text, std::size_t hash) {
         const std::lock_guard lock(mutex);
         for (auto* node = *Slot(hash); node; node = node->Next)
-            if (TextOf(*node) == text) {
+            if (SharedText::ViewOf(node) == text) {
                 node->Owners.fetch_add(1, std::memory_order_relaxed);
                 return node;
             }
         if (count == slots.size()) Grow();
         const auto length = CheckedCast<std::uint32_t>(text.size());
         auto*& slot = *Slot(hash);
-        slot = new (::operator new(sizeof(Node) + length)) Node{1, length, slot};
+        slot = new (::operator new(sizeof(Node) + length)) Node(length, slot);
         std::memcpy(slot + 1, text.data(), length);
         ++count;
         return slot;
@@ -51,8 +52,6 @@ public:
         ::operator delete(node);
     }
 
-    static std::string_view TextOf(const Node& node) { return {reinterpret_cast<const char*>(&node + 1), node.Length}; }
-
 private:
     static constexpr std::size_t Parts = 64;
 
@@ -61,7 +60,7 @@ private:
         const auto old = std::exchange(slots, std::vector<Node*>(2 * slots.size()));
         for (auto* node : old)
             while (node) {
-                auto*& slot = *Slot(Hash(TextOf(*node)));
+                auto*& slot = *Slot(Hash(SharedText::ViewOf(node)));
                 node = std::exchange(node->Next, std::exchange(slot, node));
             }
     }
@@ -80,8 +79,12 @@ void SharedText::Release(Node* node) noexcept {
     auto owners = node->Owners.load(std::memory_order_relaxed);
     while (owners > 1)
         if (node->Owners.compare_exchange_weak(owners, owners - 1, std::memory_order_acq_rel)) return;
-    const auto hash = SharedTexts::Hash(SharedTexts::TextOf(*node));
+    const auto hash = SharedTexts::Hash(SharedText::ViewOf(node));
     SharedTexts::Of(hash).Release(node, hash);
+}
+
+std::ostream& operator<<(std::ostream& out, const SharedText& text) {
+    return out << text.View();
 }
 
 }  // namespace Platform

@@ -4,11 +4,17 @@
 #include <compare>
 #include <concepts>
 #include <cstdint>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 #include <utility>
 
 namespace Platform {
+
+// What several owners share, ended by the last one.
+struct SharedNode {
+    std::atomic<std::uint32_t> Owners = 1;
+};
 
 // A text that never changes and is kept once, however many records hold it: the ids and names of journals, which
 // repeat them thousands of times. It is as large as a pointer, and two of them are compared like pointers. Any thread
@@ -32,15 +38,22 @@ public:
         if (node) Release(node);
     }
 
-    std::string_view View() const noexcept {
-        return node ? std::string_view(reinterpret_cast<const char*>(node + 1), node->Length) : std::string_view();
-    }
+    std::string_view View() const noexcept { return ViewOf(node); }
     operator std::string_view() const noexcept { return View(); }
     operator std::string() const { return std::string(View()); }
 
     bool empty() const noexcept { return !node; }
     std::size_t size() const noexcept { return View().size(); }
     bool starts_with(std::string_view start) const noexcept { return View().starts_with(start); }
+
+    // The text as one word, for those who keep it together with something else. Who takes it must give it back.
+    static SharedText Attach(SharedNode* taken) noexcept { return SharedText(static_cast<Node*>(taken)); }
+    SharedNode* Detach() noexcept { return std::exchange(node, nullptr); }
+    // The text of a word that somebody else holds.
+    static std::string_view ViewOf(const SharedNode* held) noexcept {
+        const auto* text = static_cast<const Node*>(held);
+        return text ? std::string_view(reinterpret_cast<const char*>(text + 1), text->Length) : std::string_view();
+    }
 
     friend bool operator==(const SharedText& a, const SharedText& b) noexcept { return a.node == b.node; }
     template <std::convertible_to<std::string_view> Other>
@@ -52,16 +65,20 @@ public:
     friend auto operator<=>(const SharedText& a, const SharedText& b) noexcept { return a.View() <=> b.View(); }
     friend std::string operator+(std::string a, const SharedText& b) { return std::move(a.append(b.View())); }
 
+    friend std::ostream& operator<<(std::ostream& out, const SharedText& text);
+
 private:
     friend class SharedTexts;
 
     // The characters follow.
-    struct Node {
-        std::atomic<std::uint32_t> Owners;
+    struct alignas(void*) Node : SharedNode {
+        Node(std::uint32_t length, Node* next) : Length(length), Next(next) {}
+
         std::uint32_t Length;
         Node* Next;
     };
 
+    explicit SharedText(Node* owned) noexcept : node(owned) {}
     static Node* Keep(std::string_view text);
     static void Release(Node* node) noexcept;
 

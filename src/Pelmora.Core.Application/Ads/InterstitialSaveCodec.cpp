@@ -16,8 +16,7 @@ constexpr std::string_view Root = "interstitialPolicy";
 constexpr std::int64_t Version = 1;
 
 constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
-constexpr std::string_view RoundFields[] = {
-    "kind", "operationId", "sequence", "identity", "truckId", "level", "stars"};
+constexpr std::string_view RoundFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "level", "stars"};
 constexpr std::string_view ReservationFields[] = {"kind", "decisionId", "roundId", "remote", "adFree"};
 constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId", "outcome"};
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
@@ -124,18 +123,18 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     RequireFields(fields, RoundFields);
     InterstitialSourceReceipt round{
         .IsReward = false,
-        .OperationId = fields.Text("operationId"),
+        .OperationId = fields.SharedText("operationId"),
         .Sequence = fields.Integer("sequence"),
-        .Identity = fields.Text("identity"),
-        .TruckId = fields.Text("truckId"),
+        .Identity = fields.SharedText("identity"),
+        .TruckId = fields.SharedText("truckId"),
         .LevelBefore = fields.Int32("level"),
         .Stars = fields.Int32("stars"),
     };
     RequireData(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
     const bool won = round.Stars > 0;
     milestoneOpen |= won && round.TruckId == "truck0" && round.LevelBefore == Policy::FirstTruckMinimumLevel;
-    const auto status = Take(Policy::RecordRound(std::move(state),
-        {round.OperationId, won, {round.TruckId, round.LevelBefore, true, milestoneOpen}}));
+    const auto status = Take(Policy::RecordRound(
+        std::move(state), {round.OperationId, won, {round.TruckId, round.LevelBefore, true, milestoneOpen}}));
     latestRound = AddSource(std::move(round));
     return status;
 }
@@ -149,8 +148,8 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     RequireData(reservedRounds.Add(round), "A completed round already has its one reservation.");
     const auto decisionId = fields.Text("decisionId");
     const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
-    const auto status = Take(Policy::TryReserve(std::move(state), decisionId,
-        {round->TruckId, round->LevelBefore, true, milestoneOpen}, remote));
+    const auto status = Take(Policy::TryReserve(
+        std::move(state), decisionId, {round->TruckId, round->LevelBefore, true, milestoneOpen}, remote));
     RequireData(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
     return status;
 }
@@ -177,8 +176,8 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         "A Rewarded proof or settled round is already granted.");
 
     const auto operationId = fields.Text("operationId");
-    const auto status = Take(Policy::RecordRewarded(std::move(state),
-        {proof.ProofId, operationId, Domain::RewardedPolicyEventKind::VerifiedCompletion}));
+    const auto status = Take(Policy::RecordRewarded(
+        std::move(state), {proof.ProofId, operationId, Domain::RewardedPolicyEventKind::VerifiedCompletion}));
     const auto reward = AddSource({
         .IsReward = true,
         .OperationId = operationId,
@@ -195,8 +194,8 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
     return status;
 }
 
-InterstitialSaveRecord InterstitialSaveCodec::Read(const SaveGamePayloadDocument& document,
-    const InterstitialSaveRecord* known) {
+InterstitialSaveRecord InterstitialSaveCodec::Read(
+    const SaveGamePayloadDocument& document, const InterstitialSaveRecord* known) {
     InterstitialSaveRecord record;
     const auto* node = document.Find({Root});
     if (!node) return record;
@@ -212,7 +211,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(const SaveGamePayloadDocument
         const StoredFields fields(journal, "Interstitial");
         RequireFields(fields, JournalFields);
         RequireData(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
-                        *journal.Find("configuration") == ConfigurationJson(),
+                *journal.Find("configuration") == ConfigurationJson(),
             "Interstitial policy/configuration version is unsupported.");
         const auto* actions = journal.FindArray("actions");
         RequireData(actions, "Interstitial actions must be an array.");
@@ -249,15 +248,15 @@ InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord recor
             {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}}));
 }
 
-InterstitialSaveRecord InterstitialSaveCodec::Reserve(InterstitialSaveRecord record, std::string_view decisionId,
-    std::string_view roundId, bool remoteEnabled) {
+InterstitialSaveRecord InterstitialSaveCodec::Reserve(
+    InterstitialSaveRecord record, std::string_view decisionId, std::string_view roundId, bool remoteEnabled) {
     return Append(std::move(record),
         JsonValue::Object({{"kind", "reserve"}, {"decisionId", decisionId}, {"roundId", roundId},
             {"remote", remoteEnabled ? 1 : 0}, {"adFree", 0}}));
 }
 
-InterstitialSaveRecord InterstitialSaveCodec::Resolve(InterstitialSaveRecord record,
-    const Domain::InterstitialShowProof& proof) {
+InterstitialSaveRecord InterstitialSaveCodec::Resolve(
+    InterstitialSaveRecord record, const Domain::InterstitialShowProof& proof) {
     return Append(std::move(record),
         JsonValue::Object({{"kind", "resolve"}, {"proofId", proof.ProofId}, {"decisionId", proof.DecisionId},
             {"outcome", static_cast<std::int32_t>(proof.Outcome)}}));
@@ -266,14 +265,14 @@ InterstitialSaveRecord InterstitialSaveCodec::Resolve(InterstitialSaveRecord rec
 InterstitialSaveRecord InterstitialSaveCodec::Reward(InterstitialSaveRecord record, std::string_view operationId,
     std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof) {
     return Append(std::move(record),
-        JsonValue::Object({{"kind", "reward"}, {"operationId", operationId}, {"sequence", sequence},
-            {"identity", identity}, {"truckId", proof.TruckId}, {"proofId", proof.ProofId},
-            {"parentId", proof.SettlementOperationId}, {"adapterVersion", proof.AdapterVersion},
-            {"rewardPolicy", proof.RewardPolicy.Id()}}));
+        JsonValue::Object(
+            {{"kind", "reward"}, {"operationId", operationId}, {"sequence", sequence}, {"identity", identity},
+                {"truckId", proof.TruckId}, {"proofId", proof.ProofId}, {"parentId", proof.SettlementOperationId},
+                {"adapterVersion", proof.AdapterVersion}, {"rewardPolicy", proof.RewardPolicy.Id()}}));
 }
 
-Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(const InterstitialSaveRecord& record,
-    std::string_view roundId) {
+Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(
+    const InterstitialSaveRecord& record, std::string_view roundId) {
     const auto round = record.FindRound(roundId);
     if (!round) throw InvalidOperationException("The actual completed round needs its atomic source receipt.");
     return {round->TruckId, round->LevelBefore, true, record.MilestoneOpen()};

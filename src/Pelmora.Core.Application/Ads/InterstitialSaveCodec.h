@@ -76,16 +76,16 @@ private:
 class InterstitialSaveCodec {
 public:
     // A record read or written before is given back at once while the document still holds the same journal.
-    static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,
-        const InterstitialSaveRecord* known = nullptr);
+    static InterstitialSaveRecord Read(
+        const SaveGamePayloadDocument& document, const InterstitialSaveRecord* known = nullptr);
     static void Write(SaveGamePayloadDocument& document, const InterstitialSaveRecord& record);
 
     // The record with one more action.
     static InterstitialSaveRecord Round(InterstitialSaveRecord record, std::string_view operationId,
         std::int64_t sequence, std::string_view identity, std::string_view truckId, std::int32_t levelBefore,
         std::int32_t stars);
-    static InterstitialSaveRecord Reserve(InterstitialSaveRecord record, std::string_view decisionId,
-        std::string_view roundId, bool remoteEnabled);
+    static InterstitialSaveRecord Reserve(
+        InterstitialSaveRecord record, std::string_view decisionId, std::string_view roundId, bool remoteEnabled);
     static InterstitialSaveRecord Resolve(InterstitialSaveRecord record, const Domain::InterstitialShowProof& proof);
     static InterstitialSaveRecord Reward(InterstitialSaveRecord record, std::string_view operationId,
         std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof);

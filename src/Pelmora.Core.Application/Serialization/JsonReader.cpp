@@ -86,8 +86,7 @@ JsonValue JsonReader::ReadObject(int depth) {
             SkipBlanks();
             if (Peek() != '"') Fail("A member name is missing");
             JsonName name(ReadString());
-            if (members.size() > first && ordered)
-                ordered = Platform::CompareOrdinal(members.back().Name, name) < 0;
+            if (members.size() > first && ordered) ordered = Platform::CompareOrdinal(members.back().Name, name) < 0;
             SkipBlanks();
             Expect(':');
             SkipBlanks();
@@ -132,13 +131,13 @@ JsonValue JsonReader::ReadString() {
 }
 
 JsonValue JsonReader::Share(std::string_view text) {
-    if (text.empty() || text.size() > LongestShared) return JsonValue::Text(JsonValue::Tag::String, text, true);
+    if (text.empty() || text.size() > LongestShared) return JsonValue::String(text, true);
     // Kept from text to text: a save holds thousands of small ones with the same names.
     thread_local std::array<JsonValue, 256> recent;
     const auto first = static_cast<unsigned char>(text.front()), last = static_cast<unsigned char>(text.back()),
                middle = static_cast<unsigned char>(text[text.size() / 2]);
     auto& slot = recent[(first * 31u + middle * 7u + last * 3u + text.size()) % recent.size()];
-    if (slot.AsText() != text) slot = JsonValue::Text(JsonValue::Tag::String, text, true);
+    if (slot.AsText() != text) slot = JsonValue::String(text, true);
     return slot;
 }
 
@@ -161,7 +160,7 @@ JsonValue JsonReader::ReadEscapedString(const char* start) {
         }
     }
     ++at;
-    return JsonValue::Text(JsonValue::Tag::String, unescaped, std::ranges::all_of(unescaped, IsPlainCharacter));
+    return JsonValue::String(unescaped, std::ranges::all_of(unescaped, IsPlainCharacter));
 }
 
 char32_t JsonReader::ReadEscape() {
@@ -213,7 +212,7 @@ JsonValue JsonReader::ReadNumber() {
         return ReadDecimal(digits, fraction, negative);
     }
     if (const auto number = Platform::ParseInteger<std::int64_t>({start, at})) return *number;
-    return JsonValue::Text(JsonValue::Tag::Big, {start, at}, true);
+    return JsonValue::Digits({start, at});
 }
 
 JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view fraction, bool negative) {
@@ -245,7 +244,7 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
     text += whole ? row.substr(0, whole) : "0";
     text += '.';
     text += row.size() > whole ? row.substr(whole) : "0";
-    return JsonValue::Text(JsonValue::Tag::Decimal, text, true);
+    return JsonValue::Digits(text);
 }
 
 JsonValue JsonReader::ReadWord(std::string_view word, JsonValue value) {

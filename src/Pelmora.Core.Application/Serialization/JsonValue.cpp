@@ -16,6 +16,7 @@ namespace {
 
 // Below this many members a walk is faster than halving.
 constexpr std::size_t ShortObject = 16;
+constexpr std::size_t LongestName = 128;
 
 bool IsWellFormed(std::string_view text) {
     constexpr std::uint64_t nonAscii = 0x8080808080808080;
@@ -34,6 +35,10 @@ bool IsWellFormed(std::string_view text) {
     return true;
 }
 
+bool IsName(std::string_view text) {
+    return text.size() <= LongestName && std::ranges::all_of(text, IsPlainCharacter) && IsWellFormed(text);
+}
+
 std::string Repair(std::string_view text) {
     std::string valid;
     valid.reserve(text.size());
@@ -44,11 +49,19 @@ std::string Repair(std::string_view text) {
 }  // namespace
 
 JsonValue::JsonValue(std::string_view text)
-    : JsonValue(IsWellFormed(text) ? Text(Tag::String, text, std::ranges::all_of(text, IsPlainCharacter))
-                                   : Text(Tag::String, Repair(text), false)) {}
+    : JsonValue(IsWellFormed(text) ? String(text, std::ranges::all_of(text, IsPlainCharacter))
+                                   : String(Repair(text), false)) {}
 
-JsonValue JsonValue::Text(Tag tag, std::string_view text, bool plain) {
-    return {tag, TextNode::Create(text, plain)};
+JsonValue::JsonValue(const Platform::SharedText& text)
+    : JsonValue(IsName(text) ? JsonValue(Tag::Name, Platform::SharedText(text).Detach()) : JsonValue(text.View())) {}
+
+JsonValue JsonValue::String(std::string_view text, bool plain) {
+    if (plain && text.size() <= LongestName) return {Tag::Name, Platform::SharedText(text).Detach()};
+    return {Tag::String, TextNode::Create(text, plain)};
+}
+
+JsonValue JsonValue::Digits(std::string_view text) {
+    return {Tag::Digits, TextNode::Create(text, true)};
 }
 
 std::uint64_t JsonValue::KeepLong(std::int64_t value) {
@@ -68,7 +81,8 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
-    if (node->owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
+    if (GetTag() == Tag::Name) return void(Platform::SharedText::Attach(node));
+    if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
     switch (GetTag()) {
         case Tag::Object: delete static_cast<ObjectNode*>(node); break;
         case Tag::Array: delete static_cast<ArrayNode*>(node); break;
@@ -88,9 +102,18 @@ const JsonValue::ObjectNode& JsonValue::AsObjectNode() const noexcept {
 }
 
 JsonKind JsonValue::Kind() const noexcept {
-    constexpr JsonKind kinds[] = {JsonKind::Boolean, JsonKind::Integer, JsonKind::Integer, JsonKind::Integer,
-        JsonKind::Decimal, JsonKind::String, JsonKind::Array, JsonKind::Object};
-    return IsNull() ? JsonKind::Null : kinds[static_cast<int>(GetTag())];
+    switch (GetTag()) {
+        case Tag::Word: return IsNull() ? JsonKind::Null : JsonKind::Boolean;
+        case Tag::Integer:
+        case Tag::Long: return JsonKind::Integer;
+        case Tag::Digits:
+            return AsTextNode().Text().find('.') == std::string_view::npos ? JsonKind::Integer : JsonKind::Decimal;
+        case Tag::Name:
+        case Tag::String: return JsonKind::String;
+        case Tag::Array: return JsonKind::Array;
+        case Tag::Object: break;
+    }
+    return JsonKind::Object;
 }
 
 std::optional<bool> JsonValue::AsBoolean() const noexcept {
@@ -106,7 +129,7 @@ std::optional<std::int64_t> JsonValue::AsInteger() const noexcept {
 
 std::optional<double> JsonValue::AsNumber() const noexcept {
     if (const auto integer = AsInteger()) return static_cast<double>(*integer);
-    if (GetTag() != Tag::Big && GetTag() != Tag::Decimal) return std::nullopt;
+    if (GetTag() != Tag::Digits) return std::nullopt;
     const auto digits = AsTextNode().Text();
     double number = 0;
     std::from_chars(digits.data(), digits.data() + digits.size(), number);
@@ -114,8 +137,18 @@ std::optional<double> JsonValue::AsNumber() const noexcept {
 }
 
 std::optional<std::string_view> JsonValue::AsText() const noexcept {
-    if (GetTag() != Tag::String) return std::nullopt;
-    return AsTextNode().Text();
+    if (GetTag() == Tag::Name) return Platform::SharedText::ViewOf(AsNode());
+    if (GetTag() == Tag::String) return AsTextNode().Text();
+    return std::nullopt;
+}
+
+std::optional<Platform::SharedText> JsonValue::AsSharedText() const {
+    if (GetTag() == Tag::String) return AsTextNode().Text();
+    if (GetTag() != Tag::Name) return std::nullopt;
+    JsonValue copy(*this);
+    auto* node = copy.AsNode();
+    copy.content = Null;
+    return Platform::SharedText::Attach(node);
 }
 
 std::span<const JsonValue> JsonValue::Items() const noexcept {
@@ -144,6 +177,11 @@ std::optional<std::string_view> JsonValue::ReadText(std::string_view name) const
     return value ? value->AsText() : std::nullopt;
 }
 
+std::optional<Platform::SharedText> JsonValue::ReadSharedText(std::string_view name) const {
+    const auto* value = Find(name);
+    return value ? value->AsSharedText() : std::nullopt;
+}
+
 std::optional<bool> JsonValue::ReadBoolean(std::string_view name) const noexcept {
     const auto* value = Find(name);
     return value ? value->AsBoolean() : std::nullopt;
@@ -163,7 +201,7 @@ bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
     using Tag = JsonValue::Tag;
     if (a.content == b.content) return true;
     const auto tag = a.GetTag();
-    if (tag != b.GetTag() || !a.IsShared()) return false;
+    if (tag != b.GetTag() || !a.IsShared() || tag == Tag::Name) return false;
     if (tag == Tag::Long) return a.AsInteger() == b.AsInteger();
     if (tag == Tag::Array) return std::ranges::equal(a.Items(), b.Items());
     if (tag != Tag::Object) return a.AsTextNode().Text() == b.AsTextNode().Text();
@@ -180,13 +218,13 @@ bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
 
 JsonValue::ArrayNode& JsonValue::OwnArray() {
     if (GetTag() != Tag::Array) throw Platform::InvalidOperationException("The JSON value is not an array.");
-    if (AsNode()->owners.load(std::memory_order_acquire) != 1) *this = Array(AsArrayNode().Items);
+    if (AsNode()->Owners.load(std::memory_order_acquire) != 1) *this = Array(AsArrayNode().Items);
     return *static_cast<ArrayNode*>(AsNode());
 }
 
 JsonValue::ObjectNode& JsonValue::OwnObject() {
     if (GetTag() != Tag::Object) throw Platform::InvalidOperationException("The JSON value is not an object.");
-    if (AsNode()->owners.load(std::memory_order_acquire) != 1)
+    if (AsNode()->Owners.load(std::memory_order_acquire) != 1)
         *this = JsonValue(Tag::Object, new ObjectNode(AsObjectNode().Members, AsObjectNode().Ordered));
     return *static_cast<ObjectNode*>(AsNode());
 }

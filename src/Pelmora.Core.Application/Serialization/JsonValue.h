@@ -33,13 +33,13 @@ public:
     JsonValue(std::string_view text);
     JsonValue(const std::string& text) : JsonValue(std::string_view(text)) {}
     JsonValue(const char* text) : JsonValue(std::string_view(text)) {}
-    JsonValue(const Platform::SharedText& text) : JsonValue(text.View()) {}
+    JsonValue(const Platform::SharedText& text);
 
     static JsonValue Array(std::vector<JsonValue> items = {});
     static JsonValue Object(std::initializer_list<JsonMember> members = {});
 
     JsonValue(const JsonValue& other) noexcept : content(other.content) {
-        if (IsShared()) AsNode()->owners.fetch_add(1, std::memory_order_relaxed);
+        if (IsShared()) AsNode()->Owners.fetch_add(1, std::memory_order_relaxed);
     }
     JsonValue(JsonValue&& other) noexcept : content(std::exchange(other.content, Null)) {}
     JsonValue& operator=(JsonValue other) noexcept {
@@ -59,6 +59,7 @@ public:
     std::optional<std::int64_t> AsInteger() const noexcept;  // 5.0 is none, and so is what does not fit
     std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
     std::optional<std::string_view> AsText() const noexcept; // lives as long as this content
+    std::optional<Platform::SharedText> AsSharedText() const;
 
     std::span<const JsonValue> Items() const noexcept;     // an array's, else none
     std::span<const JsonMember> Members() const noexcept;  // an object's in the order of the text, else none
@@ -67,6 +68,7 @@ public:
     const JsonValue* Find(std::string_view name) const noexcept;
     std::optional<std::int64_t> ReadInteger(std::string_view name) const noexcept;
     std::optional<std::string_view> ReadText(std::string_view name) const noexcept;
+    std::optional<Platform::SharedText> ReadSharedText(std::string_view name) const;
     std::optional<bool> ReadBoolean(std::string_view name) const noexcept;
     const JsonValue* FindObject(std::string_view name) const noexcept;
     const JsonValue* FindArray(std::string_view name) const noexcept;
@@ -90,12 +92,11 @@ private:
 
     // A save has hundreds of thousands of values, so each is one word. Its last bits are the tag. The others hold the
     // content, or from Long on the address of a shared node with it.
-    enum class Tag : std::uint8_t { Word, Integer, Long, Big, Decimal, String, Array, Object };
+    // Short strings are names and ids as a rule, which come again and again; the empty one has no node.
+    enum class Tag : std::uint8_t { Word, Integer, Long, Digits, Name, String, Array, Object };
     static constexpr int TagBits = 3;
     static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;
-    struct alignas(1 << TagBits) Node {
-        std::atomic<std::uint32_t> owners = 1;
-    };
+    using Node = Platform::SharedNode;
     struct LongNode;
     struct TextNode;
     struct ArrayNode;
@@ -110,10 +111,11 @@ private:
         return static_cast<std::int64_t>(ToShort(value)) >> TagBits == value;
     }
     static std::uint64_t KeepLong(std::int64_t value);
-    static JsonValue Text(Tag tag, std::string_view text, bool plain);
+    static JsonValue String(std::string_view text, bool plain);
+    static JsonValue Digits(std::string_view text);
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    bool IsShared() const noexcept { return GetTag() >= Tag::Long; }
+    bool IsShared() const noexcept { return GetTag() >= Tag::Long && AsNode(); }
     void Release() noexcept;
     const TextNode& AsTextNode() const noexcept;
     const ArrayNode& AsArrayNode() const noexcept;
@@ -133,6 +135,7 @@ public:
     JsonName(const Platform::SharedText& name) : text(name) {}
 
     std::string_view Text() const noexcept { return *text.AsText(); }
+    Platform::SharedText SharedText() const { return *text.AsSharedText(); }
     operator std::string_view() const noexcept { return Text(); }
 
 private:

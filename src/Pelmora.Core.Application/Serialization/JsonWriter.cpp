@@ -53,8 +53,8 @@ void JsonWriter::Write(const JsonValue& value, const JsonValue* old, int depth) 
             text.append(digits, std::to_chars(digits, digits + sizeof digits, *value.AsInteger()).ptr);
             break;
         }
-        case Tag::Big:
-        case Tag::Decimal: text += value.AsTextNode().Text(); break;
+        case Tag::Digits: text += value.AsTextNode().Text(); break;
+        case Tag::Name:
         case Tag::String: WriteString(value, old); break;
         case Tag::Array:
             text += '[';
@@ -134,8 +134,12 @@ bool JsonWriter::Precedes(const JsonMember& a, const JsonMember& b) {
 }
 
 void JsonWriter::WriteString(const JsonValue& value, const JsonValue* old) {
-    const auto& node = value.AsTextNode();
     text += '"';
+    if (value.GetTag() == JsonValue::Tag::Name) {
+        text.append(*value.AsText()) += '"';
+        return;
+    }
+    const auto& node = value.AsTextNode();
     const auto start = text.size();
     if (node.Plain) text += node.Text();
     else if (node.Length < LongString || !old) WriteEscaped(node.Text());

@@ -49,9 +49,7 @@ private:
     static bool IsCounterpart(const JsonValue&, const JsonValue&) { return true; }
     static bool IsCounterpart(const JsonMember& a, const JsonMember& b) { return a.Name.Text() == b.Name.Text(); }
     // Whether both are the same content, not only equal.
-    static bool IsSame(const JsonValue& a, const JsonValue& b) {
-        return a.content == b.content;
-    }
+    static bool IsSame(const JsonValue& a, const JsonValue& b) { return a.content == b.content; }
     static bool IsSame(const JsonMember& a, const JsonMember& b) {
         return IsSame(a.Name.text, b.Name.text) && IsSame(a.Value, b.Value);
     }

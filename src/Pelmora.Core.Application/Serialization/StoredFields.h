@@ -29,6 +29,11 @@ public:
         if (const auto text = object.ReadText(name)) return std::string(*text);
         Fail(name, "a string");
     }
+    // The same for texts that records keep.
+    Platform::SharedText SharedText(std::string_view name) const {
+        if (auto text = object.ReadSharedText(name)) return *std::move(text);
+        Fail(name, "a string");
+    }
     std::int64_t Integer(std::string_view name) const {
         if (const auto number = object.ReadInteger(name)) return *number;
         Fail(name, "an integer");
@@ -38,8 +43,7 @@ public:
 
 private:
     [[noreturn]] void Fail(std::string_view name, const char* kind) const {
-        throw Platform::InvalidDataException(
-            std::string(subject) + " " + std::string(name) + " must be " + kind + ".");
+        throw Platform::InvalidDataException(std::string(subject) + " " + std::string(name) + " must be " + kind + ".");
     }
 
     const JsonValue& object;

@@ -24,7 +24,7 @@ Rules::State ApplyUnlock(Rules::State state, const TravelOperationReceipt& recei
     const bool visits = receipt.Kind == TravelOperationKind::UnlockAndVisit;
     const bool isTruckRight = visits ? Domain::TruckRegistry::IsValidTruckId(receipt.TruckId) : receipt.TruckId.empty();
     RequireData(receipt.LocationIndex && isTruckRight && receipt.PriorVisitDays == 0 && receipt.ResultVisitDays == 0 &&
-                    receipt.SourceSequence >= 1,
+            receipt.SourceSequence >= 1,
         "Invalid Travel unlock source.");
     const auto location = *receipt.LocationIndex;
     const bool isUnlocked = state->IsLocationUnlocked(location);
@@ -46,21 +46,21 @@ Rules::State ApplyUnlock(Rules::State state, const TravelOperationReceipt& recei
 
 Rules::State ApplyVisit(Rules::State state, const TravelOperationReceipt& receipt) {
     RequireData(receipt.SourceSequence == 0 && receipt.LocationIndex && receipt.PriorVisitDays == 0 &&
-                    receipt.ResultVisitDays == 0,
+            receipt.ResultVisitDays == 0,
         "Invalid Travel visit receipt.");
     auto transition = Rules::Visit(std::move(state), receipt.TruckId, *receipt.LocationIndex);
-    const auto outcome = transition.Status == Status::Applied       ? Outcome::Applied
-                         : transition.Status == Status::AlreadyHere ? Outcome::AlreadyHere
-                                                                    : Outcome::LocationLocked;
+    const auto outcome = transition.Status == Status::Applied ? Outcome::Applied
+        : transition.Status == Status::AlreadyHere            ? Outcome::AlreadyHere
+                                                              : Outcome::LocationLocked;
     RequireData(receipt.Outcome == outcome, "Travel visit conflicts with its original state.");
     return std::move(transition.NextState);
 }
 
 Rules::State ApplyRound(Rules::State state, const TravelOperationReceipt& receipt) {
-    RequireData(receipt.SourceSequence >= 1 && receipt.Outcome == Outcome::Applied,
-        "Invalid Travel completed-round source.");
-    const Domain::TravelRunContext context(*state->Catalog(), receipt.OperationId, receipt.TruckId,
-        receipt.LocationIndex, receipt.PriorVisitDays);
+    RequireData(
+        receipt.SourceSequence >= 1 && receipt.Outcome == Outcome::Applied, "Invalid Travel completed-round source.");
+    const Domain::TravelRunContext context(
+        *state->Catalog(), receipt.OperationId, receipt.TruckId, receipt.LocationIndex, receipt.PriorVisitDays);
     auto transition = Rules::CompleteRound(std::move(state), context);
     RequireData(transition.Status == Status::Applied && transition.Receipt->ResultVisitDays == receipt.ResultVisitDays,
         "Travel completed-round receipt is stale or inconsistent.");
@@ -108,15 +108,15 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
     const auto location = fields.Integer("locationIndex");
     RequireData(location >= -1 && std::in_range<std::int32_t>(location), "Invalid Travel location index.");
     return TravelOperationReceipt({
-        .OperationId = fields.Text("operationId"),
+        .OperationId = fields.SharedText("operationId"),
         .Kind = kind,
-        .TruckId = fields.Text("truckId"),
+        .TruckId = fields.SharedText("truckId"),
         .LocationIndex = location < 0 ? std::nullopt : std::optional(static_cast<std::int32_t>(location)),
         .PriorVisitDays = fields.Integer("priorVisitDays"),
         .ResultVisitDays = fields.Integer("resultVisitDays"),
         .Outcome = static_cast<Outcome>(fields.Int32("outcome")),
         .SourceSequence = fields.Integer("sourceSequence"),
-        .SourceIdentity = fields.Text("sourceIdentity"),
+        .SourceIdentity = fields.SharedText("sourceIdentity"),
         .ObservedLedgerRevision = fields.Integer("observedLedgerRevision"),
         .SettlementStars = fields.Int32("settlementStars"),
         .UnlockedLocationsMask = hasMask ? std::optional(fields.Int32("unlockedLocationsMask")) : std::nullopt,
@@ -127,9 +127,9 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
 
 TravelSaveRecord::TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> catalog, std::size_t legacyCount)
     : state(Rules::Start(catalog, legacyCount == 0)), legacyOperationCount(CheckedCast<std::int32_t>(legacyCount)) {
-    node = JsonValue::Object({{"catalogFingerprint", catalog->Fingerprint()},
-        {"legacyOperationCount", legacyOperationCount}, {"policyVersion", PolicyVersions[SchemaVersion - 1]},
-        {"schemaVersion", SchemaVersion}});
+    node = JsonValue::Object(
+        {{"catalogFingerprint", catalog->Fingerprint()}, {"legacyOperationCount", legacyOperationCount},
+            {"policyVersion", PolicyVersions[SchemaVersion - 1]}, {"schemaVersion", SchemaVersion}});
     SetOperationsJson("[]");
 }
 
@@ -142,7 +142,7 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
     RequireData(!operations.Contains(receipt.OperationId), "Travel operation IDs must be unique.");
     const auto seenRevision = operations.Empty() ? 0 : operations.Last().ObservedLedgerRevision;
     RequireData(receipt.ObservedLedgerRevision >= seenRevision &&
-                    (receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence),
+            (receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence),
         "Travel sources cannot roll back their observed economy history.");
 
     switch (receipt.Kind) {
@@ -157,8 +157,8 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
-TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, const Catalog& catalog,
-    const TravelSaveRecord* known) {
+TravelSaveRecord TravelSaveCodec::Read(
+    const SaveGamePayloadDocument& document, const Catalog& catalog, const TravelSaveRecord* known) {
     const auto* node = document.Find({Root});
     if (!node) return Restore(catalog, {});
     if (known && *node == known->node && catalog->Fingerprint() == known->state->CatalogFingerprint()) return *known;
@@ -169,8 +169,8 @@ TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, 
     const bool isSupported = schemaVersion >= 1 && schemaVersion <= SchemaVersion;
     const std::size_t fieldCount = 5 + (schemaVersion == SchemaVersion && node->Find("legacyOperationCount"));
     RequireData(isSupported && node->Members().size() == fieldCount &&
-                    node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
-                    node->ReadText("catalogFingerprint") == catalog->Fingerprint() && operationsJson,
+            node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
+            node->ReadText("catalogFingerprint") == catalog->Fingerprint() && operationsJson,
         "Travel requires an exact supported catalog and schema.");
     try {
         const auto operations = CanonicalJson::Parse(*operationsJson);
@@ -193,8 +193,8 @@ TravelSaveRecord TravelSaveCodec::Read(const SaveGamePayloadDocument& document, 
     }
 }
 
-TravelSaveRecord TravelSaveCodec::Restore(const Catalog& catalog, std::vector<TravelOperationReceipt> receipts,
-    std::size_t legacyOperationCount) {
+TravelSaveRecord TravelSaveCodec::Restore(
+    const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount) {
     RequireData(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
     TravelSaveRecord record(catalog, legacyOperationCount);
     std::vector<JsonValue> operations;

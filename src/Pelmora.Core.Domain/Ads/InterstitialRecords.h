@@ -17,8 +17,8 @@ struct InterstitialEligibility {
     bool GameplayAvailable;
     bool FirstTruckMilestoneOpen;
 
-    InterstitialEligibility(std::string truckId, std::int32_t level, bool gameplayAvailable,
-        bool firstTruckMilestoneOpen);
+    InterstitialEligibility(
+        std::string truckId, std::int32_t level, bool gameplayAvailable, bool firstTruckMilestoneOpen);
     bool operator==(const InterstitialEligibility&) const = default;
 };
 

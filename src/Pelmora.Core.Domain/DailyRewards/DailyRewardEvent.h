@@ -37,11 +37,11 @@ struct DailyRewardEvent {
         std::int32_t stars, std::int32_t previousTruckStars, std::int32_t currentTruckStars);
 
     static DailyRewardEvent CheckIn(DailyRewardDay day, std::string id);
-    static DailyRewardEvent RoundCompleted(DailyRewardDay day, std::string id, std::string truckId, bool won,
-        std::int32_t stars);
+    static DailyRewardEvent RoundCompleted(
+        DailyRewardDay day, std::string id, std::string truckId, bool won, std::int32_t stars);
     static DailyRewardEvent VerifiedPostGameReward(DailyRewardDay day, std::string id, std::string truckId);
-    static DailyRewardEvent PermanentTruckStarUpgrade(DailyRewardDay day, std::string id, std::string truckId,
-        std::int32_t previousStars, std::int32_t currentStars);
+    static DailyRewardEvent PermanentTruckStarUpgrade(
+        DailyRewardDay day, std::string id, std::string truckId, std::int32_t previousStars, std::int32_t currentStars);
 
     // Whether both tell the same; asked of two events with one id.
     bool Matches(const DailyRewardEvent& other) const;

@@ -13,8 +13,7 @@ using namespace Platform;
 
 TravelTruckProgress::TravelTruckProgress(std::string truckId, std::optional<std::int32_t> currentLocationIndex,
     std::vector<TravelLocationProgress> locations)
-    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))),
-      CurrentLocationIndex(currentLocationIndex),
+    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), CurrentLocationIndex(currentLocationIndex),
       Locations(std::move(locations)) {
     std::ranges::sort(Locations, {}, &TravelLocationProgress::LocationIndex);
     if (std::ranges::adjacent_find(Locations, {}, &TravelLocationProgress::LocationIndex) != Locations.end())
@@ -31,9 +30,7 @@ const TravelLocationProgress* TravelTruckProgress::FindLocation(std::int32_t loc
 TravelProgressState::TravelProgressState(std::shared_ptr<const TravelCatalog> usedCatalog,
     std::vector<std::int32_t> unlocked, std::vector<TravelTruckProgress> truckProgress,
     std::vector<TravelRunReceipt> receipts, bool sharedDays)
-    : catalog(std::move(usedCatalog)),
-      unlockedLocationIndices(std::move(unlocked)),
-      trucks(std::move(truckProgress)),
+    : catalog(std::move(usedCatalog)), unlockedLocationIndices(std::move(unlocked)), trucks(std::move(truckProgress)),
       sharedLocationDays(sharedDays) {
     const auto require = [](bool condition, const char* message, const char* parameter) {
         if (!condition) throw ArgumentException(message, parameter);
@@ -84,8 +81,8 @@ std::optional<std::int32_t> TravelProgressState::GetCurrentLocationIndex(std::st
     return truck ? truck->CurrentLocationIndex : std::nullopt;
 }
 
-const TravelLocationProgress* TravelProgressState::GetLocationProgress(std::string_view truckId,
-    std::int32_t locationIndex) const {
+const TravelLocationProgress* TravelProgressState::GetLocationProgress(
+    std::string_view truckId, std::int32_t locationIndex) const {
     catalog->Require(locationIndex);
     const auto* own = FindTruck(truckId);
     if (!sharedLocationDays) return own ? own->FindLocation(locationIndex) : nullptr;

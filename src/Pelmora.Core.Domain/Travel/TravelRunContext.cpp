@@ -14,10 +14,8 @@ using namespace Platform;
 TravelRunContext::TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
     std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays)
     : RunId(StableIdentifier::Require(std::move(runId), "runId")),
-      TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))),
-      CatalogFingerprint(catalog.Fingerprint()),
-      LocationIndex(locationIndex),
-      PriorVisitDays(priorVisitDays) {
+      TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), CatalogFingerprint(catalog.Fingerprint()),
+      LocationIndex(locationIndex), PriorVisitDays(priorVisitDays) {
     if (!LocationIndex) {
         if (PriorVisitDays != 0)
             throw ArgumentOutOfRangeException("priorVisitDays", "A default run has no visit days.");
@@ -35,7 +33,7 @@ TravelRunContext::TravelRunContext(const TravelCatalog& catalog, std::string run
 
 bool TravelRunContext::Matches(const TravelRunContext& other) const {
     return RunId == other.RunId && TruckId == other.TruckId && CatalogFingerprint == other.CatalogFingerprint &&
-           LocationIndex == other.LocationIndex && PriorVisitDays == other.PriorVisitDays;
+        LocationIndex == other.LocationIndex && PriorVisitDays == other.PriorVisitDays;
 }
 
 TravelRunReceipt::TravelRunReceipt(const TravelRunContext& context, std::int64_t resultVisitDays)

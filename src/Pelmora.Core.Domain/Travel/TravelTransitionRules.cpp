@@ -11,8 +11,8 @@ namespace Pelmora::Core::Domain {
 using namespace Platform;
 using enum TravelTransitionStatus;
 
-TravelTransitionRules::State TravelTransitionRules::Start(std::shared_ptr<const TravelCatalog> catalog,
-    bool sharedLocationDays) {
+TravelTransitionRules::State TravelTransitionRules::Start(
+    std::shared_ptr<const TravelCatalog> catalog, bool sharedLocationDays) {
     return std::make_shared<TravelProgressState>(std::move(catalog), std::vector<std::int32_t>{},
         std::vector<TravelTruckProgress>{}, std::vector<TravelRunReceipt>{}, sharedLocationDays);
 }
@@ -32,8 +32,8 @@ TravelTransition TravelTransitionRules::UnlockLocation(State state, std::int32_t
     return {Applied, std::move(next)};
 }
 
-TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(State state,
-    std::span<const std::int32_t> unlockedLocationIndices) {
+TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(
+    State state, std::span<const std::int32_t> unlockedLocationIndices) {
     std::vector<std::int32_t> unlocked(unlockedLocationIndices.begin(), unlockedLocationIndices.end());
     for (const auto index : unlocked) state->catalog->Require(index);
     std::ranges::sort(unlocked);
@@ -52,8 +52,9 @@ TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(State state,
     std::vector<TravelRunReceipt> receipts;
     for (const auto& receipt : state->runReceipts)
         if (!receipt->LocationIndex || isKept(*receipt->LocationIndex)) receipts.push_back(*receipt);
-    return {Applied, std::make_shared<TravelProgressState>(state->catalog, std::move(unlocked), std::move(trucks),
-                         std::move(receipts), state->sharedLocationDays)};
+    return {Applied,
+        std::make_shared<TravelProgressState>(
+            state->catalog, std::move(unlocked), std::move(trucks), std::move(receipts), state->sharedLocationDays)};
 }
 
 TravelTransition TravelTransitionRules::Visit(State state, const std::string& truckId, std::int32_t locationIndex) {
@@ -80,8 +81,8 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     return {Applied, std::move(next)};
 }
 
-TravelRunContext TravelTransitionRules::CaptureRun(const TravelProgressState& state, const std::string& truckId,
-    const std::string& runId) {
+TravelRunContext TravelTransitionRules::CaptureRun(
+    const TravelProgressState& state, const std::string& truckId, const std::string& runId) {
     const auto location = state.GetCurrentLocationIndex(truckId);
     return TravelRunContext(*state.catalog, runId, truckId, location,
         location ? state.GetLocationProgress(truckId, *location)->TotalVisitDays : 0);

@@ -61,17 +61,17 @@ void RecordDailySource(LedgerTransaction& save, const LedgerEntry& entry, const 
         entry.OperationId, entry.Sequence, entry.SourceIdentity, context.OriginalDay.SourceVersion, event});
 }
 
-DailySourceReceipt ReadReceipt(const JsonValue& node, const std::string& operationId) {
+DailySourceReceipt ReadReceipt(const JsonValue& node, const Platform::SharedText& operationId) {
     const auto sequence = node.ReadInteger("sourceSequence");
-    const auto identity = node.ReadText("sourceIdentity"), version = node.ReadText("timeSourceVersion"),
-               stateJson = node.ReadText("eventStateJson");
+    const auto identity = node.ReadSharedText("sourceIdentity"), version = node.ReadSharedText("timeSourceVersion");
+    const auto stateJson = node.ReadText("eventStateJson");
     RequireData(
         node.Members().size() == 4 && sequence > 0 && identity && version && !Platform::IsBlank(*version) && stateJson,
         "Daily source receipt has missing or invalid fields.");
     auto event = DailyRewardSaveCodec::ReadSingleEvent(*stateJson);
     RequireData(
         event && event->Id == EventId(operationId), "Daily source receipt must contain one exact stable source event.");
-    return {operationId, *sequence, std::string(*identity), std::string(*version), std::move(*event)};
+    return {operationId, *sequence, *identity, *version, std::move(*event)};
 }
 
 }  // namespace
@@ -84,8 +84,7 @@ void DailySources::RecordDailyRoundSource(
             std::string(settlement.SourceTruck()), stars > 0, stars));
 }
 
-void DailySources::RecordVerifiedReward(
-    LedgerTransaction& save, const LedgerEntry& reward, const Context& context) {
+void DailySources::RecordVerifiedReward(LedgerTransaction& save, const LedgerEntry& reward, const Context& context) {
     if (!CanRecord(context)) return;
     RecordDailySource(save, reward, *context,
         DailyRewardEvent::VerifiedPostGameReward(
@@ -137,13 +136,12 @@ LedgerJournals::DailySourceList DailySources::Read(const Core::Application::Save
     for (const auto& [name, node] : stored->Members()) {
         RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
-        receipts.Add(ReadReceipt(node, std::string(name)));
+        receipts.Add(ReadReceipt(node, name.SharedText()));
     }
     return receipts;
 }
 
-void DailySources::Write(
-    Core::Application::SaveGamePayloadDocument& document, const DailySourceReceipt& receipt) {
+void DailySources::Write(Core::Application::SaveGamePayloadDocument& document, const DailySourceReceipt& receipt) {
     document.SetInt64({Root}, "schemaVersion", Version);
     document.Set({Root, "receipts"}, receipt.OperationId,
         JsonValue::Object({

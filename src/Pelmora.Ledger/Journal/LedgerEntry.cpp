@@ -2,7 +2,7 @@
 
 #include <type_traits>
 
-#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Core.Application/Serialization/JsonWriter.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Ledger {
@@ -17,10 +17,8 @@ std::string Identify(const LedgerEntryFields& entry) {
         text.append(text.empty() ? "{\"" : ",\"").append(name).append("\":");
         if constexpr (std::is_enum_v<std::remove_cvref_t<decltype(value)>>)
             text += std::to_string(static_cast<std::int32_t>(value));
-        else if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(value)>>)
-            text += std::to_string(value);
-        else
-            text += value.empty() ? "\"\"" : Core::Application::CanonicalJson::Serialize(value);
+        else if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(value)>>) text += std::to_string(value);
+        else Core::Application::JsonWriter(text).Write(value, 1);
     };
     add("amount", entry.Amount);
     add("catalog", entry.CatalogFingerprint);

@@ -42,10 +42,10 @@ public:
         complete &= number.has_value();
         return number.value_or(0);
     }
-    std::string_view Text(std::string_view name) {
-        const auto text = node.ReadText(name);
+    Platform::SharedText Text(std::string_view name) {
+        auto text = node.ReadSharedText(name);
         complete &= text.has_value();
-        return text.value_or("");
+        return std::move(text).value_or("");
     }
 
 private:
@@ -65,13 +65,13 @@ TruckWalletCurrency ParseCurrency(std::string_view name) {
     throw InvalidDataException("Unknown economy ledger currency.");
 }
 
-LedgerEntry ReadEntry(const JsonValue& node, std::string_view operationId) {
+LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operationId) {
     const auto kind = node.ReadText("kind").value_or("");
     const bool isExchange = kind == Exchange;
     const auto parameters = ParametersProperty(kind);
     EntryReader reader(node);
     LedgerEntryFields entry{
-        .OperationId = std::string(operationId),
+        .OperationId = operationId,
         .Sequence = reader.Integer("sequence"),
         .Amount = reader.Integer("amount"),
         .CoinDelta = reader.Integer("coinDelta"),
@@ -96,7 +96,7 @@ LedgerEntry ReadEntry(const JsonValue& node, std::string_view operationId) {
     if (!reader.IsComplete() || node.Members().size() != count || !std::in_range<std::int32_t>(level))
         throw InvalidDataException((isExchange ? "Exchange ledger entry is missing or has unexpected fields: "
                                                : "Economy ledger entry is missing fields: ") +
-            std::string(operationId));
+            operationId);
     entry.TruckLevel = static_cast<std::int32_t>(level);
     entry.Kind = Parse<LedgerOperationKind>(kind, "Unknown economy ledger operation kind.");
     entry.Outcome = Parse<TruckPurchaseOutcome>(outcome, "Unknown economy ledger outcome.");
@@ -149,7 +149,7 @@ LedgerHistory LedgerSaveCodec::Read(
     for (const auto& [name, node] : stored->Members()) {
         RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
-        entries.push_back(std::make_shared<const LedgerEntry>(ReadEntry(node, name)));
+        entries.push_back(std::make_shared<const LedgerEntry>(ReadEntry(node, name.SharedText())));
     }
     std::ranges::stable_sort(entries, {}, &LedgerEntry::Sequence);
     RequireData(

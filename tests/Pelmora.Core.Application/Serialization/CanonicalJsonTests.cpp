@@ -102,6 +102,15 @@ TEST(JsonValue, EqualityIsThatOfTheData) {
     for (const auto json : {R"({"a":[1,{"x":null}],"b":1})", R"({"a":[{"x":null},1],"b":1.5})",
              R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
+
+    // Integers around the size that fits into a value without a node of its own.
+    constexpr auto largest = std::numeric_limits<std::int64_t>::max(), limit = std::int64_t(1) << 60;
+    for (const std::int64_t number : {limit - 1, limit, -limit, -limit - 1, largest}) {
+        const auto read = CanonicalJson::Parse(std::to_string(number));
+        EXPECT_EQ(read, JsonValue(number));
+        EXPECT_EQ(read.AsInteger(), number);
+        EXPECT_FALSE(read == JsonValue(number - 1));
+    }
 }
 
 TEST(JsonValue, FindsMembersOfLargeObjectsInAnyOrder) {

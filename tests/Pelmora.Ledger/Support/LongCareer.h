@@ -17,7 +17,7 @@
 namespace Pelmora::Ledger {
 
 // The save of a player who has settled many rounds at home, ten a day, with all that is written for a round. It is put
-// together in one go, without the ledger's operations.
+// together in one go, without the ledger's operations. Players have no ids in common.
 inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string& installId) {
     using namespace Core::Application;
     using Core::Domain::DailyRewardPolicy;
@@ -39,7 +39,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
         const std::int64_t income = 200 + i % 50;
         const std::int32_t stars = i % 4;
         const LedgerEntry entry({
-            .OperationId = "truck0.settlement." + Platform::Sha256Hex(std::to_string(i)).substr(0, 32),
+            .OperationId = "truck0.settlement." + Platform::Sha256Hex(installId + std::to_string(i)).substr(0, 32),
             .Sequence = i + 1,
             .Amount = income,
             .CoinDelta = income,
@@ -54,8 +54,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
             dayOf(i), "daily.source.v1." + Platform::Sha256Hex(entry.OperationId), "truck0", stars > 0, stars);
         day = DailyRewardPolicy::AdvanceDay(day, event.Day).NextState;
         day = DailyRewardPolicy::RecordEvent(day, event).NextState;
-        DailySources::Write(
-            document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
+        DailySources::Write(document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
         actions += (i ? "," : "") +
             CanonicalJson::Serialize(
                 JsonValue::Object({{"kind", "round"}, {"operationId", entry.OperationId}, {"sequence", entry.Sequence},
