@@ -14,7 +14,7 @@ const Presentation::TruckDescription& Truck0Description() {
         .SettlementIconPath = "Truck0/end-dialogue/icon-truck0",
         .Pictures = "Truck0",
         .Music = "Shared/Audio/Bgm/truck0",
-        .Sounds = {Sounds::Boil, Sounds::Ding, Sounds::Noodle, Sounds::Soup, Sounds::Tea},
+        .Sounds = {Sounds::Boil, Sounds::Noodle, Sounds::Soup, Sounds::Tea},
         .CreateScreen = Presentation::CreateTruckScreen<Truck0GameplayBinding>,
     };
     return description;

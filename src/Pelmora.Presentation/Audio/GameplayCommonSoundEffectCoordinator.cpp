@@ -28,9 +28,7 @@ std::optional<Cue> CueOf(std::string_view kind, int stars, std::string_view data
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
     if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
     if (kind == "customer.timed-out") return Cue::OrderMiss;
-    for (const auto* unmatched : {"truck1.maindish.unmatched", "truck1.softserve.unmatched",
-             "truck2.maindish.unmatched", "truck2.fries.unmatched"})
-        if (kind == unmatched) return Cue::Wrong;
+    if (kind.ends_with(".unmatched")) return Cue::Wrong;  // a dish that nobody ordered
     if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;
     return std::nullopt;
 }

@@ -21,12 +21,13 @@ constinit const Cue Cue::TipJarFull{"Shared/Audio/Sfx/tipjarfull"};
 constinit const Cue Cue::SellerHappy{"Shared/Audio/Sfx/sellerhappy"};
 constinit const Cue Cue::Celebrate{"Shared/Audio/Sfx/celebrate"};
 constinit const Cue Cue::ShopEnter{"Shared/Audio/Sfx/shop-enter"};
+constinit const Cue Cue::Ding{"Truck0/Audio/ding"};
 constinit const Cue Cue::Wrong{"Shared/Audio/Sfx/wrong"};
 
 std::span<const Cue> PelmoraSfxCatalog::All() {
     static const Cue all[] = {Cue::MoneySpend, Cue::MoneyEarn, Cue::TapUi, Cue::TapGame, Cue::TapForbid,
         Cue::OrderComplete, Cue::OrderMiss, Cue::Countdown, Cue::LevelComplete, Cue::LevelFail, Cue::Star1, Cue::Star2,
-        Cue::Star3, Cue::TipJarFull, Cue::SellerHappy, Cue::Celebrate, Cue::ShopEnter, Cue::Wrong};
+        Cue::Star3, Cue::TipJarFull, Cue::SellerHappy, Cue::Celebrate, Cue::ShopEnter, Cue::Ding, Cue::Wrong};
     return all;
 }
 

@@ -12,7 +12,7 @@ struct PelmoraSfxCue {
     bool operator==(const PelmoraSfxCue&) const = default;
 
     static const PelmoraSfxCue MoneySpend, MoneyEarn, TapUi, TapGame, TapForbid, OrderComplete, OrderMiss, Countdown,
-        LevelComplete, LevelFail, Star1, Star2, Star3, TipJarFull, SellerHappy, Celebrate, ShopEnter, Wrong;
+        LevelComplete, LevelFail, Star1, Star2, Star3, TipJarFull, SellerHappy, Celebrate, ShopEnter, Ding, Wrong;
 };
 
 class PelmoraSfxCatalog {

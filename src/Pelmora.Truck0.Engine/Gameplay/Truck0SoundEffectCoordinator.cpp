@@ -20,7 +20,7 @@ void Truck0SoundEffectCoordinator::OnCommand(std::string_view kind, std::int64_t
 }
 
 void Truck0SoundEffectCoordinator::OnRunEvent(std::string_view kind) {
-    if (kind == "noodle.ready") player.Play(Ding);
+    if (kind == "noodle.ready") player.Play(Cue::Ding);
 }
 
 std::int64_t Truck0SoundEffectCoordinator::TeaBatchMilliseconds(

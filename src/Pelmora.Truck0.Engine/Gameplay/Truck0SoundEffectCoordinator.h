@@ -12,8 +12,8 @@ namespace Pelmora::Truck0::Engine {
 // The sounds of the ramen kitchen, beside those that all trucks share.
 class Truck0SoundEffectCoordinator {
 public:
-    static constexpr Presentation::PelmoraSfxCue Boil{"Truck0/Audio/boil"}, Ding{"Truck0/Audio/ding"},
-        Noodle{"Truck0/Audio/noodle"}, Soup{"Truck0/Audio/soup"}, Tea{"Truck0/Audio/tea"};
+    static constexpr Presentation::PelmoraSfxCue Boil{"Truck0/Audio/boil"}, Noodle{"Truck0/Audio/noodle"},
+        Soup{"Truck0/Audio/soup"}, Tea{"Truck0/Audio/tea"};
 
     explicit Truck0SoundEffectCoordinator(Presentation::IPelmoraSfxPlayer& player) : player(player) {}
 

@@ -94,7 +94,7 @@ TEST(RamenScreenTests, TheKitchenHasItsOwnSounds) {
     EXPECT_EQ(heard("broth"), Cues{Kitchen::Soup});
     stage.Cues.clear();
     stage.Wait(6.1);
-    EXPECT_EQ(stage.Cues, Cues{Kitchen::Ding});
+    EXPECT_EQ(stage.Cues, Cues{Cue::Ding});
     EXPECT_EQ(heard("noodle.station-0"), Cues{Kitchen::Noodle});
     EXPECT_EQ(heard("hud.pause"), Cues{Cue::TapUi});
 }
