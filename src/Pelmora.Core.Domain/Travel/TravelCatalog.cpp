@@ -69,6 +69,7 @@ std::shared_ptr<const TravelCatalog> TravelCatalog::CreateConfirmedV1() {
         std::vector<TravelLocationDefinition> locations{
             {0, "location0", "travel.location0.name", "Country Fields", 800, 1, countryFieldsDays},
             {1, "location1", "travel.location1.name", "Woodland", 8000, 5, woodlandDays}};
+        // Saves name the catalog by its fingerprint, these tags included: a further truck must not join them.
         std::vector<TruckTagRegistration> tags{
             {"truck0", TruckTag::Asian}, {"truck1", TruckTag::Desserts}, {"truck2", TruckTag::FastFood}};
         return std::make_shared<const TravelCatalog>(ConfirmedSchemaVersion, std::string(ConfirmedContentVersion),
