@@ -25,19 +25,12 @@ public:
     static std::size_t Hash(std::string_view text) { return std::hash<std::string_view>()(text); }
 
     Node* Keep(std::string_view text, std::size_t hash) {
-        const std::lock_guard lock(mutex);
-        for (auto* node = *Slot(hash); node; node = node->Next)
-            if (SharedText::ViewOf(node) == text) {
-                node->Owners.fetch_add(1, std::memory_order_relaxed);
-                return node;
-            }
-        if (count == slots.size()) Grow();
+        if (auto* node = Find(text, hash)) return node;
+        // Fresh memory may take its time, so nobody waits for it here.
         const auto length = CheckedCast<std::uint32_t>(text.size());
-        auto*& slot = *Slot(hash);
-        slot = new (::operator new(sizeof(Node) + length)) Node(length, slot);
-        std::memcpy(slot + 1, text.data(), length);
-        ++count;
-        return slot;
+        auto* made = new (::operator new(sizeof(Node) + length)) Node(length);
+        std::memcpy(made + 1, text.data(), length);
+        return Add(made, hash);
     }
 
     // Gives up the last ownership, unless somebody has asked for the text meanwhile.
@@ -48,12 +41,39 @@ public:
         while (*place != node) place = &(*place)->Next;
         *place = node->Next;
         --count;
-        node->~Node();
-        ::operator delete(node);
+        Delete(node);
     }
 
 private:
     static constexpr std::size_t Parts = 64;
+
+    static void Delete(Node* node) noexcept {
+        node->~Node();
+        ::operator delete(node);
+    }
+    // The text's node with one more owner, or null.
+    Node* Find(std::string_view text, std::size_t hash) {
+        const std::lock_guard lock(mutex);
+        return FindLocked(text, hash);
+    }
+    Node* FindLocked(std::string_view text, std::size_t hash) {
+        auto* node = *Slot(hash);
+        while (node && SharedText::ViewOf(node) != text) node = node->Next;
+        if (node) node->Owners.fetch_add(1, std::memory_order_relaxed);
+        return node;
+    }
+    // Another thread may have been first; then its node counts.
+    Node* Add(Node* made, std::size_t hash) {
+        const std::lock_guard lock(mutex);
+        if (auto* node = FindLocked(SharedText::ViewOf(made), hash)) {
+            Delete(made);
+            return node;
+        }
+        if (count == slots.size()) Grow();
+        made->Next = std::exchange(*Slot(hash), made);
+        ++count;
+        return made;
+    }
 
     Node** Slot(std::size_t hash) { return &slots[hash / Parts % slots.size()]; }
     void Grow() {
@@ -72,7 +92,14 @@ private:
 
 SharedText::Node* SharedText::Keep(std::string_view text) {
     const auto hash = SharedTexts::Hash(text);
-    return SharedTexts::Of(hash).Keep(text, hash);
+    constexpr std::size_t longestRecent = 32;
+    if (text.size() > longestRecent) return SharedTexts::Of(hash).Keep(text, hash);
+    // Most short ones are field names and codes that this thread has just had.
+    thread_local std::array<SharedText, 256> recent;
+    auto& slot = recent[hash % recent.size()];
+    if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
+    slot.node->Owners.fetch_add(1, std::memory_order_relaxed);
+    return slot.node;
 }
 
 void SharedText::Release(Node* node) noexcept {

@@ -72,10 +72,10 @@ private:
 
     // The characters follow.
     struct alignas(void*) Node : SharedNode {
-        Node(std::uint32_t length, Node* next) : Length(length), Next(next) {}
+        explicit Node(std::uint32_t length) : Length(length) {}
 
         std::uint32_t Length;
-        Node* Next;
+        Node* Next = nullptr;
     };
 
     explicit SharedText(Node* owned) noexcept : node(owned) {}

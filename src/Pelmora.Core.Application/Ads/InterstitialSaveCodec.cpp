@@ -218,8 +218,9 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(
         RequireData(std::cmp_equal(actions->Items().size(), revision),
             "Interstitial revision differs from its ordered receipts.");
         for (const auto& action : actions->Items()) record.Apply(action);
-        const auto canonical = CanonicalJson::Serialize(journal);
-        record.SetJournalJson(canonical == *journalJson ? *node->Find("journalJson") : JsonValue(canonical));
+        record.SetJournalJson(CanonicalJson::IsTextOf(*journalJson, journal)
+                ? *node->Find("journalJson")
+                : JsonValue(CanonicalJson::Serialize(journal)));
     });
     return record;
 }

@@ -1,5 +1,7 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
 
+#include <algorithm>
+
 #include "Pelmora.Core.Application/Serialization/JsonWriter.h"
 #include "Platform.Base/Sha256.h"
 
@@ -34,24 +36,35 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
 
         const auto version = std::to_string(SaveGameSchema::CurrentVersion), number = std::to_string(revision);
         auto file = std::make_shared<std::string>();
-        if (const auto* similar = previous ? previous->File.get() : read.get()) file->reserve(similar->size() + Growth);
+        if (previous) file->reserve(previous->File->size() + Growth);
         *file += "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
         JsonWriter(*file).Write(installId, PayloadLevel);
         *file += ",\"payload\":";
         const auto start = file->size();
         result->Layout.Value = payload.Root();
-        JsonWriter(*file, &result->Layout, previous ? &previous->Layout : nullptr).Write(payload.Root(), PayloadLevel);
-        const auto length = file->size() - start;
+        auto writer = read ? JsonWriter(*file, *read, &result->Layout)
+                           : JsonWriter(*file, &result->Layout, previous ? &previous->Layout : nullptr);
+        writer.Write(payload.Root(), PayloadLevel);
+        // The beginning that was read as it is to be written, and the payload's share of it.
+        const auto agreed = read ? std::string_view(*read).substr(0, writer.Agreed()) : std::string_view();
+        const auto agreedPayload = agreed.substr(std::min(start, agreed.size()));
+        const auto length = agreed.size() + file->size() - start;
 
         Platform::Sha256 hash;
         hash.Add("format=").Add(SaveGameSchema::FormatId).Add("\nschemaVersion=").Add(version);
         hash.Add("\nrevision=").Add(number).Add("\ninstallIdBytes=").Add(std::to_string(installId.size()));
         hash.Add("\ninstallId=").Add(installId).Add("\npayloadBytes=").Add(std::to_string(length));
-        hash.Add("\npayload=").Add(std::string_view(*file).substr(start));
+        hash.Add("\npayload=").Add(agreedPayload);
+        hash.Add(std::string_view(*file).substr(file->size() - (length - agreedPayload.size())));
         result->Checksum = Platform::ToHex(hash.Finish());
 
         *file += ",\"checksum\":\"" + result->Checksum + "\"}";
-        result->File = read && *read == *file ? read : std::move(file);
+        if (read && std::string_view(*read).substr(agreed.size()) == *file) {
+            result->File = read;
+        } else {
+            file->insert(0, agreed);
+            result->File = std::move(file);
+        }
         result->Layout.Text = *result->File;
         result->Payload = result->Layout.Text.substr(start, length);
         sealed = std::move(result);

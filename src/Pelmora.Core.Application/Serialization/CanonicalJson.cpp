@@ -12,8 +12,8 @@ JsonValue CanonicalJson::Parse(std::string_view json, int maximumDepth) {
     return JsonReader(json, maximumDepth).ReadRoot();
 }
 
-JsonValue CanonicalJson::ParseObject(std::string_view json, std::string_view parameterName,
-    std::string_view description, int maximumDepth) {
+JsonValue CanonicalJson::ParseObject(
+    std::string_view json, std::string_view parameterName, std::string_view description, int maximumDepth) {
     const std::string parameter(parameterName), subject(description);
     if (Platform::IsBlank(json)) throw Platform::ArgumentException(subject + " must be a JSON object.", parameter);
     JsonValue root;
@@ -30,6 +30,13 @@ std::string CanonicalJson::Serialize(const JsonValue& value) {
     std::string text;
     JsonWriter(text).Write(value, 1);
     return text;
+}
+
+bool CanonicalJson::IsTextOf(std::string_view text, const JsonValue& value) {
+    std::string rest;
+    JsonWriter writer(rest, text);
+    writer.Write(value, 1);
+    return text.substr(writer.Agreed()) == rest;
 }
 
 void CanonicalJson::Canonicalize(JsonValue& value) {

@@ -1,7 +1,6 @@
 #include "Pelmora.Core.Application/Serialization/JsonReader.h"
 
 #include <algorithm>
-#include <array>
 #include <cstring>
 #include <iterator>
 
@@ -13,7 +12,6 @@ namespace Pelmora::Core::Application {
 namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-constexpr std::size_t LongestShared = 32;
 
 // A decimal holds a 96-bit number with up to 28 digits after the point.
 constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
@@ -127,18 +125,7 @@ JsonValue JsonReader::ReadString() {
     const char* start = ++at;
     while (at != end && IsPlainCharacter(*at)) ++at;
     if (Peek() != '"') return ReadEscapedString(start);
-    return Share({start, at++});
-}
-
-JsonValue JsonReader::Share(std::string_view text) {
-    if (text.empty() || text.size() > LongestShared) return JsonValue::String(text, true);
-    // Kept from text to text: a save holds thousands of small ones with the same names.
-    thread_local std::array<JsonValue, 256> recent;
-    const auto first = static_cast<unsigned char>(text.front()), last = static_cast<unsigned char>(text.back()),
-               middle = static_cast<unsigned char>(text[text.size() / 2]);
-    auto& slot = recent[(first * 31u + middle * 7u + last * 3u + text.size()) % recent.size()];
-    if (slot.AsText() != text) slot = JsonValue::String(text, true);
-    return slot;
+    return JsonValue::String({start, at++}, true);
 }
 
 JsonValue JsonReader::ReadEscapedString(const char* start) {

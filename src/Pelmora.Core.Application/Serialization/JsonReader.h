@@ -25,8 +25,6 @@ private:
     JsonValue ReadNumber();
     JsonValue ReadDecimal(std::string_view digits, std::string_view fraction, bool negative);
     JsonValue ReadWord(std::string_view word, JsonValue value);
-    // A short string that was read lately is shared instead of made again: most are member names and codes.
-    JsonValue Share(std::string_view text);
 
     char Peek() const { return at == end ? '\0' : *at; }
     bool Take(char expected);

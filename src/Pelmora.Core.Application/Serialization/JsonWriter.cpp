@@ -108,19 +108,20 @@ void JsonWriter::WriteParts(const void* container, const std::vector<Part>& part
         if (run) {
             const auto start = oldPlaces[old], end = oldPlaces[old + run] - 1;  // without the comma or bracket after it
             if (places)
-                for (std::size_t i = 0; i < run; ++i) places->push_back(oldPlaces[old + i] - start + text.size());
+                for (std::size_t i = 0; i < run; ++i) places->push_back(oldPlaces[old + i] - start + Position());
             text += previous->Text.substr(start, end - start);
             next += run;
             old += run;
         } else {
-            if (places) places->push_back(text.size());
+            if (places) places->push_back(Position());
             const bool changed = old < oldParts.size() && IsCounterpart(parts[next], oldParts[old]);
             WritePart(parts[next], changed ? &oldParts[old] : nullptr, depth + 1);
             ++next;
             old += changed;
         }
+        Compare();
     }
-    if (places) places->push_back(text.size() + 1);
+    if (places) places->push_back(Position() + 1);
 }
 
 void JsonWriter::WritePart(const JsonMember& member, const JsonMember* old, int depth) {
@@ -140,11 +141,11 @@ void JsonWriter::WriteString(const JsonValue& value, const JsonValue* old) {
         return;
     }
     const auto& node = value.AsTextNode();
-    const auto start = text.size();
+    const auto start = Position();
     if (node.Plain) text += node.Text();
     else if (node.Length < LongString || !old) WriteEscaped(node.Text());
     else WriteEscaped(WriteCommonStart(node.Text(), *old));
-    if (layout && node.Length >= LongString) layout->Places[&node] = {start, text.size()};
+    if (layout && node.Length >= LongString) layout->Places[&node] = {start, Position()};
     text += '"';
 }
 
@@ -166,12 +167,25 @@ std::string_view JsonWriter::WriteCommonStart(std::string_view content, const Js
     return content.substr(common);
 }
 
+void JsonWriter::Compare() {
+    constexpr std::size_t block = 1 << 16;
+    if (expected.empty() || text.size() < block) return;
+    if (expected.substr(agreed, text.size()) == text) {
+        agreed += text.size();
+        text.clear();
+    } else {
+        text.insert(0, expected.substr(0, std::exchange(agreed, 0)));
+        expected = {};
+    }
+}
+
 void JsonWriter::WriteEscaped(std::string_view rest) {
     while (!rest.empty()) {
         const auto run = static_cast<std::size_t>(std::ranges::find_if_not(rest, IsPlainCharacter) - rest.begin());
         text += rest.substr(0, run);
         rest.remove_prefix(run);
         if (rest.empty()) return;
+        Compare();
         if (const char mark = EscapeMark(rest.front())) {
             text += '\\';
             text += mark;

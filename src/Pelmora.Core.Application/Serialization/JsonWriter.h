@@ -27,6 +27,13 @@ public:
     explicit JsonWriter(std::string& text, JsonLayout* layout = nullptr, const JsonLayout* previous = nullptr)
         : text(text), layout(layout), previous(previous) {}
 
+    // For a text that most likely is there already: what agrees with the expected one is taken out of `text` again, so
+    // that no second copy is made of it.
+    JsonWriter(std::string& text, std::string_view expected, JsonLayout* layout = nullptr)
+        : text(text), layout(layout), previous(nullptr), expected(expected) {}
+    // How much of the expected text stands before `text`.
+    std::size_t Agreed() const { return agreed; }
+
     void Write(const JsonValue& value, int depth) { Write(value, previous ? &previous->Value : nullptr, depth); }
 
 private:
@@ -43,6 +50,8 @@ private:
     // Copies what a long string has in common with the old one and gives the rest.
     std::string_view WriteCommonStart(std::string_view content, const JsonValue& old);
     void WriteEscaped(std::string_view rest);
+    std::size_t Position() const { return agreed + text.size(); }
+    void Compare();
 
     static bool Precedes(const JsonValue&, const JsonValue&) { return false; }
     static bool Precedes(const JsonMember& a, const JsonMember& b);
@@ -57,6 +66,8 @@ private:
     std::string& text;
     JsonLayout* layout;
     const JsonLayout* previous;
+    std::string_view expected;
+    std::size_t agreed = 0;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -183,8 +183,9 @@ TravelSaveRecord TravelSaveCodec::Read(
 
         TravelSaveRecord record(catalog, static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
-        const auto canonical = CanonicalJson::Serialize(operations);
-        record.SetOperationsJson(canonical == *operationsJson ? *node->Find("operationsJson") : JsonValue(canonical));
+        record.SetOperationsJson(CanonicalJson::IsTextOf(*operationsJson, operations)
+                ? *node->Find("operationsJson")
+                : JsonValue(CanonicalJson::Serialize(operations)));
         return record;
     } catch (const InvalidDataException&) {
         throw;
