@@ -2,6 +2,7 @@
 
 #include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -15,8 +16,8 @@ void Register() {
 }
 
 bool MayQuit() {
-    const auto* host = World::Current().Find<QuitGuard>();
-    return !host || host->MayQuit();
+    const auto* host = World::Current().Find<SceneHost>();
+    return !PlayerKeeper::IsSaving() && (!host || host->MayQuit());
 }
 
 }  // namespace Pelmora::Bootstrap

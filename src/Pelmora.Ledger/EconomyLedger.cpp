@@ -17,8 +17,13 @@ EconomyLedger::EconomyLedger(
     Core::Application::Identifiers::RequireInstallId(context->Save.InstallId);
 }
 
-Task<LedgerSnapshot> EconomyLedger::LoadAsync(Token token) {
-    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return save.Snapshot(); }, std::move(token));
+Task<LedgerSnapshot> EconomyLedger::LoadAsync(Look look, Token token) {
+    return LedgerTransaction::Run(context,
+        [look = std::move(look)](LedgerTransaction& save) {
+            look(save.Document(), save.SaveGameRevision());
+            return save.Snapshot();
+        },
+        std::move(token));
 }
 
 }  // namespace Pelmora::Ledger

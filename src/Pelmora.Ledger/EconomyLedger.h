@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -57,7 +58,11 @@ public:
     EconomyLedger(
         std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options);
 
-    Platform::Task<LedgerSnapshot> LoadAsync(Token token = {});
+    // `look` may read more from the same save: one reading is enough for all that a scene begins with. It runs on a
+    // worker thread and must own what it uses.
+    using Look = std::function<void(const Core::Application::SaveGamePayloadDocument& save, std::int64_t revision)>;
+    Platform::Task<LedgerSnapshot> LoadAsync(Look look, Token token = {});
+    Platform::Task<LedgerSnapshot> LoadAsync(Token token = {}) { return LoadAsync([](auto&&...) {}, std::move(token)); }
 
     // --- Purchases: items of the trucks' shops. One that raises the truck's stars counts for the daily tasks.
     Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,

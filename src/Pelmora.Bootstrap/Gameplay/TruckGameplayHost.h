@@ -1,32 +1,25 @@
 #pragma once
 
-#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
-#include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
-#include "Pelmora.Bootstrap/QuitGuard.h"
+#include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 namespace Pelmora::Bootstrap {
 
-// The host of the gameplay scene, for every truck: opens the player's progress behind the loading page, gives the
-// truck's screen what it needs, and draws the game's messages over it.
-class TruckGameplayHost final
-    : public Platform::Component, public QuitGuard, public std::enable_shared_from_this<TruckGameplayHost> {
+// The host of the gameplay scene, for every truck: gives the truck's screen what it needs, and draws the game's messages
+// over it.
+class TruckGameplayHost final : public SceneHost {
 public:
-    TruckGameplayHost() : Component(-100) {}
+    TruckGameplayHost() : SceneHost("gameplay", PagesPlace::Truck, -100) {}
 
-    void OnStart() override;
-    void OnUpdate(double seconds) override;
     void OnGui() override;
-    void OnDestroy() override;
-    bool MayQuit() const override { return !screen || screen->MayQuit(); }
+    bool MayQuit() const override { return SceneHost::MayQuit() && (!screen || screen->MayQuit()); }
 
 private:
-    static Platform::Task<> StartAsync(std::shared_ptr<TruckGameplayHost> self);
+    Platform::Task<bool> OpenAsync(PlayerState state) override;
+    void Rehearse(Presentation::DrawObserver observe) override;
+    void OnOpened() override { screen->SetEnabled(true); }
+    void OnFailed(std::exception_ptr) override;
 
-    Platform::CancellationSource lifetime;
-    std::shared_ptr<SceneLoadingPresenter::Session> loading;
-    std::shared_ptr<Presentation::IPelmoraMusicSession> music;
-    std::unique_ptr<GlobalPlayerPages> pages;
     Presentation::TruckGameplayScreen* screen = nullptr;
 };
 

@@ -6,6 +6,8 @@
 #include "Platform.Base/Text.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
@@ -21,53 +23,33 @@ using Core::Domain::TruckRegistration;
 using Core::Domain::TruckUnlockCurrency;
 using Platform::Task;
 
-void TruckHomeEntry::OnStart() {
-    music = PelmoraMusicPlayer::GetShared().Acquire({}, true);
-    loading = SceneLoadingPresenter::BeginInitialization();
-    Platform::Forget(StartAsync(shared_from_this()), "home");
+Task<bool> TruckHomeEntry::OpenAsync(PlayerState state) {
+    profile = std::move(state.Profile);
+    pages->Context().HostReady = [this] { return !leaving && !saving && !pendingUnlock; };
+    co_return true;
 }
 
-Task<> TruckHomeEntry::StartAsync(std::shared_ptr<TruckHomeEntry> self) {
-    const auto loading = self->loading;
-    const auto token = self->lifetime.Token();
-    try {
-        co_await loading->WaitForFirstFrameAsync();
-        self->player = co_await PlayerServices::CreateAsync();
-        loading->ReportProgress(0.65);
-        self->profile = co_await PlayerServices::LoadEntryProfileAsync(self->player);
-        token.ThrowIfCancellationRequested();
-        loading->ReportProgress(0.8);
-        self->pages = std::make_unique<GlobalPlayerPages>(self->player, self->music);
-        self->pages->Context().HostReady = [home = self.get()] {
-            return !home->leaving && !home->saving && !home->pendingUnlock;
-        };
-        co_await self->pages->InitializeAsync();
-        token.ThrowIfCancellationRequested();
-        co_await SceneLoadingPresenter::Session::CompleteAsync(
-            loading, AssetWarmup::Rehearse([&](DrawObserver observe) {
-                self->DrawHome(Canvas::OfScreen(std::move(observe)));
-            }));
-        // The trucks are one tap away.
-        Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([&](DrawObserver observe) {
-            self->DrawTrucks(Canvas::OfScreen(std::move(observe)));
-        })), "picture warm-up");
-        if (!loading->Request.Notice.empty()) self->pages->Context().ShowToast(loading->Request.Notice);
-    } catch (...) {
-        if (token.IsCancellationRequested()) co_return;
-        Platform::LogFailure("home", std::current_exception());
-        self->failure = Platform::Describe(std::current_exception());
-        loading->Abort();
-    }
+void TruckHomeEntry::Rehearse(DrawObserver observe) {
+    TruckHomeView::Draw(
+        Canvas::OfScreen(std::move(observe)), Fleet::Require(profile->CurrentTruckId).Home, HomeSnapshot());
 }
 
-void TruckHomeEntry::OnDestroy() {
-    lifetime.Cancel();
-    pages.reset();
-    music.reset();
+void TruckHomeEntry::OnOpened() {
+    // The trucks are one tap away.
+    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
+        DrawTrucks(Canvas::OfScreen(std::move(observe)));
+    })), "picture warm-up");
+    if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
 }
 
-void TruckHomeEntry::OnUpdate(double) {
-    if (pages) pages->Tick();
+void TruckHomeEntry::OnFailed(std::exception_ptr cause) {
+    failure = Platform::Describe(cause);
+    SceneLoadingPresenter::BeginInitialization()->Abort();
+}
+
+void TruckHomeEntry::OnUpdate(double seconds) {
+    if (pages) pages->Context().HomeInView = IsReady() && !trucksOpen && CanNavigate();
+    SceneHost::OnUpdate(seconds);
     RouteMusic();
 }
 
@@ -89,7 +71,7 @@ void TruckHomeEntry::RouteMusic() {
 }
 
 void TruckHomeEntry::OnGui() {
-    if (loading->IsVisible()) return;
+    if (IsLoading()) return;
     const auto screen = Canvas::OfScreen(Observe, [this] {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
@@ -110,28 +92,31 @@ void TruckHomeEntry::OnGui() {
 }
 
 TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
-    const auto& wallet = *pages->Context().Wallet;
+    const auto& wallet = pages->Context().Wallet;
     return {.Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
         .Coins = wallet.CoinBalance,
-        .Gems = wallet.GemBalance};
+        .Gems = wallet.GemBalance,
+        .HasDailyRewards = pages->Has(TruckHomeAction::DailyRewards),
+        .HasTravel = pages->Has(TruckHomeAction::Travel),
+        .HasExchange = pages->Has(TruckHomeAction::Exchange)};
 }
 
 void TruckHomeEntry::DrawHome(const Canvas& screen) {
     const auto action = TruckHomeView::Draw(screen, Fleet::Require(profile->CurrentTruckId).Home, HomeSnapshot());
+    pages->DrawOnHome(screen);
     if (action == TruckHomeAction::None) return;
     // Without a wallet nothing can begin: a tap anywhere asks for it again.
-    if (!CanNavigate()) return pages->Wallet().Retry();
+    if (!CanNavigate()) return pages->Area<WalletArea>().Retry();
     switch (action) {
     case TruckHomeAction::Play: return OpenModule(TruckContentModule::Gameplay);
     case TruckHomeAction::Shop: return OpenModule(TruckContentModule::Shop);
-    case TruckHomeAction::Settings: return pages->Settings().Open();
     case TruckHomeAction::Trucks: trucksOpen = true; return;
-    default: return;  // the view draws these buttons only for areas that exist
+    default: return pages->Open(action);
     }
 }
 
 void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
-    const auto& wallet = *pages->Context().Wallet;
+    const auto& wallet = pages->Context().Wallet;
     TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance, .Gems = wallet.GemBalance, .CanClosePopup = CanNavigate(),
         .CanPurchase = CanAct()};
     for (const auto& truck : Fleet::Trucks())
@@ -163,21 +148,21 @@ void TruckHomeEntry::OpenModule(TruckContentModule module) {
 }
 
 void TruckHomeEntry::SelectTruck(std::string truckId) {
-    Platform::Forget(SelectAsync(shared_from_this(), std::move(truckId)), "truck selection");
+    Platform::Forget(SelectAsync(Me(), std::move(truckId)), "truck selection");
 }
 
-Task<> TruckHomeEntry::SelectAsync(std::shared_ptr<TruckHomeEntry> self, std::string truckId) {
+Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
     self->saving = true;
     std::string notice;
     try {
         const auto result = co_await self->player->Profile.SelectAsync(
             "truck.select." + truckId + "." + Platform::NewGuid(), self->profile->ProfileRevision, truckId,
-            self->pages->Context().Wallet->OwnedTruckIds);
+            self->pages->Context().Wallet.OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             self->profile = result.Snapshot;
             self->trucksOpen = false;
         } else {
-            self->profile = co_await PlayerServices::LoadEntryProfileAsync(self->player);
+            self->profile = (co_await PlayerServices::LoadAsync(self->player)).Profile;
             notice = "home.selection-changed";
         }
     } catch (...) {
@@ -192,11 +177,11 @@ void TruckHomeEntry::UnlockTruck(std::string truckId) {
     if (pendingUnlock ? pendingUnlock->TruckId != truckId : Owns(truckId)) return;
     if (!pendingUnlock)
         pendingUnlock = PendingTruckUnlock{"truck.unlock." + truckId + "." + Platform::NewGuid(), truckId,
-            pages->Context().Wallet->LedgerRevision};
-    Platform::Forget(UnlockAsync(shared_from_this(), *pendingUnlock), "truck unlock");
+            pages->Context().Wallet.LedgerRevision};
+    Platform::Forget(UnlockAsync(Me(), *pendingUnlock), "truck unlock");
 }
 
-Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, PendingTruckUnlock unlock) {
+Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
     self->saving = true;
     std::optional<Ledger::LedgerCommitResult> result;
     try {
@@ -229,18 +214,18 @@ Task<> TruckHomeEntry::UnlockAsync(std::shared_ptr<TruckHomeEntry> self, Pending
             result->Outcome != TruckPurchaseOutcome::Applied)
             co_return;
         pages.Play(PelmoraSfxCue::MoneySpend);
-        self->pages->Celebrations().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
+        self->pages->Area<CelebrationArea>().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
             [home = self.get()] { return !home->trucks.PopupOpen(); });
     }
 }
 
 bool TruckHomeEntry::Owns(std::string_view truckId) const {
-    const auto& owned = pages->Context().Wallet->OwnedTruckIds;
+    const auto& owned = pages->Context().Wallet.OwnedTruckIds;
     return std::ranges::find(owned, truckId) != owned.end();
 }
 
 int TruckHomeEntry::StarsOf(const TruckRegistration& truck) const {
-    const auto& purchased = pages->Context().Wallet->PurchasedItemIdsForTruck(truck.TruckId);
+    const auto& purchased = pages->Context().Wallet.PurchasedItemIdsForTruck(truck.TruckId);
     return static_cast<int>(
         TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchased.size()), truck.CatalogItemCount));
 }

@@ -2,25 +2,20 @@
 
 #include <optional>
 
-#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
-#include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
-#include "Pelmora.Bootstrap/QuitGuard.h"
+#include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
 namespace Pelmora::Bootstrap {
 
-// The host of the home scene: opens the player's progress behind the loading page, then shows home, the trucks and the
-// pages, and turns taps into deeds.
-class TruckHomeEntry final : public Platform::Component,
-                             public QuitGuard,
-                             public std::enable_shared_from_this<TruckHomeEntry> {
+// The host of the home scene: shows home, the trucks and the pages, and turns taps into deeds.
+class TruckHomeEntry final : public SceneHost {
 public:
-    void OnStart() override;
+    TruckHomeEntry() : SceneHost("home", PagesPlace::Home) {}
+
     void OnUpdate(double seconds) override;
     void OnGui() override;
-    void OnDestroy() override;
-    bool MayQuit() const override { return !saving && !(player && player->IsSaving()); }
+    bool MayQuit() const override { return SceneHost::MayQuit() && !saving; }
 
     // Looks at what is drawn; for tests.
     Presentation::DrawObserver Observe;
@@ -32,8 +27,15 @@ private:
         std::int64_t ExpectedRevision;
     };
 
-    static Platform::Task<> StartAsync(std::shared_ptr<TruckHomeEntry> self);
-    bool IsReady() const { return profile && pages && !loading->IsVisible() && failure.empty(); }
+    using Self = std::shared_ptr<TruckHomeEntry>;  // for work that waits
+    Self Me() { return std::static_pointer_cast<TruckHomeEntry>(shared_from_this()); }
+
+    Platform::Task<bool> OpenAsync(PlayerState state) override;
+    void Rehearse(Presentation::DrawObserver observe) override;
+    void OnOpened() override;
+    void OnFailed(std::exception_ptr) override;
+
+    bool IsReady() const { return profile && !IsLoading() && failure.empty(); }
     // Home finishes what it began; with nothing pending it may also go elsewhere.
     bool CanAct() const { return IsReady() && !leaving && !saving && pages->Gates().CanResolveHomeSourceOperation(); }
     bool CanNavigate() const { return CanAct() && !pendingUnlock; }
@@ -45,19 +47,14 @@ private:
     void OpenModule(Core::Domain::TruckContentModule module);
 
     void SelectTruck(std::string truckId);
-    static Platform::Task<> SelectAsync(std::shared_ptr<TruckHomeEntry> self, std::string truckId);
+    static Platform::Task<> SelectAsync(Self self, std::string truckId);
     void UnlockTruck(std::string truckId);
-    static Platform::Task<> UnlockAsync(std::shared_ptr<TruckHomeEntry> self, PendingTruckUnlock unlock);
+    static Platform::Task<> UnlockAsync(Self self, PendingTruckUnlock unlock);
 
     bool Owns(std::string_view truckId) const;
     int StarsOf(const Core::Domain::TruckRegistration& truck) const;
 
-    Platform::CancellationSource lifetime;
-    std::shared_ptr<SceneLoadingPresenter::Session> loading;
-    std::shared_ptr<Presentation::IPelmoraMusicSession> music;
-    std::shared_ptr<PlayerServices> player;
     std::optional<Core::Application::TruckPlayerProfileSnapshot> profile;
-    std::unique_ptr<GlobalPlayerPages> pages;
     Presentation::TrucksPageView trucks;
     std::optional<PendingTruckUnlock> pendingUnlock;
     std::string failure;

@@ -12,10 +12,10 @@ const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideI
 
 }  // namespace
 
-CelebrationArea::CelebrationArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock)
+CelebrationArea::CelebrationArea(std::shared_ptr<PagesContext> pages)
     : pages(std::move(pages)),
-      timeline(
-          clock, Core::Domain::DeterministicRandomStreamFactory::Shared().Create(42, "presentation.celebration.v1")) {}
+      timeline(this->pages->Clock,
+          Core::Domain::DeterministicRandomStreamFactory::Shared().Create(42, "presentation.celebration.v1")) {}
 
 void CelebrationArea::Celebrate(const std::string& operationId, std::string textKey, std::function<bool()> mayStart) {
     if (known.insert(operationId).second) waiting.push_back({operationId, std::move(textKey), std::move(mayStart)});

@@ -11,7 +11,7 @@ namespace Pelmora::Bootstrap {
 // Party poppers for a new truck or a new place, one party after the other, as soon as nothing else wants attention.
 class CelebrationArea final : public PageArea {
 public:
-    CelebrationArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock);
+    explicit CelebrationArea(std::shared_ptr<PagesContext> pages);
 
     // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back
     // while the popup of the deed is still open.

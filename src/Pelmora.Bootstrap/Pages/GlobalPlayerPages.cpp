@@ -1,30 +1,25 @@
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
 
+#include <algorithm>
+
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Bootstrap/Pages/PageAreas.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 
 namespace Pelmora::Bootstrap {
 
 using Platform::Task;
+using Presentation::Canvas;
+using Presentation::TruckHomeAction;
 
-GlobalPlayerPages::GlobalPlayerPages(std::shared_ptr<PlayerServices> player,
+GlobalPlayerPages::GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
-    : context(std::make_shared<PagesContext>(std::move(player), std::move(music), clock)),
-      wallet(std::make_shared<WalletArea>(context)), settings(std::make_shared<SettingsArea>(context, clock)),
-      celebrations(std::make_shared<CelebrationArea>(context, clock)) {
-    // The order of drawing. Daily rewards, travel, the exchange, gifts, accounts and the cloud join here.
-    context->Areas = {settings, celebrations, wallet};
+    : context(std::make_shared<PagesContext>(player, state, place, std::move(music), clock)) {
+    context->Areas = CreatePageAreas(context);
 }
 
-GlobalPlayerPages::~GlobalPlayerPages() {
-    context->Dispose();
-}
-
-Task<> GlobalPlayerPages::InitializeAsync(std::shared_ptr<PagesContext> context, std::shared_ptr<WalletArea> wallet) {
-    context->Settings = co_await context->Player->SettingsPersistence.LoadAsync(context->Lifetime());
-    context->Localization.ApplyCommittedLocale(context->Settings->Locale);
-    co_await wallet->RefreshAsync();
+Task<> GlobalPlayerPages::LoadAsync(std::shared_ptr<PagesContext> context) {
     for (const auto& area : std::vector(context->Areas)) {
         try {
             co_await area->LoadAsync();
@@ -34,23 +29,44 @@ Task<> GlobalPlayerPages::InitializeAsync(std::shared_ptr<PagesContext> context,
             context->ShowToast("globalPages.serviceUnavailable");
         }
     }
+    context->Loaded = true;
 }
 
 void GlobalPlayerPages::Tick() {
-    if (!context->Gates().Loaded) return;
+    if (!context->Loaded) return;
     context->Toast.Tick();
     for (const auto& area : context->Areas) area->Tick();
 }
 
-void GlobalPlayerPages::Draw(const Presentation::Canvas& screen, bool overlaysOnly) {
-    const auto gates = context->Gates();
-    if (!gates.Loaded) return;
+void GlobalPlayerPages::Draw(const Canvas& screen, bool overlaysOnly) {
+    if (!context->Loaded) return;
     if (!overlaysOnly) {
-        const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
+        const Presentation::Gui::EnabledScope enabled(Gates().PageTakesInput());
         for (const auto& area : context->Areas) area->DrawPage(screen);
     }
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
     Presentation::GlobalToastView::Draw(screen, context->Toast);
+}
+
+void GlobalPlayerPages::DrawOnHome(const Canvas& home) {
+    for (const auto& area : context->Areas) area->DrawOnHome(home);
+}
+
+PageArea* GlobalPlayerPages::FindArea(TruckHomeAction button) const {
+    const auto area = std::ranges::find(context->Areas, button, &PageArea::Button);
+    return area == context->Areas.end() ? nullptr : area->get();
+}
+
+void GlobalPlayerPages::Open(TruckHomeAction button) {
+    if (auto* area = FindArea(button)) area->Open();
+}
+
+void GlobalPlayerPages::Equip(Presentation::TruckScreenHooks& hooks) const {
+    for (const auto& area : context->Areas) area->Equip(hooks);
+}
+
+bool GlobalPlayerPages::IsSaving() const {
+    return std::ranges::any_of(context->Areas, &PageArea::IsSaving);
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
-#include "Pelmora.Bootstrap/Pages/SettingsArea.h"
-#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -12,31 +11,37 @@ namespace Pelmora::Bootstrap {
 // This front keeps the order of things; what happens on a page is the business of its area.
 class GlobalPlayerPages {
 public:
-    explicit GlobalPlayerPages(std::shared_ptr<PlayerServices> player,
+    GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,
         std::shared_ptr<Presentation::IPelmoraMusicSession> music,
         const Core::Domain::ISessionClock& clock = Presentation::EngineUnscaledSessionClock::Shared());
-    ~GlobalPlayerPages();
+    ~GlobalPlayerPages() { context->Dispose(); }
     GlobalPlayerPages(const GlobalPlayerPages&) = delete;
 
-    // Reads settings and wallet; without them there are no pages and the failure goes to the caller.
-    Platform::Task<> InitializeAsync() { return InitializeAsync(context, wallet); }
+    // Lets the areas read what they need. Until then there are no pages.
+    Platform::Task<> LoadAsync() { return LoadAsync(context); }
     void Tick();
     // `overlaysOnly` leaves out the pages themselves.
     void Draw(const Presentation::Canvas& screen, bool overlaysOnly);
+    void DrawOnHome(const Presentation::Canvas& home);
+
+    // Whether there is anything behind a button of home.
+    bool Has(Presentation::TruckHomeAction button) const { return FindArea(button) != nullptr; }
+    void Open(Presentation::TruckHomeAction button);
+    void Equip(Presentation::TruckScreenHooks& hooks) const;
 
     PageGates Gates() const { return context->Gates(); }
+    bool IsSaving() const;
     PagesContext& Context() { return *context; }
-    WalletArea& Wallet() { return *wallet; }
-    SettingsArea& Settings() { return *settings; }
-    CelebrationArea& Celebrations() { return *celebrations; }
+    template <class T>
+    T& Area() const {
+        return context->Area<T>();
+    }
 
 private:
-    static Platform::Task<> InitializeAsync(std::shared_ptr<PagesContext> context, std::shared_ptr<WalletArea> wallet);
+    static Platform::Task<> LoadAsync(std::shared_ptr<PagesContext> context);
+    PageArea* FindArea(Presentation::TruckHomeAction button) const;
 
     std::shared_ptr<PagesContext> context;
-    std::shared_ptr<WalletArea> wallet;
-    std::shared_ptr<SettingsArea> settings;
-    std::shared_ptr<CelebrationArea> celebrations;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -4,24 +4,42 @@
 
 #include "Pelmora.Bootstrap/Pages/PageGates.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
 
 namespace Pelmora::Bootstrap {
 
 // One concern of the global pages, such as the settings or the celebrations: a page of its own, something that lies
-// over the pages, or work between frames. An area that the game does not have is simply not added.
+// over the pages, or work between frames. An area that the game does not have is simply not registered, and nothing
+// shows that it is missing.
+//
+// A new one is a class like SettingsArea and a line in PageAreas.cpp. It is made from the PagesContext, which it shares
+// with the others, and overrides what it needs:
 class PageArea {
 public:
     virtual ~PageArea() = default;
 
     // Adds what of its state keeps the player from acting elsewhere.
     virtual void Report(PageGates& gates) const { (void)gates; }
+    // Whether something that the player did here still has to reach the save: the window waits for it.
+    virtual bool IsSaving() const { return false; }
+
     // Reads what it needs before the pages open. Should that fail, the player is told and the pages open without it.
     virtual Platform::Task<> LoadAsync() { co_return; }
     virtual void Tick() {}
+
+    // The button with which home and the shops open it, or None. Without an area for it, there is no such button.
+    virtual Presentation::TruckHomeAction Button() const { return Presentation::TruckHomeAction::None; }
+    virtual void Open() {}
+    // Draws what it adds to home while that is in view, such as a red dot.
+    virtual void DrawOnHome(const Presentation::Canvas& home) { (void)home; }
     // Draws its page while that is the open one.
     virtual void DrawPage(const Presentation::Canvas& page) { (void)page; }
     // Draws what it lays over the open page.
     virtual void DrawOverlay(const Presentation::Canvas& screen) { (void)screen; }
+
+    // Gives the screen of a truck what it has for it, before that screen is made.
+    virtual void Equip(Presentation::TruckScreenHooks& hooks) { (void)hooks; }
 };
 
 }  // namespace Pelmora::Bootstrap

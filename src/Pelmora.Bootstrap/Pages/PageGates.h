@@ -9,7 +9,7 @@ enum class GlobalPlayerPage { Home, Settings, Daily, Travel, Calendar, DailyLoad
 // What the pages are doing at this moment. Each area reports its own part.
 struct PageGates {
     GlobalPlayerPage Page = GlobalPlayerPage::Home;
-    bool Loaded = false;     // settings and wallet are there
+    bool Loaded = false;     // the pages are there
     bool Disposed = false;
     bool HostReady = true;   // the screen around the pages can take a changed wallet now
 
@@ -36,7 +36,7 @@ struct PageGates {
         return !Disposed && !IsLocalBusy() && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved &&
                !WalletUnknown && !TravelWalletUnknown;
     }
-    bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudCovers; }
+    bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
     // Home may finish what it began itself, such as unlocking a truck.
     bool CanResolveHomeSourceOperation() const { return Loaded && CanLeaveScope() && Page == GlobalPlayerPage::Home; }
     bool CanNavigateHome() const { return CanResolveHomeSourceOperation() && HostReady; }

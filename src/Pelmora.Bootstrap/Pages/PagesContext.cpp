@@ -6,13 +6,16 @@ namespace Pelmora::Bootstrap {
 
 using Platform::Task;
 
-PagesContext::PagesContext(std::shared_ptr<PlayerServices> player,
+PagesContext::PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
-    : Player(std::move(player)), Music(std::move(music)),
-      Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock) {}
+    : Place(place), Player(player.Ports()), Clock(clock), Music(std::move(music)),
+      Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock),
+      CurrentTruckId(state.Profile.CurrentTruckId), Settings(state.Settings), Wallet(state.Wallet) {
+    Localization.ApplyCommittedLocale(Settings.Locale);
+}
 
 PageGates PagesContext::Gates() const {
-    PageGates gates{.Page = Page, .Loaded = Settings && Wallet, .Disposed = IsDisposed(), .HostReady = HostReady(),
+    PageGates gates{.Page = Page, .Loaded = Loaded, .Disposed = IsDisposed(), .HostReady = HostReady(),
         .Working = operating};
     for (const auto& area : Areas) area->Report(gates);
     return gates;
@@ -45,7 +48,7 @@ void PagesContext::ShowToast(std::string key, std::optional<int> holdMillisecond
 }
 
 void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
-    if (!IsDisposed() && Settings && Settings->SfxEnabled) Presentation::PelmoraSfxPlayer::GetOrCreate().Play(cue);
+    if (!IsDisposed() && Settings.SfxEnabled) Presentation::PelmoraSfxPlayer::GetOrCreate().Play(cue);
 }
 
 void PagesContext::Dispose() {

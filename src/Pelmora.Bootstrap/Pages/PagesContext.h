@@ -17,26 +17,40 @@
 
 namespace Pelmora::Bootstrap {
 
+// What the pages lie over. A truck's screen shows none of the pages, only what comes up by itself.
+enum class PagesPlace { Home, Truck };
+
 // What the areas of the pages share: the player, the open page, the one operation that runs, messages, sounds and
 // texts. Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
-    PagesContext(std::shared_ptr<PlayerServices> player,
+    PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
         std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock);
 
-    const std::shared_ptr<PlayerServices> Player;
+    const PagesPlace Place;
+    const PlayerPorts Player;
+    const Core::Domain::ISessionClock& Clock;
     const std::shared_ptr<Presentation::IPelmoraMusicSession> Music;
     Core::Application::RuntimeLocalizationService Localization;
     Core::Application::ToastQueue Toast;
 
     GlobalPlayerPage Page = GlobalPlayerPage::Home;
-    std::optional<Core::Application::PlayerSettingsSnapshot> Settings;
-    std::optional<Ledger::LedgerSnapshot> Wallet;
+    std::string CurrentTruckId;
+    Core::Application::PlayerSettingsSnapshot Settings;
+    Ledger::LedgerSnapshot Wallet;
+    bool Loaded = false;      // the pages are there
+    bool HomeInView = false;  // nothing covers home, and the player may go anywhere from it
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
 
-    // In drawing order.
     std::vector<std::shared_ptr<PageArea>> Areas;
+    // An area that another one needs.
+    template <class T>
+    T& Area() const {
+        for (const auto& area : Areas)
+            if (auto* found = dynamic_cast<T*>(area.get())) return *found;
+        throw Platform::InvalidOperationException("The pages have no such area.");
+    }
     PageGates Gates() const;
 
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.

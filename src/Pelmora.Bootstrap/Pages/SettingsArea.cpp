@@ -8,9 +8,9 @@ using Core::Application::PlayerSettingsCommitStatus;
 using Platform::Task;
 using Presentation::SettingsPageActionKind;
 
-SettingsArea::SettingsArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock,
-    const PageLinks& links, std::function<void(const std::string&)> openLink)
-    : pages(std::move(pages)), links(links), openLink(std::move(openLink)), languages(clock) {
+SettingsArea::SettingsArea(
+    std::shared_ptr<PagesContext> pages, const PageLinks& links, std::function<void(const std::string&)> openLink)
+    : pages(std::move(pages)), links(links), openLink(std::move(openLink)), languages(this->pages->Clock) {
     if (!this->openLink)
         this->openLink = [this](const std::string& address) {
             if (!Platform::Phone::OpenLink(address)) this->pages->ShowToast("globalPages.serviceUnavailable");
@@ -27,7 +27,7 @@ void SettingsArea::Report(PageGates& gates) const {
 }
 
 void SettingsArea::Tick() {
-    const auto& settings = *pages->Settings;
+    const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;
     appliedRevision = settings.Revision;
     Presentation::PelmoraSfxPlayer::GetOrCreate().SetSoundEffectsEnabled(settings.SfxEnabled);
@@ -36,7 +36,7 @@ void SettingsArea::Tick() {
 
 void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page != GlobalPlayerPage::Settings) return;
-    const auto& settings = *pages->Settings;
+    const auto& settings = pages->Settings;
     const auto action = Presentation::SettingsPageView::Draw(page, {
         .MusicEnabled = settings.MusicEnabled,
         .SfxEnabled = settings.SfxEnabled,
@@ -93,14 +93,14 @@ void SettingsArea::Start(Change change, bool enabled, std::string locale) {
 
 Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale) {
     auto& pages = *self->pages;
-    auto& store = pages.Player->SettingsPersistence;
-    const auto revision = pages.Settings->Revision;
+    const auto& store = *pages.Player.Settings;
+    const auto revision = pages.Settings.Revision;
     const auto result = co_await (change == Change::Music ? store.SetMusicAsync(revision, enabled)
                                   : change == Change::Sfx ? store.SetSfxAsync(revision, enabled)
                                                           : store.SetLocaleAsync(revision, locale));
     if (pages.IsDisposed()) co_return;
     pages.Settings = result.Snapshot;
-    pages.Localization.ApplyCommittedLocale(pages.Settings->Locale);
+    pages.Localization.ApplyCommittedLocale(pages.Settings.Locale);
     if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision)
         pages.ShowToast("globalPages.settingsChanged");
     else if (change == Change::Locale) self->languagesOpen = false;

@@ -10,10 +10,11 @@ namespace Pelmora::Bootstrap {
 // The settings page with its list of languages. What the player changes is saved first, then heard or read.
 class SettingsArea final : public PageArea, public std::enable_shared_from_this<SettingsArea> {
 public:
-    SettingsArea(std::shared_ptr<PagesContext> pages, const Core::Domain::ISessionClock& clock,
-        const PageLinks& links = PageLinks::Ours(), std::function<void(const std::string&)> openLink = {});
+    explicit SettingsArea(std::shared_ptr<PagesContext> pages, const PageLinks& links = PageLinks::Ours(),
+        std::function<void(const std::string&)> openLink = {});
 
-    void Open();
+    Presentation::TruckHomeAction Button() const override { return Presentation::TruckHomeAction::Settings; }
+    void Open() override;
 
     void Report(PageGates& gates) const override;
     void Tick() override;

@@ -21,7 +21,7 @@ Task<> WalletArea::RefreshAsync(std::shared_ptr<WalletArea> self) {
     auto& pages = *self->pages;
     try {
         const auto turn = co_await self->reading.Enter(pages.Lifetime());
-        auto wallet = co_await pages.Player->Ledger->LoadAsync(pages.Lifetime());
+        auto wallet = co_await pages.Player.LoadWallet(pages.Lifetime());
         if (pages.IsDisposed()) co_return;
         pages.Wallet = std::move(wallet);
         self->unknown = false;
@@ -61,7 +61,7 @@ void WalletArea::Tick() {
 }
 
 void WalletArea::Publish() {
-    if (undelivered && pages->HostReady()) undelivered = !Changed(*pages->Wallet);
+    if (undelivered && pages->HostReady()) undelivered = !Changed(pages->Wallet);
 }
 
 }  // namespace Pelmora::Bootstrap

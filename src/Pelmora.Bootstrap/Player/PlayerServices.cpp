@@ -8,13 +8,11 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 
 namespace Pelmora::Bootstrap {
 
 using namespace Core::Application;
-using Core::Domain::TruckRegistration;
 using Platform::InvalidDataException;
 using Platform::Task;
 
@@ -44,6 +42,10 @@ Ledger::LedgerOptions CreateLedgerOptions() {
 
 }  // namespace
 
+bool PlayerState::Owns(std::string_view truckId) const {
+    return std::ranges::find(Wallet.OwnedTruckIds, truckId) != Wallet.OwnedTruckIds.end();
+}
+
 Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
     const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(
         (dataFolder / "player-v1").string(), "savegame.json");
@@ -63,36 +65,46 @@ PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std:
           Repository, InstallId, CreateLedgerOptions())),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
-Task<TruckPlayerProfileSnapshot> PlayerServices::LoadEntryProfileAsync(
-    std::shared_ptr<const PlayerServices> player) {
+Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
     constexpr int Attempts = 3;
     for (int attempt = 0; attempt < Attempts; ++attempt) {
-        const auto profile = co_await player->Profile.LoadAsync();
-        const auto wallet = co_await player->Ledger->LoadAsync();
-        const auto isOwned = [&](std::string_view truckId) {
-            return std::ranges::find(wallet.OwnedTruckIds, truckId) != wallet.OwnedTruckIds.end();
+        struct Read {
+            TruckPlayerProfileSnapshot Profile;
+            PlayerSettingsSnapshot Settings;
         };
-        if (isOwned(profile.CurrentTruckId)) co_return profile;
+        const auto read = std::make_shared<Read>();
+        auto wallet = co_await player->Ledger->LoadAsync(
+            [player, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
+                read->Profile = player->Profile.Read(save, revision);
+                read->Settings = player->SettingsPersistence.Read(save, revision);
+            });
+        PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet)};
+        if (state.Owns(state.Profile.CurrentTruckId)) co_return state;
 
         const auto& trucks = player->TruckRegistry->Trucks();
-        const auto owned = std::ranges::find_if(trucks, isOwned, &TruckRegistration::TruckId);
+        const auto owned =
+            std::ranges::find_if(trucks, [&](const auto& truck) { return state.Owns(truck.TruckId); });
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
-        const auto selection = co_await player->Profile.SelectAsync(
-            "truck.entry-fallback." + std::to_string(profile.ProfileRevision) + "." + owned->TruckId,
-            profile.ProfileRevision, owned->TruckId, wallet.OwnedTruckIds);
-        if (selection.Status != TruckSelectionCommitStatus::StaleExpectedRevision &&
-            isOwned(selection.Snapshot.CurrentTruckId))
-            co_return selection.Snapshot;
+        co_await player->Profile.SelectAsync(
+            "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,
+            state.Profile.ProfileRevision, owned->TruckId, state.Wallet.OwnedTruckIds);
     }
     throw Platform::InvalidOperationException(
         "The player selection changed during entry recovery. Retry loading the player.");
 }
 
-Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truckId) const {
-    return {.LoadProgress = [progress = TruckProgressPersistenceService(Repository, InstallId, truckId)](
-                                auto token) { return progress.LoadAsync(std::move(token)); },
-        .Ledger = std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId),
-        .Travel = Ledger};
+Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truckId, const PlayerState& state) const {
+    return {state.Profile.ProgressByTruck.at(truckId), state.Wallet.ForTruck(truckId),
+        std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId), Ledger};
+}
+
+PlayerPorts PlayerServices::Ports() const {
+    return {.Travel = Ledger,
+        .DailyRewards = Ledger,
+        .FirstHomeGift = Ledger,
+        .Exchange = Ledger,
+        .Settings = {shared_from_this(), &SettingsPersistence},
+        .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
 }
 
 }  // namespace Pelmora::Bootstrap

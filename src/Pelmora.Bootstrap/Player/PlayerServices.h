@@ -1,21 +1,42 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsPersistenceService.h"
-#include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
 
 namespace Pelmora::Bootstrap {
 
-// Everything of the player that lasts, for all trucks: one save, and the services that read and change it. Each scene
-// makes its own.
-class PlayerServices {
+// What a scene knows of the player when it opens, all from one reading of the save.
+struct PlayerState {
+    Core::Application::TruckPlayerProfileSnapshot Profile;
+    Core::Application::PlayerSettingsSnapshot Settings;
+    Ledger::LedgerSnapshot Wallet;
+
+    bool Owns(std::string_view truckId) const;
+};
+
+// The player's save as the pages see it: a port for each concern, not the services behind them.
+struct PlayerPorts {
+    std::shared_ptr<Core::Application::ITravelLedger> Travel;
+    std::shared_ptr<Core::Application::IDailyRewardLedger> DailyRewards;
+    std::shared_ptr<Core::Application::IFirstHomeGiftLedger> FirstHomeGift;
+    std::shared_ptr<Core::Application::IGemToCoinExchangeLedger> Exchange;
+    std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
+    std::function<Platform::Task<Ledger::LedgerSnapshot>(Platform::CancellationToken)> LoadWallet;
+};
+
+// Everything of the player that lasts, for all trucks: one save, and the services that read and change it. The
+// PlayerKeeper makes one for the whole game.
+class PlayerServices : public std::enable_shared_from_this<PlayerServices> {
 public:
     // Opens the save in a folder. A save that cannot be used is a failure; nothing is written.
     static Platform::Task<std::shared_ptr<PlayerServices>> CreateAsync(
@@ -31,12 +52,13 @@ public:
     const Core::Application::TruckPlayerProfilePersistenceService Profile;
     const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
 
-    // The profile to enter the game with. A selected truck that the player does not own gives way to one that is owned.
-    static Platform::Task<Core::Application::TruckPlayerProfileSnapshot> LoadEntryProfileAsync(
-        std::shared_ptr<const PlayerServices> player);
+    // The player as a scene begins. A selected truck that the player does not own gives way to one that is owned.
+    static Platform::Task<PlayerState> LoadAsync(std::shared_ptr<const PlayerServices> player);
 
     // The save as one truck's screen sees it.
-    Presentation::TruckPlayerSource SourceOf(const std::string& truckId) const;
+    Presentation::TruckPlayerSource SourceOf(const std::string& truckId, const PlayerState& state) const;
+
+    PlayerPorts Ports() const;
 
     // Whether a change to the save is on its way.
     bool IsSaving() const { return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken(); }

@@ -87,8 +87,7 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
     }
     for (const auto& truck : registry->Trucks())
         profile.ProgressByTruck.emplace(truck.TruckId,
-            TruckProgressDocumentCodec::Read(document, truck.TruckId, saveGameRevision, TruckProgressReader::Profile)
-                .State);
+            TruckProgressDocumentCodec::Read(document, truck.TruckId, saveGameRevision, TruckProgressReader::Profile));
     return profile;
 }
 

@@ -9,7 +9,7 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Text.h"
 
@@ -19,7 +19,7 @@ struct TruckPlayerProfileSnapshot {
     std::int64_t ProfileRevision = 0;  // counts the selections so far
     std::string CurrentTruckId;
     // Of every registered truck.
-    std::map<std::string, RegisteredTruckProgress, Platform::OrdinalLess> ProgressByTruck;
+    std::map<std::string, TruckProgressSnapshot, Platform::OrdinalLess> ProgressByTruck;
     std::int64_t SaveGameRevision = -1;  // -1 when there is no save
 };
 
@@ -38,7 +38,8 @@ public:
         std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
         Platform::CancellationToken token = {}) const;
 
-    // For transactions of others: writes the progress that every truck begins with, where there is none.
+    // For transactions of others: what a save says, and the progress that every truck begins with, where there is none.
+    TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 
 private:
@@ -47,7 +48,6 @@ private:
     static Platform::Task<TruckSelectionCommitResult> Select(TruckPlayerProfilePersistenceService service,
         std::string operationId, std::int64_t expectedProfileRevision, std::string truckId,
         std::vector<std::string> ownedTruckIds, Platform::CancellationToken token);
-    TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
 
     SaveGameAccess access;
     std::shared_ptr<const Domain::TruckRegistry> registry;

@@ -21,7 +21,4 @@ struct TruckProgressState {
     bool operator==(const TruckProgressState&) const = default;
 };
 
-// The progress of a truck as the player's profile lists it.
-using RegisteredTruckProgress = TruckProgressState;
-
 }  // namespace Pelmora::Core::Application

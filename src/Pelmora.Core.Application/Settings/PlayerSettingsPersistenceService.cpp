@@ -61,9 +61,10 @@ bool PlayerSettingsPersistenceService::IsSupported(std::string_view locale) cons
     return std::ranges::find(locales, locale) != locales.end();
 }
 
-PlayerSettingsSnapshot PlayerSettingsPersistenceService::Read(const SaveGameTransaction& save) const {
-    PlayerSettingsSnapshot settings{.SaveGameRevision = save.Revision()};
-    const auto* node = save.Document.Find({Node});
+PlayerSettingsSnapshot PlayerSettingsPersistenceService::Read(
+    const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const {
+    PlayerSettingsSnapshot settings{.SaveGameRevision = saveGameRevision};
+    const auto* node = document.Find({Node});
     if (!node) return settings;
     if (!node->IsObject()) throw InvalidDataException("Player settings must be a versioned object.");
 
@@ -91,7 +92,8 @@ Task<PlayerSettingsSnapshot> PlayerSettingsPersistenceService::LoadAsync(Cancell
 
 Task<PlayerSettingsSnapshot> PlayerSettingsPersistenceService::Load(
     PlayerSettingsPersistenceService service, CancellationToken token) {
-    co_return service.Read(co_await SaveGameTransaction::BeginAsync(service.access, token));
+    const auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
+    co_return service.Read(save.Document, save.Revision());
 }
 
 Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetMusicAsync(
@@ -116,7 +118,7 @@ Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::Set(PlayerSet
     if (expectedRevision < 0) throw Platform::ArgumentOutOfRangeException("expectedRevision");
 
     auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
-    const auto stored = service.Read(save);
+    const auto stored = service.Read(save.Document, save.Revision());
     if (stored.Revision != expectedRevision)
         co_return PlayerSettingsCommitResult{SaveCommitStatus::StaleExpectedRevision, stored};
     auto next = stored;

@@ -33,6 +33,8 @@ public:
     const std::vector<std::string>& SupportedLocales() const { return locales; }
 
     Platform::Task<PlayerSettingsSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
+    // For those who hold the save already.
+    PlayerSettingsSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
     Platform::Task<PlayerSettingsCommitResult> SetMusicAsync(
         std::int64_t expectedRevision, bool enabled, Platform::CancellationToken token = {}) const;
     Platform::Task<PlayerSettingsCommitResult> SetSfxAsync(
@@ -52,7 +54,6 @@ private:
     static Platform::Task<PlayerSettingsCommitResult> Set(PlayerSettingsPersistenceService service,
         std::int64_t expectedRevision, Change change, Platform::CancellationToken token);
     bool IsSupported(std::string_view locale) const;
-    PlayerSettingsSnapshot Read(const SaveGameTransaction& save) const;
 
     SaveGameAccess access;
     std::vector<std::string> locales;

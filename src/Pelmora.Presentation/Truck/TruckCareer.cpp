@@ -22,17 +22,12 @@ constexpr std::chrono::seconds LongestAd{90};
 }  // namespace
 
 TruckCareer::TruckCareer(std::shared_ptr<const Catalog> catalog, const TruckScreenHooks& hooks)
-    : catalog(std::move(catalog)), hooks(hooks) {}
+    : catalog(std::move(catalog)), hooks(hooks), progress(hooks.Player.Progress), wallet(hooks.Player.Wallet) {}
 
 void TruckCareer::Close() {
     lifetime.Cancel();
     Purchased = nullptr;
     Rewarded = nullptr;
-}
-
-Task<> TruckCareer::LoadAsync(Self self, Platform::CancellationToken token) {
-    self->progress = co_await self->hooks.Player.LoadProgress(token);
-    self->wallet = co_await self->hooks.Player.Ledger->LoadAsync(token);
 }
 
 bool TruckCareer::TakeWallet(const WalletSnapshot& latest) {
@@ -42,10 +37,10 @@ bool TruckCareer::TakeWallet(const WalletSnapshot& latest) {
 }
 
 void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
-    if (!wallet || latest.Revision < wallet->Revision) return;
-    wallet->Revision = latest.Revision;
-    wallet->CoinBalance = latest.CoinBalance;
-    wallet->GemBalance = latest.GemBalance;
+    if (latest.Revision < wallet.Revision) return;
+    wallet.Revision = latest.Revision;
+    wallet.CoinBalance = latest.CoinBalance;
+    wallet.GemBalance = latest.GemBalance;
 }
 
 // Where a run takes place
@@ -97,7 +92,7 @@ Task<> TruckCareer::SettleAsync(Self self, Core::Domain::RunSettlement earned) {
         // The player's data may have moved on since it was read. Then nothing was written, and the second try knows.
         for (int attempt = 0; attempt < 2 && !saved; ++attempt) {
             auto commit = co_await self->hooks.Player.Ledger->ApplySettlementAsync(self->runId,
-                self->progress->ProgressRevision, self->wallet->Revision, earned.Stars, earned.TotalCoins, {});
+                self->progress.ProgressRevision, self->wallet.Revision, earned.Stars, earned.TotalCoins, {});
             self->progress = std::move(commit.Progress);
             self->wallet = std::move(commit.Ledger);
             saved = commit.Status != TruckSettlementStatus::StaleExpectedRevision;
@@ -156,14 +151,14 @@ bool TruckCareer::Purchase(const std::string& itemId) {
 
 Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
     auto& ledger = *self->hooks.Player.Ledger;
-    const auto before = self->wallet->PurchasedItemIds.size();
+    const auto before = self->wallet.PurchasedItemIds.size();
     if (!self->pending || self->pending->ItemId != itemId)
         self->pending = {itemId, self->catalog->TruckId() + ".shop." + itemId + "." + Platform::NewGuid()};
 
     std::optional<TruckPurchaseCommit> answer;
     try {
         for (int attempt = 0; attempt < 2; ++attempt) {
-            answer = co_await ledger.PurchaseAsync(self->pending->OperationId, self->wallet->Revision, itemId,
+            answer = co_await ledger.PurchaseAsync(self->pending->OperationId, self->wallet.Revision, itemId,
                 self->catalog->Fingerprint(), {});
             self->wallet = answer->Snapshot;
             if (answer->Status != TruckLedgerOperationStatus::StaleExpectedRevision) break;
@@ -185,7 +180,7 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
 
     self->purchasing = false;
     if (self->Owns(itemId)) {
-        if (self->Purchased) self->Purchased(before, self->wallet->PurchasedItemIds.size());
+        if (self->Purchased) self->Purchased(before, self->wallet.PurchasedItemIds.size());
     } else if (!answer) {
         self->Tell("trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
@@ -197,7 +192,7 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
 }
 
 bool TruckCareer::Owns(const std::string& itemId) const {
-    return std::ranges::find(wallet->PurchasedItemIds, itemId) != wallet->PurchasedItemIds.end();
+    return std::ranges::find(wallet.PurchasedItemIds, itemId) != wallet.PurchasedItemIds.end();
 }
 
 void TruckCareer::Tell(std::string_view textKey) const {

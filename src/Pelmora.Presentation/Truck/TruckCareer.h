@@ -33,10 +33,8 @@ public:
     void Close();
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
 
-    // Reads the player; a failure is the caller's.
-    Platform::Task<> LoadAsync(Platform::CancellationToken token) { return LoadAsync(shared_from_this(), std::move(token)); }
-    const Core::Application::TruckProgressState& Progress() const { return progress.value().State; }
-    const Core::Application::TruckLedgerSnapshot& Wallet() const { return wallet.value(); }
+    const Core::Application::TruckProgressState& Progress() const { return progress.State; }
+    const Core::Application::TruckLedgerSnapshot& Wallet() const { return wallet; }
     // Takes over a change that the game's pages made; false while something is being saved: ask again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& latest);
 
@@ -62,7 +60,6 @@ public:
 
 private:
     using Self = std::shared_ptr<TruckCareer>;
-    static Platform::Task<> LoadAsync(Self self, Platform::CancellationToken token);
     static Platform::Task<> FindPlaceAsync(Self self);
     static Platform::Task<> SettleAsync(Self self, Core::Domain::RunSettlement earned);
     static Platform::Task<> ShowAdAsync(Self self);
@@ -77,8 +74,8 @@ private:
     TruckScreenHooks hooks;
     Platform::CancellationSource lifetime;
 
-    std::optional<Core::Application::TruckProgressSnapshot> progress;
-    std::optional<Core::Application::TruckLedgerSnapshot> wallet;
+    Core::Application::TruckProgressSnapshot progress;
+    Core::Application::TruckLedgerSnapshot wallet;
 
     std::string runId;  // also the id of its settlement
     PlaceState place = PlaceState::Loading;

@@ -42,11 +42,7 @@ TruckGameplayScreen::~TruckGameplayScreen() {
     career->Close();
 }
 
-Task<> TruckGameplayScreen::OpenAsync(bool inShop, Platform::CancellationToken token) {
-    const auto player = career;  // the screen may go while the player is read; the career tells
-    co_await player->LoadAsync(token);
-    token.ThrowIfCancellationRequested();
-    if (player->IsClosed()) throw Platform::OperationCanceledException();
+Task<> TruckGameplayScreen::OpenAsync(bool inShop) {
     if (inShop) co_return OpenShop();
     co_await StartRun();
 }

@@ -31,9 +31,9 @@ public:
     TruckGameplayScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player);
     ~TruckGameplayScreen() override;
 
-    // For the host: reads the player and prepares a run or opens the shop. Enable the screen when the task has ended; a
-    // failure means that there is nothing to show.
-    Platform::Task<> OpenAsync(bool inShop, Platform::CancellationToken token = {});
+    // For the host: prepares a run or opens the shop. Enable the screen when the task has ended; a failure means that
+    // there is nothing to show.
+    Platform::Task<> OpenAsync(bool inShop);
     // Whether the game's pages may lie over the shop now, and what they have changed in the wallet; false: not now.
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
     bool TakeWallet(const Core::Application::WalletSnapshot& wallet) { return career->TakeWallet(wallet); }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
@@ -10,7 +9,9 @@ namespace Pelmora::Presentation {
 
 // The player's save as the screen of one truck reads and changes it.
 struct TruckPlayerSource {
-    std::function<Platform::Task<Core::Application::TruckProgressSnapshot>(Platform::CancellationToken)> LoadProgress;
+    // How far the truck is when its screen opens, and what the player has.
+    Core::Application::TruckProgressSnapshot Progress;
+    Core::Application::TruckLedgerSnapshot Wallet;
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> Ledger;
     // Without travel every run is at home.
     std::shared_ptr<Core::Application::ITravelLedger> Travel;

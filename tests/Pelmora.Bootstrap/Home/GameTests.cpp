@@ -3,6 +3,7 @@
 #include "Platform.Base/Log.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Support/GameStage.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
@@ -114,6 +115,20 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
     ASSERT_TRUE(game.Press("home.failure.retry"));
     EXPECT_TRUE(game.WaitFor("home.play"));
     log.clear();
+}
+
+TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
+    Integrations::SaveFolder other;
+    Await(Await(PlayerServices::CreateAsync(other.Folder))
+              ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+    folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
+    PlayerKeeper::Replace("globalPages.settingsChanged");
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again."));
+    EXPECT_EQ(game.Text("wallet.coin.value"), "70");
+    EXPECT_EQ(log, std::vector<std::string>{});
 }
 
 TEST_F(GameTests, ATruckThatDoesNotOpenLeadsBackHome) {

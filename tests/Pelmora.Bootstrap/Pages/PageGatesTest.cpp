@@ -39,7 +39,7 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
         {"disposed", [](auto& g) { g.Disposed = true; }, "cook page celebrate"},
         {"the screen below is busy", [](auto& g) { g.HostReady = false; }, "leave finish cook page celebrate"},
         {"a save runs", [](auto& g) { g.Working = true; }, "page"},
-        {"the cloud is being applied", [](auto& g) { g.CloudWorking = true; }, "leave finish navigate page"},
+        {"the cloud is being applied", [](auto& g) { g.CloudWorking = true; }, "page"},
         {"a question about the cloud", [](auto& g) { g.CloudCovers = true; }, ""},
         {"exchange open", [](auto& g) { g.PanelOpen = true; }, ""},
         {"gift open", [](auto& g) { g.RewardOpen = true; }, ""},

@@ -2,7 +2,10 @@
 
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
+#include "Pelmora.Bootstrap/Pages/SettingsArea.h"
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 #include "Pelmora.Presentation/Support/Stage.h"
@@ -18,7 +21,7 @@ class PagesTests : public testing::Test {
 protected:
     PagesTests() {
         Platform::SetLogSink([](auto...) {});
-        Await(pages.InitializeAsync());
+        Await(pages.LoadAsync());
     }
     ~PagesTests() override { Platform::SetLogSink({}); }
 
@@ -30,34 +33,35 @@ protected:
     Integrations::SaveFolder folder;
     Presentation::StageClock clock;
     std::shared_ptr<PlayerServices> player = Await(PlayerServices::CreateAsync(folder.Folder));
-    GlobalPlayerPages pages{player, Presentation::NullPelmoraMusicSession::Instance(), clock};
+    GlobalPlayerPages pages{*player, Await(PlayerServices::LoadAsync(player)), PagesPlace::Home,
+        Presentation::NullPelmoraMusicSession::Instance(), clock};
 };
 
 TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");
-    EXPECT_THROW(Await(pages.Wallet().RefreshAsync()), Platform::InvalidDataException);
+    EXPECT_THROW(Await(pages.Area<WalletArea>().RefreshAsync()), Platform::InvalidDataException);
     EXPECT_FALSE(pages.Gates().CanNavigateHome());
-    pages.Wallet().Retry();
+    pages.Area<WalletArea>().Retry();
     EXPECT_TRUE(PumpUntil([&] { return !Message().empty(); }));
 
     folder.Put(folder.Store->PrimaryPath(), save.c_str());
-    pages.Wallet().Retry();
+    pages.Area<WalletArea>().Retry();
     EXPECT_TRUE(PumpUntil([&] { return pages.Gates().CanNavigateHome(); }));
-    EXPECT_EQ(pages.Context().Wallet->CoinBalance, 50);
+    EXPECT_EQ(pages.Context().Wallet.CoinBalance, 50);
 }
 
 TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
     std::vector<std::int64_t> taken;
     bool ready = false, busy = true;
     pages.Context().HostReady = [&] { return ready; };
-    pages.Wallet().Changed = [&](const auto& wallet) {
+    pages.Area<WalletArea>().Changed = [&](const auto& wallet) {
         if (!busy) taken.push_back(wallet.CoinBalance);
         return !busy;
     };
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
-    Await(pages.Wallet().RefreshAsync());
+    Await(pages.Area<WalletArea>().RefreshAsync());
     ready = true;
     pages.Tick();
     EXPECT_TRUE(taken.empty());
@@ -68,7 +72,7 @@ TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
 }
 
 TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
-    pages.Settings().Open();
+    pages.Open(Presentation::TruckHomeAction::Settings);
     Await(player->SettingsPersistence.SetSfxAsync(0, false));
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
     ASSERT_TRUE(stage.Press("settings.action.SetMusic"));
@@ -79,9 +83,9 @@ TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
 
 TEST_F(PagesTests, OnePartyFollowsTheOther) {
     bool popupClosed = false;
-    pages.Celebrations().Celebrate("unlock.1", "celebration.truck-unlocked", [&] { return popupClosed; });
-    pages.Celebrations().Celebrate("unlock.1", "celebration.truck-unlocked");
-    pages.Celebrations().Celebrate("unlock.2", "celebration.location-unlocked");
+    pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked", [&] { return popupClosed; });
+    pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked");
+    pages.Area<CelebrationArea>().Celebrate("unlock.2", "celebration.location-unlocked");
     EXPECT_EQ(Message(), "");
     popupClosed = true;
     EXPECT_EQ(Message(), "Yayyy! You got a new Pelmora!!");
@@ -97,7 +101,7 @@ TEST_F(PagesTests, LinksLeaveTheGame) {
     const PageLinks links{.Games = {"game0", "game1", "game2", "game3", "game4", "game5"},
         .Socials = {"photos", "clips", "videos", "site", "shop"}, .HelpAddress = "help@example.org"};
     std::vector<std::string> opened;
-    const auto settings = std::make_shared<SettingsArea>(pages.Context().shared_from_this(), clock, links,
+    const auto settings = std::make_shared<SettingsArea>(pages.Context().shared_from_this(), links,
         [&](const std::string& address) { opened.push_back(address); });
     settings->Open();
     Presentation::Stage stage([&](const Canvas& screen) { settings->DrawPage(screen); });

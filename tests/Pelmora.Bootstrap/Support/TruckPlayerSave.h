@@ -20,8 +20,12 @@ public:
     explicit FailingDisk(std::shared_ptr<IAtomicSaveStore> files) : files(std::move(files)) {}
 
     bool Works = true;
+    int Reads = 0;
 
-    Platform::Task<Text> ReadPrimaryAsync(Token token) override { return Files().ReadPrimaryAsync(token); }
+    Platform::Task<Text> ReadPrimaryAsync(Token token) override {
+        ++Reads;
+        return Files().ReadPrimaryAsync(token);
+    }
     Platform::Task<Text> ReadBackupAsync(Token token) override { return Files().ReadBackupAsync(token); }
     Platform::Task<> CommitAsync(Text text, Token token) override { return Files().CommitAsync(text, token); }
     Platform::Task<> RestorePrimaryAsync(Text text, Token token) override {
@@ -57,7 +61,9 @@ public:
             std::make_shared<Core::Application::SaveGameRepository>(Disk), "local-1");
     }
     // The save as the truck's screen gets it.
-    Presentation::TruckPlayerSource Source() const { return Player->SourceOf(truck.Id()); }
+    Presentation::TruckPlayerSource Source() const {
+        return Player->SourceOf(truck.Id(), Platform::MainQueue::Await(PlayerServices::LoadAsync(Player)));
+    }
 
     Ledger::LedgerSnapshot Wallet() const { return Platform::MainQueue::Await(Player->Ledger->LoadAsync()); }
     std::vector<std::string> Items() const { return Wallet().PurchasedItemIdsForTruck(truck.Id()); }

@@ -1,0 +1,17 @@
+#include "Pelmora.Bootstrap/Pages/PageAreas.h"
+
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/SettingsArea.h"
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+
+namespace Pelmora::Bootstrap {
+
+std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<PagesContext>& pages) {
+    return {
+        std::make_shared<SettingsArea>(pages),
+        std::make_shared<CelebrationArea>(pages),
+        std::make_shared<WalletArea>(pages),
+    };
+}
+
+}  // namespace Pelmora::Bootstrap

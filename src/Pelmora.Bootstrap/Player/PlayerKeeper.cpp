@@ -1,0 +1,33 @@
+#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
+
+#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
+
+namespace Pelmora::Bootstrap {
+
+using Platform::Task;
+using Platform::World;
+
+std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
+    if (auto* keeper = World::Current().Find<PlayerKeeper>()) return keeper->shared_from_this();
+    auto& object = World::Current().Create("Player");
+    object.Keep();
+    return object.Add<PlayerKeeper>(true).shared_from_this();
+}
+
+Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<PlayerKeeper> self) {
+    const auto turn = co_await self->opening.Enter();
+    if (!self->player) self->player = co_await PlayerServices::CreateAsync();
+    co_return self->player;
+}
+
+void PlayerKeeper::Replace(std::string notice) {
+    Current()->player.reset();
+    SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = std::move(notice)});
+}
+
+bool PlayerKeeper::IsSaving() {
+    const auto* keeper = World::Current().Find<PlayerKeeper>();
+    return keeper && keeper->player && keeper->player->IsSaving();
+}
+
+}  // namespace Pelmora::Bootstrap

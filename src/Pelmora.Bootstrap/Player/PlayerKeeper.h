@@ -1,0 +1,33 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
+
+namespace Pelmora::Bootstrap {
+
+// Keeps the player while scenes come and go. What works on between them, such as the cloud save, lives with the player.
+class PlayerKeeper final : public Platform::Component, public std::enable_shared_from_this<PlayerKeeper> {
+public:
+    // The player of this game, opened by the first who asks. After a failure the next one tries again.
+    static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return OpenAsync(Current()); }
+    // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
+    // home and opens it; `notice` is the key of a text for whoever plays on.
+    static void Replace(std::string notice = {});
+
+    // Whether a change to the save is on its way, whoever sent it.
+    static bool IsSaving();
+
+private:
+    static std::shared_ptr<PlayerKeeper> Current();
+    static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync(std::shared_ptr<PlayerKeeper> self);
+
+    Platform::AsyncGate opening;
+    std::shared_ptr<PlayerServices> player;
+};
+
+}  // namespace Pelmora::Bootstrap
