@@ -27,8 +27,9 @@ void ReplayInterstitials(int rounds) {
         auto due = InterstitialPolicy::TryReserve(std::move(state), "ad-" + id, eligibility, true);
         state = std::move(due.NextState);
         if (due.ShouldRequestInterstitial())
-            state = InterstitialPolicy::Resolve(std::move(state), {"proof-" + id, "ad-" + id, InterstitialOutcome::Shown})
-                        .NextState;
+            state =
+                InterstitialPolicy::Resolve(std::move(state), {"proof-" + id, "ad-" + id, InterstitialOutcome::Shown})
+                    .NextState;
     }
 }
 

@@ -63,7 +63,8 @@ const Bench::Case run("ramen-run", [] {
             played.Session().Command(command.Kind, command.TargetId);
         }
         played.Session().AdvanceBy(120'000);
-        if (played.Session().Events().size() != session.Events().size()) throw std::logic_error("another run than recorded");
+        if (played.Session().Events().size() != session.Events().size())
+            throw std::logic_error("another run than recorded");
     };
     const auto sort = [&] {
         const auto later = [](const auto& a, const auto& b) { return ScheduledActionComparer()(b, a); };

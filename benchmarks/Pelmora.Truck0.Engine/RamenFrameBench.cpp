@@ -25,8 +25,7 @@ const Bench::Case frame("a frame in the middle of a ramen run", [] {
     player.SetLevel(12);
     std::optional<Truck0::Engine::RamenStage> stage(player);
     const auto count = [&] {
-        return std::ranges::count(
-            stage->Drawn(), "Truck0/customer/loop", &Presentation::GameplayDrawObservation::Id);
+        return std::ranges::count(stage->Drawn(), "Truck0/customer/loop", &Presentation::GameplayDrawObservation::Id);
     };
     for (int frames = 0; count() < 5 && frames < 6000; ++frames) stage->Pass(0.02);
     if (count() < 5) throw Platform::InvalidOperationException("There were never five customers.");
@@ -45,7 +44,10 @@ const Bench::Case frame("a frame in the middle of a ramen run", [] {
         fewest = std::min(fewest, Bench::Allocations() - before);
     }
     Bench::Report("ramen-frame-allocations", static_cast<double>(fewest), "", 0);
-    Bench::Report("ramen-frame", Bench::Seconds([&] { for (int i = 0; i < 10; ++i) pass(1 / 60.); }) * 100, "ms", 1);
+    Bench::Report("ramen-frame", Bench::Seconds([&] {
+        for (int i = 0; i < 10; ++i) pass(1 / 60.);
+    }) * 100,
+        "ms", 1);
     stage.reset();
     Platform::Painter::SetRenderer(nullptr);
 });

@@ -6,7 +6,9 @@ namespace {
 
 using namespace Platform;
 
-[[gnu::noinline]] Task<int> Ready() { co_return 1; }  // else the compiler may do without the coroutine
+[[gnu::noinline]] Task<int> Ready() {
+    co_return 1;
+}  // else the compiler may do without the coroutine
 
 Task<int> AwaitTimes(int times) {
     int sum = 0;

@@ -66,7 +66,9 @@ const Bench::Case pass("a busy pass", [] {
         paint();
         Painter::Record(nullptr);
 
-        const double ours = Bench::Seconds([&] { for (int i = 0; i < 100; ++i) paint(); });
+        const double ours = Bench::Seconds([&] {
+            for (int i = 0; i < 100; ++i) paint();
+        });
         const double bare = Bench::Seconds([&] {
             for (int i = 0; i < 100; ++i)
                 for (const auto& [texture, vertices, indices] : batches)

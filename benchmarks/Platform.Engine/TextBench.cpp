@@ -11,7 +11,9 @@ const Bench::Case labels("labels", [] {
     constexpr int Times = 100'000;
     const TextStyle style{.FontSize = 40, .WordWrap = true};
     const auto report = [&](std::string_view name, auto&& ask) {
-        const double seconds = Bench::Seconds([&] { for (int i = 0; i < Times; ++i) ask(); });
+        const double seconds = Bench::Seconds([&] {
+            for (int i = 0; i < Times; ++i) ask();
+        });
         Bench::Report(name, seconds / Times * 1e6, "us", 1);
     };
     report("text-measure-again", [&] { Text::Measure(Label, style); });

@@ -58,8 +58,8 @@ private:
         line.DrawBodies(screen, nullptr);
         for (const auto& customer : customers) {
             if (customer.Mood != Mood::Waiting) continue;
-            const auto order = line.DrawOrder(
-                screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
+            const auto order =
+                line.DrawOrder(screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
             GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(0, {}, true));
         }
     }
@@ -68,9 +68,8 @@ private:
     std::int64_t last = 0;
 };
 
-const AddSample counter("counter", [] {
-    return [counter = std::make_shared<Counter>()](const Canvas& screen) { counter->Draw(screen); };
-});
+const AddSample counter(
+    "counter", [] { return [counter = std::make_shared<Counter>()](const Canvas& screen) { counter->Draw(screen); }; });
 
 const AddSample pause("pause", [] {
     return [counter = std::make_shared<Counter>()](const Canvas& screen) {

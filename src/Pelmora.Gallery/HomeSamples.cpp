@@ -19,13 +19,19 @@ const TruckHomeArtwork& Home(std::string_view truckId) {
 }
 
 const AddSample home("home", [] {
-    return [](const Canvas& page) { TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24}); };
+    return
+        [](const Canvas& page) { TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24}); };
 });
 
 const AddSample homeComplete("home-complete", [] {
     return [](const Canvas& page) {
-        TruckHomeView::Draw(page, Home("truck1"), {.Stars = 5, .Coins = 123'456'789, .Gems = 1024,
-            .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
+        TruckHomeView::Draw(page, Home("truck1"),
+            {.Stars = 5,
+                .Coins = 123'456'789,
+                .Gems = 1024,
+                .HasDailyRewards = true,
+                .HasTravel = true,
+                .HasExchange = true});
     };
 });
 
@@ -41,15 +47,17 @@ TrucksPageSnapshot Trucks() {
     TrucksPageSnapshot trucks{.Coins = 1860, .Gems = 24};
     for (const auto& truck : Bootstrap::Fleet::Trucks()) {
         const bool owned = truck.Content.Registration.InitiallyOwned;
-        trucks.Cards.push_back({.Truck = truck.Content.Registration, .PicturePath = truck.CardPath, .Owned = owned,
-            .Current = owned, .Stars = 3});
+        trucks.Cards.push_back({.Truck = truck.Content.Registration,
+            .PicturePath = truck.CardPath,
+            .Owned = owned,
+            .Current = owned,
+            .Stars = 3});
     }
     return trucks;
 }
 
-const AddSample trucksPage("trucks", [] {
-    return [view = std::make_shared<TrucksPageView>()](const Canvas& page) { view->Draw(page, Trucks()); };
-});
+const AddSample trucksPage("trucks",
+    [] { return [view = std::make_shared<TrucksPageView>()](const Canvas& page) { view->Draw(page, Trucks()); }; });
 
 const AddSample trucksOwned("trucks-owned", [] {
     return [view = std::make_shared<TrucksPageView>()](const Canvas& page) {
@@ -69,9 +77,8 @@ SettingsPageSnapshot Settings() {
     return {.SfxEnabled = false, .Locale = std::string(LocalizedTextRendering::CurrentLocale())};
 }
 
-const AddSample settings("settings", [] {
-    return [](const Canvas& page) { SettingsPageView::Draw(page, Settings()); };
-});
+const AddSample settings(
+    "settings", [] { return [](const Canvas& page) { SettingsPageView::Draw(page, Settings()); }; });
 
 const AddSample settingsComplete("settings-complete", [] {
     return [](const Canvas& page) {

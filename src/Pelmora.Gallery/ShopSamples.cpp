@@ -27,10 +27,19 @@ Sample Settlement(SettlementViewModel model) {
 }
 
 constexpr int Orders = 286, Tips = 62, Reward = 80;
-const AddSample settlement("settlement", Settlement({.Stars = 3, .OrderIncomeCoins = Orders, .CollectedTipCoins = Tips,
-    .StarRewardCoins = Reward, .TotalCoins = Orders + Tips + Reward, .RewardedCoins = 214}));
-const AddSample settlementWithoutAds("settlement-without-ads", Settlement({.Stars = 2, .OrderIncomeCoins = Orders,
-    .CollectedTipCoins = Tips, .StarRewardCoins = Reward, .TotalCoins = Orders + Tips + Reward}));
+const AddSample settlement("settlement",
+    Settlement({.Stars = 3,
+        .OrderIncomeCoins = Orders,
+        .CollectedTipCoins = Tips,
+        .StarRewardCoins = Reward,
+        .TotalCoins = Orders + Tips + Reward,
+        .RewardedCoins = 214}));
+const AddSample settlementWithoutAds("settlement-without-ads",
+    Settlement({.Stars = 2,
+        .OrderIncomeCoins = Orders,
+        .CollectedTipCoins = Tips,
+        .StarRewardCoins = Reward,
+        .TotalCoins = Orders + Tips + Reward}));
 const AddSample settlementUnsaved("settlement-unsaved",
     Settlement({.Stars = 1,
         .OrderIncomeCoins = Orders,

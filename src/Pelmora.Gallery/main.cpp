@@ -69,8 +69,10 @@ public:
         const int width = static_cast<int>(size.X), height = static_cast<int>(size.Y);
         std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * height * 4);
         SDL_RenderReadPixels(Platform::Painter::Renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
-        png_image image{.version = PNG_IMAGE_VERSION, .width = static_cast<png_uint_32>(width),
-            .height = static_cast<png_uint_32>(height), .format = PNG_FORMAT_RGBA};
+        png_image image{.version = PNG_IMAGE_VERSION,
+            .width = static_cast<png_uint_32>(width),
+            .height = static_cast<png_uint_32>(height),
+            .format = PNG_FORMAT_RGBA};
         if (!png_image_write_to_file(&image, options.Shot.c_str(), 0, pixels.data(), 0, nullptr))
             std::cerr << options.Shot << ": " << image.message << '\n';
         SDL_Event quit{.type = SDL_QUIT};

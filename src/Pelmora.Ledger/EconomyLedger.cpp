@@ -18,7 +18,8 @@ EconomyLedger::EconomyLedger(
 }
 
 Task<LedgerSnapshot> EconomyLedger::LoadAsync(Look look, Token token) {
-    return LedgerTransaction::Run(context,
+    return LedgerTransaction::Run(
+        context,
         [look = std::move(look)](LedgerTransaction& save) {
             look(save.Document(), save.SaveGameRevision());
             return save.Snapshot();

@@ -43,11 +43,12 @@ struct InterstitialLedgerResult {
 //
 // Each group below is a file of Deeds/, which also holds the rule that judges the group's entries in a stored save.
 // Screens and pages do not see this class but the port that they need; one truck's is the TruckLedgerAdapter.
-class EconomyLedger : public Core::Application::ITravelLedger,
-                      public Core::Application::IDailyRewardLedger,
-                      public Core::Application::IDailyRewardPageRecovery,
-                      public Core::Application::IFirstHomeGiftLedger,
-                      public Core::Application::IGemToCoinExchangeLedger {
+class EconomyLedger :
+    public Core::Application::ITravelLedger,
+    public Core::Application::IDailyRewardLedger,
+    public Core::Application::IDailyRewardPageRecovery,
+    public Core::Application::IFirstHomeGiftLedger,
+    public Core::Application::IGemToCoinExchangeLedger {
     using Token = Platform::CancellationToken;
     using Commit = Platform::Task<LedgerCommitResult>;
     // The trusted day for which a deed counts among the daily tasks, and the place of a run. Both may be missing.
@@ -62,7 +63,9 @@ public:
     // worker thread and must own what it uses.
     using Look = std::function<void(const Core::Application::SaveGamePayloadDocument& save, std::int64_t revision)>;
     Platform::Task<LedgerSnapshot> LoadAsync(Look look, Token token = {});
-    Platform::Task<LedgerSnapshot> LoadAsync(Token token = {}) { return LoadAsync([](auto&&...) {}, std::move(token)); }
+    Platform::Task<LedgerSnapshot> LoadAsync(Token token = {}) {
+        return LoadAsync([](auto&&...) {}, std::move(token));
+    }
 
     // --- Purchases: items of the trucks' shops. One that raises the truck's stars counts for the daily tasks.
     Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,

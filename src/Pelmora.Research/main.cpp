@@ -19,7 +19,8 @@ namespace Pelmora::Research {
 
 namespace {
 
-constexpr const char* Usage = R"(Plays a truck without a screen. Its name comes first; without one it is truck0, the ramen truck.
+constexpr const char* Usage =
+    R"(Plays a truck without a screen. Its name comes first; without one it is truck0, the ramen truck.
 
   fuzz [RUNS] [SEED]     plays random runs from this seed on and checks them
   record LEVEL [SEED]    plays one run and writes it down: commands, events and outcome

@@ -8,8 +8,8 @@ using namespace Core::Domain;
 
 Core::Application::TruckContent Truck2ContentDescriptor::Create() {
     const auto catalog = Truck2ShopCatalog::CreateV1();
-    return {{"truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true, true,
-                static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
+    return {{"truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true,
+                true, static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
                 "The burger truck joins the fleet"},
         catalog};
 }

@@ -45,18 +45,20 @@ public:
 
 class ArgumentOutOfRangeException final : public ArgumentException {
 public:
-    explicit ArgumentOutOfRangeException(std::string parameter,
-        std::string message = "Specified argument was out of the range of valid values.")
+    explicit ArgumentOutOfRangeException(
+        std::string parameter, std::string message = "Specified argument was out of the range of valid values.")
         : ArgumentException(std::move(message), std::move(parameter)) {}
     std::string_view Name() const noexcept override { return "ArgumentOutOfRangeException"; }
 };
 
 // A failure that only has a message, under a name of its own.
-#define PLATFORM_EXCEPTION(type, base)                                        \
-    class type : public base {                                                \
-    public:                                                                   \
-        using base::base;                                                     \
-        std::string_view Name() const noexcept override { return #type; }     \
+#define PLATFORM_EXCEPTION(type, base)                    \
+    class type : public base {                            \
+    public:                                               \
+        using base::base;                                 \
+        std::string_view Name() const noexcept override { \
+            return #type;                                 \
+        }                                                 \
     }
 
 PLATFORM_EXCEPTION(InvalidOperationException, Exception);  // the state or a rule does not allow the call

@@ -19,8 +19,8 @@ namespace Platform::Files {
 namespace {
 
 [[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
-    throw IOException("Could not " + std::string(action) + " \"" + path.string() + "\": " +
-        std::generic_category().message(error) + ".");
+    throw IOException("Could not " + std::string(action) + " \"" + path.string() +
+        "\": " + std::generic_category().message(error) + ".");
 }
 
 // An open file that closes itself.
@@ -139,7 +139,8 @@ void Delete(const Path& path) {
 }
 
 FolderLock::FolderLock(const Path& path) : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-    while (folder >= 0 && ::flock(folder, LOCK_EX) && errno == EINTR) {}
+    while (folder >= 0 && ::flock(folder, LOCK_EX) && errno == EINTR) {
+    }
 }
 
 FolderLock::~FolderLock() {

@@ -44,8 +44,8 @@ char32_t TakeCodePoint(std::string_view& rest) {
         character = character << 6 | (next & 0x3F);
     }
     constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
-    const bool valid = length && character >= least[length] && character <= 0x10FFFF &&
-        !(character >= 0xD800 && character < 0xE000);
+    const bool valid =
+        length && character >= least[length] && character <= 0x10FFFF && !(character >= 0xD800 && character < 0xE000);
     rest.remove_prefix(valid ? length : 1);
     return valid ? character : Replacement;
 }

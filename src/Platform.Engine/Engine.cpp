@@ -119,54 +119,41 @@ public:
 private:
     bool Handle(const SDL_Event& event) {
         switch (event.type) {
-        case SDL_QUIT:
-            return true;
-        case SDL_MOUSEMOTION:  // also of the first finger
-            pointer = window.Pointer(event.motion.x, event.motion.y);
-            moved = event.motion.state & SDL_BUTTON_LMASK;
-            break;
-        case SDL_MOUSEBUTTONDOWN:
-        case SDL_MOUSEBUTTONUP: {
-            if (event.button.button != SDL_BUTTON_LEFT) break;  // the game knows one finger
-            Move();
-            const bool down = event.type == SDL_MOUSEBUTTONDOWN;
-            pointer = window.Pointer(event.button.x, event.button.y);
-            SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // its release counts outside the window, too
-            Send({.Type = down ? EventType::MouseDown : EventType::MouseUp});
-            break;
-        }
-        case SDL_MOUSEWHEEL:
-            Move();
-            Send({.Type = EventType::ScrollWheel, .Wheel = {event.wheel.preciseX, -event.wheel.preciseY}});
-            break;
-        case SDL_RENDER_DEVICE_RESET:
-            Window::ReleasePictures();
-            break;
-        case SDL_WINDOWEVENT:
-            HandleWindow(event.window.event);
-            break;
+            case SDL_QUIT: return true;
+            case SDL_MOUSEMOTION:  // also of the first finger
+                pointer = window.Pointer(event.motion.x, event.motion.y);
+                moved = event.motion.state & SDL_BUTTON_LMASK;
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP: {
+                if (event.button.button != SDL_BUTTON_LEFT) break;  // the game knows one finger
+                Move();
+                const bool down = event.type == SDL_MOUSEBUTTONDOWN;
+                pointer = window.Pointer(event.button.x, event.button.y);
+                SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // its release counts outside the window, too
+                Send({.Type = down ? EventType::MouseDown : EventType::MouseUp});
+                break;
+            }
+            case SDL_MOUSEWHEEL:
+                Move();
+                Send({.Type = EventType::ScrollWheel, .Wheel = {event.wheel.preciseX, -event.wheel.preciseY}});
+                break;
+            case SDL_RENDER_DEVICE_RESET: Window::ReleasePictures(); break;
+            case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
         }
         return false;
     }
 
     void HandleWindow(Uint8 event) {
         switch (event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-            window.Fit();
-            break;
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            Send({.Type = EventType::Ignore});
-            world.Focus(false);
-            break;
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            world.Focus(true);
-            break;
-        case SDL_WINDOWEVENT_MINIMIZED:
-            world.Pause(true);
-            break;
-        case SDL_WINDOWEVENT_RESTORED:
-            world.Pause(false);
-            break;
+            case SDL_WINDOWEVENT_SIZE_CHANGED: window.Fit(); break;
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                Send({.Type = EventType::Ignore});
+                world.Focus(false);
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;
+            case SDL_WINDOWEVENT_MINIMIZED: world.Pause(true); break;
+            case SDL_WINDOWEVENT_RESTORED: world.Pause(false); break;
         }
     }
 

@@ -40,8 +40,8 @@ using Fault = UnreliableStore::Fault;
 
 struct LedgerPages : LedgerFixture {
     std::shared_ptr<UnreliableStore> Disk = std::make_shared<UnreliableStore>();
-    std::shared_ptr<EconomyLedger> Player = std::make_shared<EconomyLedger>(
-        std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
+    std::shared_ptr<EconomyLedger> Player =
+        std::make_shared<EconomyLedger>(std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
     std::shared_ptr<Calendar> Days = std::make_shared<Calendar>();
     DailyRewardPageWorkflow Daily{Player, Days};
     int Exchanges = 0;
@@ -49,7 +49,8 @@ struct LedgerPages : LedgerFixture {
 
     void GiveGems(std::int64_t gems) {
         const auto revision = Await(Player->LoadAsync()).LedgerRevision;
-        Await(Player->CreditAsync("gems." + std::to_string(revision), revision, TruckWalletCurrency::Gem, gems, "test"));
+        Await(
+            Player->CreditAsync("gems." + std::to_string(revision), revision, TruckWalletCurrency::Gem, gems, "test"));
     }
 };
 
@@ -100,8 +101,8 @@ TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
         for (const auto& next : later)
             for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
                 Disk = std::make_shared<UnreliableStore>();
-                Player = std::make_shared<EconomyLedger>(
-                    std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
+                Player =
+                    std::make_shared<EconomyLedger>(std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
                 Daily = DailyRewardPageWorkflow(Player, Days);
                 if (hasSave) Await(Player->LoadDailyRewardsAsync(Day("2026-02-28")));
                 Days->Today = Day();

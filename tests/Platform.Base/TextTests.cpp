@@ -12,8 +12,7 @@ TEST(Text, CountsAndOrdersByUtf16Units) {
     // In order: a surrogate pair stands before U+E000 and U+FFFD, although its bytes are larger.
     const std::string ordered[] = {"", "Z", "a", "ab", "é", "漢", "😀", "\uE000", "\uFFFD"};
     for (const auto& a : ordered)
-        for (const auto& b : ordered)
-            EXPECT_EQ(CompareOrdinal(a, b), (&a > &b) - (&a < &b)) << a << " against " << b;
+        for (const auto& b : ordered) EXPECT_EQ(CompareOrdinal(a, b), (&a > &b) - (&a < &b)) << a << " against " << b;
 }
 
 TEST(Text, KnowsWhiteSpaceOfAllScripts) {

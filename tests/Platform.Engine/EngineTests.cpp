@@ -34,7 +34,8 @@ private:
 
 int Play(std::vector<std::function<void()>> steps, std::function<bool()> mayQuit = [] { return true; }) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // loads no graphics driver
-    World::Current().Register("script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
+    World::Current().Register(
+        "script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
     return RunEngine({.Title = "Test", .MayQuit = std::move(mayQuit)}, "script");
 }
 
@@ -56,8 +57,10 @@ TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
             Running().Touches.clear();
             for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
                 for (const Uint8 button : {SDL_BUTTON_LEFT, SDL_BUTTON_RIGHT})
-                    Script::Push({.button = {.type = type, .button = button, .x = static_cast<int>(corner.X) + 7,
-                        .y = static_cast<int>(corner.Y) + 9}});
+                    Script::Push({.button = {.type = type,
+                                      .button = button,
+                                      .x = static_cast<int>(corner.X) + 7,
+                                      .y = static_cast<int>(corner.Y) + 9}});
         });
         steps.push_back([] {
             ASSERT_EQ(Running().Touches.size(), 2u) << "the game knows one finger";
@@ -71,10 +74,11 @@ TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
     const auto picture = Texture::FromPixels("dot", 1, 1, {1, 2, 3, 255});
     SDL_Texture* before = nullptr;
     EXPECT_EQ(Play({
-        [&] { SDL_SetTextureUserData(before = picture->Handle(), &before); },
-        [] { Script::Push({.type = SDL_RENDER_DEVICE_RESET}); },
-        [&] { EXPECT_EQ(SDL_GetTextureUserData(picture->Handle()), nullptr) << "it is another one"; },
-    }), 0);
+                  [&] { SDL_SetTextureUserData(before = picture->Handle(), &before); },
+                  [] { Script::Push({.type = SDL_RENDER_DEVICE_RESET}); },
+                  [&] { EXPECT_EQ(SDL_GetTextureUserData(picture->Handle()), nullptr) << "it is another one"; },
+              }),
+        0);
     EXPECT_EQ(Play({[&] { EXPECT_NE(picture->Handle(), nullptr) << "in a new window"; }}), 0);
 }
 

@@ -91,9 +91,8 @@ const Bench::Case saving("a save of 20 MB", [] {
 
     const auto open = [&](int number) {
         const auto store = std::make_shared<AtomicFileSaveStore>(folder.string(), "save" + std::to_string(number));
-        return std::make_shared<SaveGameRepository>(store, [] {
-            return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now());
-        });
+        return std::make_shared<SaveGameRepository>(
+            store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
     };
     Platform::Files::WriteNew(folder / "save0", text);
     const SaveGameAccess access{open(0), "local-1", "{0} {1}"};

@@ -36,9 +36,9 @@ void TruckHomeEntry::Rehearse(DrawObserver observe) {
 
 void TruckHomeEntry::OnOpened() {
     // The trucks are one tap away.
-    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
-        DrawTrucks(Canvas::OfScreen(std::move(observe)));
-    })), "picture warm-up");
+    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse(
+                         [this](DrawObserver observe) { DrawTrucks(Canvas::OfScreen(std::move(observe))); })),
+        "picture warm-up");
     if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
 }
 
@@ -58,11 +58,11 @@ void TruckHomeEntry::RouteMusic() {
     if (plays) {
         const auto page = [&] {
             switch (pages->Gates().Page) {
-            case GlobalPlayerPage::Settings: return PelmoraMusicPage::Settings;
-            case GlobalPlayerPage::Daily: return PelmoraMusicPage::DailyReward;
-            case GlobalPlayerPage::Travel: return PelmoraMusicPage::Travel;
-            case GlobalPlayerPage::Calendar: return PelmoraMusicPage::Calendar;
-            default: return trucksOpen ? PelmoraMusicPage::Trucks : PelmoraMusicPage::Home;
+                case GlobalPlayerPage::Settings: return PelmoraMusicPage::Settings;
+                case GlobalPlayerPage::Daily: return PelmoraMusicPage::DailyReward;
+                case GlobalPlayerPage::Travel: return PelmoraMusicPage::Travel;
+                case GlobalPlayerPage::Calendar: return PelmoraMusicPage::Calendar;
+                default: return trucksOpen ? PelmoraMusicPage::Trucks : PelmoraMusicPage::Home;
             }
         }();
         music->SetPage(page, Fleet::Require(profile->CurrentTruckId).Music);
@@ -108,34 +108,38 @@ void TruckHomeEntry::DrawHome(const Canvas& screen) {
     // Without a wallet nothing can begin: a tap anywhere asks for it again.
     if (!CanNavigate()) return pages->Area<WalletArea>().Retry();
     switch (action) {
-    case TruckHomeAction::Play: return OpenModule(TruckContentModule::Gameplay);
-    case TruckHomeAction::Shop: return OpenModule(TruckContentModule::Shop);
-    case TruckHomeAction::Trucks: trucksOpen = true; return;
-    default: return pages->Open(action);
+        case TruckHomeAction::Play: return OpenModule(TruckContentModule::Gameplay);
+        case TruckHomeAction::Shop: return OpenModule(TruckContentModule::Shop);
+        case TruckHomeAction::Trucks: trucksOpen = true; return;
+        default: return pages->Open(action);
     }
 }
 
 void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     const auto& wallet = pages->Context().Wallet;
-    TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance, .Gems = wallet.GemBalance, .CanClosePopup = CanNavigate(),
+    TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance,
+        .Gems = wallet.GemBalance,
+        .CanClosePopup = CanNavigate(),
         .CanPurchase = CanAct()};
     for (const auto& truck : Fleet::Trucks())
-        snapshot.Cards.push_back({.Truck = truck.Content.Registration, .PicturePath = truck.CardPath,
-            .Owned = Owns(truck.Id()), .Current = truck.Id() == profile->CurrentTruckId,
-            .Interactive = truck.CreateScreen != nullptr, .Stars = StarsOf(truck.Content.Registration)});
+        snapshot.Cards.push_back({.Truck = truck.Content.Registration,
+            .PicturePath = truck.CardPath,
+            .Owned = Owns(truck.Id()),
+            .Current = truck.Id() == profile->CurrentTruckId,
+            .Interactive = truck.CreateScreen != nullptr,
+            .Stars = StarsOf(truck.Content.Registration)});
     const auto action = trucks.Draw(screen, snapshot);
     switch (action.Kind) {
-    case TrucksPageAction::Back:
-        if (CanNavigate()) trucksOpen = false;
-        break;
-    case TrucksPageAction::Select:
-        if (CanNavigate()) SelectTruck(action.TruckId);
-        break;
-    case TrucksPageAction::Unlock:
-        if (CanAct()) UnlockTruck(action.TruckId);
-        break;
-    default:
-        break;
+        case TrucksPageAction::Back:
+            if (CanNavigate()) trucksOpen = false;
+            break;
+        case TrucksPageAction::Select:
+            if (CanNavigate()) SelectTruck(action.TruckId);
+            break;
+        case TrucksPageAction::Unlock:
+            if (CanAct()) UnlockTruck(action.TruckId);
+            break;
+        default: break;
     }
 }
 
@@ -155,9 +159,9 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
     self->saving = true;
     std::string notice;
     try {
-        const auto result = co_await self->player->Profile.SelectAsync(
-            "truck.select." + truckId + "." + Platform::NewGuid(), self->profile->ProfileRevision, truckId,
-            self->pages->Context().Wallet.OwnedTruckIds);
+        const auto result =
+            co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
+                self->profile->ProfileRevision, truckId, self->pages->Context().Wallet.OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             self->profile = result.Snapshot;
             self->trucksOpen = false;
@@ -176,8 +180,8 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
 void TruckHomeEntry::UnlockTruck(std::string truckId) {
     if (pendingUnlock ? pendingUnlock->TruckId != truckId : Owns(truckId)) return;
     if (!pendingUnlock)
-        pendingUnlock = PendingTruckUnlock{"truck.unlock." + truckId + "." + Platform::NewGuid(), truckId,
-            pages->Context().Wallet.LedgerRevision};
+        pendingUnlock = PendingTruckUnlock{
+            "truck.unlock." + truckId + "." + Platform::NewGuid(), truckId, pages->Context().Wallet.LedgerRevision};
     Platform::Forget(UnlockAsync(Me(), *pendingUnlock), "truck unlock");
 }
 
@@ -204,14 +208,13 @@ Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
     if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision) {
         trucks.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
-        const bool gems = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() ==
-            TruckUnlockCurrency::Gem;
+        const bool gems =
+            self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() == TruckUnlockCurrency::Gem;
         pages.ShowToast(std::string(
             CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
     } else {
         trucks.ShowPurchased();
-        if (result->Status != TruckLedgerOperationStatus::Recorded ||
-            result->Outcome != TruckPurchaseOutcome::Applied)
+        if (result->Status != TruckLedgerOperationStatus::Recorded || result->Outcome != TruckPurchaseOutcome::Applied)
             co_return;
         pages.Play(PelmoraSfxCue::MoneySpend);
         self->pages->Area<CelebrationArea>().Celebrate(unlock.OperationId, "celebration.truck-unlocked",

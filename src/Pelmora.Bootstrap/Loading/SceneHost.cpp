@@ -31,8 +31,8 @@ Task<> SceneHost::StartAsync(std::shared_ptr<SceneHost> self) {
         loading->ReportProgress(0.8);
         if (!co_await self->OpenAsync(std::move(state))) co_return;
         token.ThrowIfCancellationRequested();
-        co_await SceneLoadingPresenter::Session::CompleteAsync(loading,
-            Presentation::AssetWarmup::Rehearse([&](auto observe) { self->Rehearse(std::move(observe)); }));
+        co_await SceneLoadingPresenter::Session::CompleteAsync(
+            loading, Presentation::AssetWarmup::Rehearse([&](auto observe) { self->Rehearse(std::move(observe)); }));
         token.ThrowIfCancellationRequested();
         self->OnOpened();
     } catch (...) {

@@ -25,7 +25,8 @@ public:
 
 protected:
     // `name` is what the log calls the scene.
-    SceneHost(std::string name, PagesPlace place, int depth = 0) : Component(depth), name(std::move(name)), place(place) {}
+    SceneHost(std::string name, PagesPlace place, int depth = 0)
+        : Component(depth), name(std::move(name)), place(place) {}
 
     // Makes the screen of the scene; false when another scene is on its way instead.
     virtual Platform::Task<bool> OpenAsync(PlayerState state) = 0;

@@ -34,7 +34,7 @@ struct PageGates {
 
     bool CanLeaveLocalScope() const {
         return !Disposed && !IsLocalBusy() && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved &&
-               !WalletUnknown && !TravelWalletUnknown;
+            !WalletUnknown && !TravelWalletUnknown;
     }
     bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
     // Home may finish what it began itself, such as unlocking a truck.
@@ -48,8 +48,8 @@ struct PageGates {
     }
     bool CanOpenWalletCommerce() const {
         const bool travels = Page == GlobalPlayerPage::Travel || Page == GlobalPlayerPage::Calendar;
-        return Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers &&
-               !ChangeUnresolved && !WalletUnknown && !TravelWalletUnknown && HostReady && (!travels || TravelReady);
+        return Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers && !ChangeUnresolved &&
+            !WalletUnknown && !TravelWalletUnknown && HostReady && (!travels || TravelReady);
     }
 
     // The open page takes taps. Of all pages only the daily rewards cannot do without a wallet.

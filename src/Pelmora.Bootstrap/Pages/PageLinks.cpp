@@ -23,11 +23,11 @@ const PageLinks& PageLinks::Ours() {
     return links;
 }
 
-std::string PageLinks::HelpDraft(const std::string& playerId,
-    const std::function<std::string(std::string_view key)>& resolveText) const {
+std::string PageLinks::HelpDraft(
+    const std::string& playerId, const std::function<std::string(std::string_view key)>& resolveText) const {
     const std::string sender = playerId.empty() ? "" : "Player ID: " + playerId + "\n";
     return "mailto:" + HelpAddress + "?subject=" + Escape(resolveText("settings.help.subject")) +
-           "&body=" + Escape(sender + resolveText("settings.help.body"));
+        "&body=" + Escape(sender + resolveText("settings.help.body"));
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -15,8 +15,8 @@ PagesContext::PagesContext(const PlayerServices& player, const PlayerState& stat
 }
 
 PageGates PagesContext::Gates() const {
-    PageGates gates{.Page = Page, .Loaded = Loaded, .Disposed = IsDisposed(), .HostReady = HostReady(),
-        .Working = operating};
+    PageGates gates{
+        .Page = Page, .Loaded = Loaded, .Disposed = IsDisposed(), .HostReady = HostReady(), .Working = operating};
     for (const auto& area : Areas) area->Report(gates);
     return gates;
 }
@@ -41,10 +41,12 @@ Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<T
 void PagesContext::ShowToast(std::string key, std::optional<int> holdMilliseconds) {
     if (IsDisposed()) return;
     // Resolved when it shows, in the language of that moment.
-    Toast.Enqueue([self = weak_from_this(), key = std::move(key)] {
-        const auto pages = self.lock();
-        return pages ? pages->ResolveText(key) : key;
-    }, holdMilliseconds);
+    Toast.Enqueue(
+        [self = weak_from_this(), key = std::move(key)] {
+            const auto pages = self.lock();
+            return pages ? pages->ResolveText(key) : key;
+        },
+        holdMilliseconds);
 }
 
 void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {

@@ -38,7 +38,7 @@ public:
     std::string CurrentTruckId;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    bool Loaded = false;      // the pages are there
+    bool Loaded = false;  // the pages are there
     bool HomeInView = false;  // nothing covers home, and the player may go anywhere from it
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };

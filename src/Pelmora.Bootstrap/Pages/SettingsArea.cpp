@@ -37,49 +37,38 @@ void SettingsArea::Tick() {
 void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page != GlobalPlayerPage::Settings) return;
     const auto& settings = pages->Settings;
-    const auto action = Presentation::SettingsPageView::Draw(page, {
-        .MusicEnabled = settings.MusicEnabled,
-        .SfxEnabled = settings.SfxEnabled,
-        .Locale = settings.Locale,
-        .Busy = pages->Gates().IsBusy(),
-        .HasHelp = !links.HelpAddress.empty(),
-        .HasLinks = !links.Games.empty() && !links.Socials.empty(),
-    });
+    const auto action = Presentation::SettingsPageView::Draw(page,
+        {
+            .MusicEnabled = settings.MusicEnabled,
+            .SfxEnabled = settings.SfxEnabled,
+            .Locale = settings.Locale,
+            .Busy = pages->Gates().IsBusy(),
+            .HasHelp = !links.HelpAddress.empty(),
+            .HasLinks = !links.Games.empty() && !links.Socials.empty(),
+        });
     if (action) Act(*action);
 }
 
 void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
     if (!pages->Gates().CanActOnSettings()) return;
     switch (action.Kind) {
-    case SettingsPageActionKind::Back:
-        pages->Page = GlobalPlayerPage::Home;
-        break;
-    case SettingsPageActionKind::SetMusic:
-        Start(Change::Music, action.Enabled);
-        break;
-    case SettingsPageActionKind::SetSfx:
-        Start(Change::Sfx, action.Enabled);
-        break;
-    case SettingsPageActionKind::ChooseLanguage:
-        languagesOpen = true;
-        break;
-    case SettingsPageActionKind::ContactHelp:
-        openLink(links.HelpDraft("", [this](std::string_view key) { return pages->ResolveText(key); }));
-        break;
-    case SettingsPageActionKind::OpenGame:
-        openLink(links.Games.at(action.Index));
-        break;
-    case SettingsPageActionKind::OpenSocial:
-        openLink(links.Socials.at(action.Index));
-        break;
-    default:  // accounts and advertising have areas of their own
-        break;
+        case SettingsPageActionKind::Back: pages->Page = GlobalPlayerPage::Home; break;
+        case SettingsPageActionKind::SetMusic: Start(Change::Music, action.Enabled); break;
+        case SettingsPageActionKind::SetSfx: Start(Change::Sfx, action.Enabled); break;
+        case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
+        case SettingsPageActionKind::ContactHelp:
+            openLink(links.HelpDraft("", [this](std::string_view key) { return pages->ResolveText(key); }));
+            break;
+        case SettingsPageActionKind::OpenGame: openLink(links.Games.at(action.Index)); break;
+        case SettingsPageActionKind::OpenSocial: openLink(links.Socials.at(action.Index)); break;
+        default:  // accounts and advertising have areas of their own
+            break;
     }
 }
 
 void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
-    const auto choice = languages.Draw(
-        screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
+    const auto choice =
+        languages.Draw(screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
     if (!choice) return;
     if (choice->empty()) languagesOpen = false;
     else Start(Change::Locale, false, *choice);
@@ -96,7 +85,7 @@ Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, boo
     const auto& store = *pages.Player.Settings;
     const auto revision = pages.Settings.Revision;
     const auto result = co_await (change == Change::Music ? store.SetMusicAsync(revision, enabled)
-                                  : change == Change::Sfx ? store.SetSfxAsync(revision, enabled)
+            : change == Change::Sfx                       ? store.SetSfxAsync(revision, enabled)
                                                           : store.SetLocaleAsync(revision, locale));
     if (pages.IsDisposed()) co_return;
     pages.Settings = result.Snapshot;

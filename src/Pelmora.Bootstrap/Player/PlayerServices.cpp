@@ -6,9 +6,9 @@
 #include "Platform.Engine/Resources/Resources.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
-#include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Pelmora.Ledger/TruckLedgerAdapter.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -34,8 +34,8 @@ Ledger::LedgerOptions CreateLedgerOptions() {
     return {
         .Trucks = TrucksOfTheGame(),
         .CurrentExchangePolicy = LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.v1", "confirmed"),
-        .HistoricalExchangePolicies = {
-            LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
+        .HistoricalExchangePolicies = {LoadExchangePolicy(
+            "GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
         .RecordApprovedInterstitialRounds = true,
     };
 }
@@ -47,10 +47,10 @@ bool PlayerState::Owns(std::string_view truckId) const {
 }
 
 Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
-    const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(
-        (dataFolder / "player-v1").string(), "savegame.json");
-    const auto repository = std::make_shared<SaveGameRepository>(store,
-        [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
+    const auto store =
+        std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
+    const auto repository = std::make_shared<SaveGameRepository>(
+        store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
     const auto save = co_await repository->LoadAsync();
     if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId());
     if (save.Status == SaveGameLoadStatus::Missing)
@@ -60,9 +60,9 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
 }
 
 PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId)
-    : Repository(std::move(repository)), InstallId(std::move(installId)), TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
-      Ledger(std::make_shared<Ledger::EconomyLedger>(
-          Repository, InstallId, CreateLedgerOptions())),
+    : Repository(std::move(repository)), InstallId(std::move(installId)),
+      TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
+      Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, CreateLedgerOptions())),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
 Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
@@ -82,8 +82,7 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
         if (state.Owns(state.Profile.CurrentTruckId)) co_return state;
 
         const auto& trucks = player->TruckRegistry->Trucks();
-        const auto owned =
-            std::ranges::find_if(trucks, [&](const auto& truck) { return state.Owns(truck.TruckId); });
+        const auto owned = std::ranges::find_if(trucks, [&](const auto& truck) { return state.Owns(truck.TruckId); });
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
         co_await player->Profile.SelectAsync(
             "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,

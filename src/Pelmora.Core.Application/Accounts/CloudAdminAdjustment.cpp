@@ -63,8 +63,8 @@ CloudAdminAdjustment::CloudAdminAdjustment(const JsonValue& values, std::string 
             "Unknown admin adjustment field.");
 }
 
-CloudAdminAdjustment CloudAdminAdjustment::Parse(std::string_view json, const std::string& ownerKey,
-    const std::string& protectedVersion) {
+CloudAdminAdjustment CloudAdminAdjustment::Parse(
+    std::string_view json, const std::string& ownerKey, const std::string& protectedVersion) {
     RequireData(IsSha256Hex(ownerKey) && !IsBlank(protectedVersion) && Utf16Length(protectedVersion) <= 512,
         "Admin command requires a verified owner and protected server version.");
     CloudAdminAdjustment request(ParseObject(json), "");
@@ -78,8 +78,8 @@ CloudAdminAdjustment CloudAdminAdjustment::ParseReceipt(std::string_view json) {
     const auto* values = receipt.FindObject("values");
     RequireData(receipt.Members().size() == 2 && id && IsSha256Hex(*id) && values, "Invalid admin receipt.");
     CloudAdminAdjustment request(*values, std::string(*id));
-    RequireData(request.ReceiptJson() == json && !request.IsEmpty(),
-        "Admin receipt must be a canonical nonempty command.");
+    RequireData(
+        request.ReceiptJson() == json && !request.IsEmpty(), "Admin receipt must be a canonical nonempty command.");
     return request;
 }
 
@@ -96,8 +96,14 @@ JsonValue CloudAdminAdjustment::Receipt() const {
     return JsonValue::Object({{"requestId", requestId}, {"values", Values()}});
 }
 
-std::string CloudAdminAdjustment::ValuesJson() const { return CanonicalJson::Serialize(Values()); }
-std::string CloudAdminAdjustment::ReceiptJson() const { return CanonicalJson::Serialize(Receipt()); }
-std::string CloudAdminAdjustment::Fingerprint() const { return Sha256Hex(ReceiptJson()); }
+std::string CloudAdminAdjustment::ValuesJson() const {
+    return CanonicalJson::Serialize(Values());
+}
+std::string CloudAdminAdjustment::ReceiptJson() const {
+    return CanonicalJson::Serialize(Receipt());
+}
+std::string CloudAdminAdjustment::Fingerprint() const {
+    return Sha256Hex(ReceiptJson());
+}
 
 }  // namespace Pelmora::Core::Application

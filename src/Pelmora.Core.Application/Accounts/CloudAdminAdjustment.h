@@ -19,8 +19,8 @@ public:
         R"({"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}})";
 
     // The request in a cloud value. Each time the value is written it gets a new version and is a new request.
-    static CloudAdminAdjustment Parse(std::string_view json, const std::string& ownerKey,
-        const std::string& protectedVersion);
+    static CloudAdminAdjustment Parse(
+        std::string_view json, const std::string& ownerKey, const std::string& protectedVersion);
     // The request in its stored receipt, which must be just what ReceiptJson gives.
     static CloudAdminAdjustment ParseReceipt(std::string_view json);
 

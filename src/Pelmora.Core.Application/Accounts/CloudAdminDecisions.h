@@ -21,8 +21,8 @@ public:
     // Whether an offer was accepted elsewhere that this device has not heard of.
     static bool HasUnseenCloudChoice(const SaveGamePayloadDocument& local, const SaveGamePayloadDocument& remote);
     // The payload with the decision; a later one for the same request replaces it.
-    static SaveGamePayloadDocument Record(SaveGamePayloadDocument payload, const CloudAdminAdjustment& request,
-        CloudConflictChoice choice);
+    static SaveGamePayloadDocument Record(
+        SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
 };
 
 }  // namespace Pelmora::Core::Application

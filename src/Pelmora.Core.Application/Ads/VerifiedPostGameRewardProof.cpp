@@ -12,8 +12,7 @@ VerifiedPostGameRewardProof::VerifiedPostGameRewardProof(std::string proofId, st
     std::string truckId, std::string adapterVersion, Domain::PostGameRewardPolicy rewardPolicy)
     : ProofId(Require(std::move(proofId), "proofId")),
       SettlementOperationId(Require(std::move(settlementOperationId), "settlementOperationId")),
-      TruckId(std::move(truckId)),
-      RewardPolicy(rewardPolicy) {
+      TruckId(std::move(truckId)), RewardPolicy(rewardPolicy) {
     if (!Domain::TruckRegistry::IsValidTruckId(TruckId))
         throw ArgumentException("A registered truck identity is required.", "truckId");
     AdapterVersion = Require(std::move(adapterVersion), "adapterVersion");
@@ -21,8 +20,8 @@ VerifiedPostGameRewardProof::VerifiedPostGameRewardProof(std::string proofId, st
 
 std::string VerifiedPostGameRewardProof::Require(std::string value, const std::string& parameterName) {
     if (IsBlank(value) || Utf16Length(value) > 128 || HasControl(value))
-        throw ArgumentException("A bounded non-empty proof identity without control characters is required.",
-            parameterName);
+        throw ArgumentException(
+            "A bounded non-empty proof identity without control characters is required.", parameterName);
     return value;
 }
 

@@ -11,8 +11,8 @@ namespace Pelmora::Core::Application {
 enum class TruckWalletCurrency : std::int32_t { Coin, Gem };
 
 constexpr auto EnumMembers(TruckWalletCurrency) {
-    return std::array{Platform::EnumMember{TruckWalletCurrency::Coin, "Coin"},
-        Platform::EnumMember{TruckWalletCurrency::Gem, "Gem"}};
+    return std::array{
+        Platform::EnumMember{TruckWalletCurrency::Coin, "Coin"}, Platform::EnumMember{TruckWalletCurrency::Gem, "Gem"}};
 }
 
 // The terms on which a truck's shop sells an item.

@@ -31,8 +31,9 @@ public:
 
 // Decides which configuration the game runs on: the first approved one of the remote snapshot, the last good one on the
 // device, the one before it, and the one that ships with the game. Make it with std::make_shared.
-class ConfigurationSnapshotRepository final : public IConfigurationSnapshotProvider,
-                                              public std::enable_shared_from_this<ConfigurationSnapshotRepository> {
+class ConfigurationSnapshotRepository final :
+    public IConfigurationSnapshotProvider,
+    public std::enable_shared_from_this<ConfigurationSnapshotRepository> {
 public:
     ConfigurationSnapshotRepository(
         std::shared_ptr<IConfigurationSnapshotSource> source, std::shared_ptr<IAtomicConfigurationStore> store)

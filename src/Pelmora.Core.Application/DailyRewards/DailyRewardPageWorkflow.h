@@ -47,7 +47,7 @@ private:
     struct Operation {
         Domain::DailyRewardDay Day;
         std::optional<Domain::DailyRewardTaskId> Claim;  // none is the check-in
-        bool IsDispatched = false;                       // from here on it may have been saved
+        bool IsDispatched = false;  // from here on it may have been saved
     };
     struct Page {
         std::shared_ptr<IDailyRewardLedger> Ledger;

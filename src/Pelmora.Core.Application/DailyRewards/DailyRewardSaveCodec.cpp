@@ -111,7 +111,9 @@ std::optional<DailyRewardEvent> ReadCanonicalEvent(std::string_view stateJson) {
         return DailyRewardEvent({std::string(day), std::string(timeZone)}, std::string(id),
             static_cast<DailyRewardEventKind>(kind), std::string(truckId), won == 1, stars, previousTruckStars,
             currentTruckStars);
-    } catch (const Platform::ArgumentException&) { return std::nullopt; }
+    } catch (const Platform::ArgumentException&) {
+        return std::nullopt;
+    }
 }
 
 }  // namespace

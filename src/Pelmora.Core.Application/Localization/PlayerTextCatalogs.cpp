@@ -119,8 +119,8 @@ void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs
             try {
                 Platform::FormatText(text, {"0", "0"});
             } catch (const Platform::FormatException&) {
-                throw Platform::InvalidOperationException("Invalid player translation format: " + locale + "/" + key,
-                    std::current_exception());
+                throw Platform::InvalidOperationException(
+                    "Invalid player translation format: " + locale + "/" + key, std::current_exception());
             }
         }
     }

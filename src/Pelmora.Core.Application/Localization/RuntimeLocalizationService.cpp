@@ -77,8 +77,8 @@ std::string_view RuntimeLocalizationService::ResolveOrFallback(
 
 std::string RuntimeLocalizationService::ResolveFormatted(
     std::string_view key, std::span<const std::string> arguments) const {
-    return FormatOrEnglish(Resolve(key), EnglishText(key),
-        [&](const std::string& text) { return Platform::FormatText(text, arguments); });
+    return FormatOrEnglish(
+        Resolve(key), EnglishText(key), [&](const std::string& text) { return Platform::FormatText(text, arguments); });
 }
 
 std::string RuntimeLocalizationService::Resolve(

@@ -19,8 +19,11 @@ void CelebrationVisualConfiguration::Validate() const {
     require(
         ConfettiLifetimeMilliseconds >= 200 && ConfettiLifetimeMilliseconds <= 20000, "confettiLifetimeMilliseconds");
     const std::pair<double, const char*> positive[] = {
-        {MinHorizontalSpeed, "minHorizontalSpeed"}, {MaxHorizontalSpeed, "maxHorizontalSpeed"},
-        {MinUpwardSpeed, "minUpwardSpeed"}, {MaxUpwardSpeed, "maxUpwardSpeed"}, {Gravity, "gravity"},
+        {MinHorizontalSpeed, "minHorizontalSpeed"},
+        {MaxHorizontalSpeed, "maxHorizontalSpeed"},
+        {MinUpwardSpeed, "minUpwardSpeed"},
+        {MaxUpwardSpeed, "maxUpwardSpeed"},
+        {Gravity, "gravity"},
     };
     for (const auto& [value, parameter] : positive) require(std::isfinite(value) && value > 0, parameter);
     require(std::isfinite(MaxAngularSpeed) && MaxAngularSpeed >= 0, "maxAngularSpeed");

@@ -24,8 +24,8 @@ std::vector<std::string> LoadingIllustrationSelection::Create(const std::functio
     int otherFood = draw(FoodCount - 1);
     if (otherFood >= food) ++otherFood;
 
-    std::vector<std::string> keys{"load-c" + std::to_string(character), "load-f" + std::to_string(food),
-        "load-f" + std::to_string(otherFood)};
+    std::vector<std::string> keys{
+        "load-c" + std::to_string(character), "load-f" + std::to_string(food), "load-f" + std::to_string(otherFood)};
     for (int last = 2; last > 0; --last) std::swap(keys[last], keys[draw(last + 1)]);
     return keys;
 }

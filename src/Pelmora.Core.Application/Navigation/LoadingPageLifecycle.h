@@ -9,7 +9,14 @@ namespace Pelmora::Core::Application {
 
 // The order matters: each way to wait for the minimum time is three before the state that follows it.
 enum class LoadingPageState {
-    Hidden, Loading, AwaitingMinimumDisplay, Cancelling, Failing, Completed, Cancelled, Failed,
+    Hidden,
+    Loading,
+    AwaitingMinimumDisplay,
+    Cancelling,
+    Failing,
+    Completed,
+    Cancelled,
+    Failed,
 };
 
 // Whether a loading page shows, from the start of some work to its end. A page that would only flash up may be kept for

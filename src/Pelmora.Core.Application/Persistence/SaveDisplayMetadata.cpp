@@ -57,8 +57,8 @@ SaveGame SaveDisplayMetadata::Stamp(
     payload.RemoveRoot(Node);
     if (!previous || ProgressDiffers(*previous, *candidate)) {
         try {
-            payload.Set({}, Node,
-                JsonValue::Object({{"lastSavedAtUtc", Format(displayUtcNow())}, {"schemaVersion", Version}}));
+            payload.Set(
+                {}, Node, JsonValue::Object({{"lastSavedAtUtc", Format(displayUtcNow())}, {"schemaVersion", Version}}));
         } catch (...) {  // the time is for show: without one the save is as good
         }
     } else if (const auto* kept = previous->Payload().Root().Find(Node)) {

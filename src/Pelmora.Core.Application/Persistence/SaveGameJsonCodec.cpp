@@ -85,8 +85,8 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
 
     auto payload = std::exchange(root.Member("payload"), {});
     CanonicalJson::Canonicalize(payload);
-    const SaveGame envelope(new SaveGameEnvelope(
-        *revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload)), nullptr));
+    const SaveGame envelope(
+        new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload)), nullptr));
     envelope->Seal(serializedEnvelope);
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
     if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");

@@ -131,8 +131,7 @@ Task<TruckSelectionCommitResult> TruckPlayerProfilePersistenceService::Select(
     save.Document.SetInt64({Node}, Schema, Version);
     save.Document.SetInt64({Node}, Revision, revision);
     save.Document.SetString({Node}, Current, truckId);
-    save.Document.Set(
-        {Node, Entries}, operationId, JsonValue::Object({{Sequence, revision}, {TruckId, truckId}}));
+    save.Document.Set({Node, Entries}, operationId, JsonValue::Object({{Sequence, revision}, {TruckId, truckId}}));
     EnsureInitialProgress(save.Document, truckId);
     auto next = service.Read(save.Document, save.Revision());
     next.SaveGameRevision = co_await save.CommitAsync(token);

@@ -33,7 +33,7 @@ struct Judgement {
 
 Judgement JudgementOf(TruckProgressReader reader, std::string_view truckId) {
     const std::string id(truckId), fields = "Truck progress fields are missing or invalid: " + id,
-                      operation = "Truck progress operation metadata is invalid: " + id;
+                                   operation = "Truck progress operation metadata is invalid: " + id;
     if (reader == TruckProgressReader::Profile)
         return {.Shape = "Truck progress must be an exact versioned object: " + id,
             .Schema = fields,
@@ -76,11 +76,11 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     const auto revision = node->ReadInteger(Revision), level = node->ReadInteger(Level),
                endless = node->ReadInteger(Endless), attempt = node->ReadInteger(Attempt);
     const auto operation = node->ReadText(Operation);
-    RequireData(revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt &&
-            operation,
+    RequireData(
+        revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt && operation,
         judgement.Fields);
-    RequireData(!judgement.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel),
-        judgement.Fields);
+    RequireData(
+        !judgement.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel), judgement.Fields);
     RequireData(!judgement.AreIndicesFields || (*endless >= 0 && *attempt >= 0), judgement.Fields);
     const bool isOperation =
         judgement.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);

@@ -18,8 +18,8 @@ namespace {
 
 SaveGameAccess AccessOf(std::shared_ptr<ISaveRepository> repository, std::string installId, std::string_view truckId) {
     if (truckId == "truck0")
-        return {std::move(repository), std::move(installId),
-            "Truck 0 progress cannot load from SaveGame status {0}: {1}"};
+        return {
+            std::move(repository), std::move(installId), "Truck 0 progress cannot load from SaveGame status {0}: {1}"};
     return {std::move(repository), std::move(installId), "Truck progress cannot load from {0}.",
         "SaveGame install ID mismatch."};
 }
@@ -49,8 +49,8 @@ Task<TruckProgressCommitResult> Apply(
     if (progress.ProgressRevision != change.ExpectedRevision)
         co_return TruckProgressCommitResult{SaveCommitStatus::StaleExpectedRevision, progress};
 
-    progress = TruckProgressDocumentCodec::Write(
-        save.Document, progress, change.Advance(progress.State), change.OperationId);
+    progress =
+        TruckProgressDocumentCodec::Write(save.Document, progress, change.Advance(progress.State), change.OperationId);
     progress.SaveGameRevision = co_await save.CommitAsync(std::move(token));
     co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
 }
@@ -70,8 +70,8 @@ Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(Cancellat
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
     std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
-    Identifiers::RequireOperationId(settlementOperationId, "value",
-        "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
+    Identifiers::RequireOperationId(
+        settlementOperationId, "value", "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     Platform::RequireRange(stars, 0, 3, "stars");
     const auto advance = [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); };

@@ -4,8 +4,7 @@
 
 namespace Pelmora::Core::Application {
 
-TruckProgressState::TruckProgressState(
-    std::int32_t truckLevel, std::int64_t endlessRunIndex, std::int64_t attemptIndex)
+TruckProgressState::TruckProgressState(std::int32_t truckLevel, std::int64_t endlessRunIndex, std::int64_t attemptIndex)
     : TruckLevel(truckLevel), EndlessRunIndex(endlessRunIndex), AttemptIndex(attemptIndex) {
     if (truckLevel < 1 || truckLevel > MaximumLevel) throw Platform::ArgumentOutOfRangeException("truckLevel");
     if (endlessRunIndex < 0) throw Platform::ArgumentOutOfRangeException("endlessRunIndex");

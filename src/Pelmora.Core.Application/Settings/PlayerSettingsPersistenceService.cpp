@@ -22,9 +22,8 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Musi
 bool IsValidLocaleCode(std::string_view code) {
     const auto isLetter = [](char c) { return (c | 0x20) >= 'a' && (c | 0x20) <= 'z'; };
     return !code.empty() && code.size() <= 35 && isLetter(code.front()) && !code.ends_with('-') &&
-        code.find("--") == std::string_view::npos && std::ranges::all_of(code, [&](char c) {
-            return isLetter(c) || (c >= '0' && c <= '9') || c == '-';
-        });
+        code.find("--") == std::string_view::npos &&
+        std::ranges::all_of(code, [&](char c) { return isLetter(c) || (c >= '0' && c <= '9') || c == '-'; });
 }
 
 // Switches are stored as 1 and 0.
@@ -111,8 +110,8 @@ Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetLocaleAsyn
     return Set(*this, expectedRevision, {.Locale = std::move(locale)}, std::move(token));
 }
 
-Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::Set(PlayerSettingsPersistenceService service,
-    std::int64_t expectedRevision, Change change, CancellationToken token) {
+Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::Set(
+    PlayerSettingsPersistenceService service, std::int64_t expectedRevision, Change change, CancellationToken token) {
     if (change.Locale && !service.IsSupported(*change.Locale))
         throw ArgumentException("Locale is not in the supported locale allowlist.", "locale");
     if (expectedRevision < 0) throw Platform::ArgumentOutOfRangeException("expectedRevision");

@@ -47,10 +47,10 @@ public:
 
     // Fails with an InvalidDataException when the journal breaks its format or the rules. A record read or written
     // before is given back at once while the document still holds the same journal.
-    static TravelSaveRecord Read(const SaveGamePayloadDocument& document, const Catalog& catalog,
-        const TravelSaveRecord* known = nullptr);
-    static TravelSaveRecord Restore(const Catalog& catalog, std::vector<TravelOperationReceipt> receipts,
-        std::size_t legacyOperationCount = 0);
+    static TravelSaveRecord Read(
+        const SaveGamePayloadDocument& document, const Catalog& catalog, const TravelSaveRecord* known = nullptr);
+    static TravelSaveRecord Restore(
+        const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount = 0);
     // The record with one more receipt, checked like those before it.
     static TravelSaveRecord Append(TravelSaveRecord previous, TravelOperationReceipt receipt);
     static void Write(SaveGamePayloadDocument& document, const TravelSaveRecord& record);

@@ -26,12 +26,12 @@ bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, Intersti
 
 }  // namespace
 
-bool InterstitialPolicy::IsEligible(const InterstitialPolicyConfiguration& configuration,
-    const InterstitialEligibility& value) {
+bool InterstitialPolicy::IsEligible(
+    const InterstitialPolicyConfiguration& configuration, const InterstitialEligibility& value) {
     const bool isFirstTruck = value.TruckId == "truck0";
     const bool needsMilestone = isFirstTruck || configuration.MilestoneScope == InterstitialMilestoneScope::AllTrucks;
     return value.GameplayAvailable && (value.FirstTruckMilestoneOpen || !needsMilestone) &&
-           value.Level >= (isFirstTruck ? FirstTruckMinimumLevel : OtherTruckMinimumLevel);
+        value.Level >= (isFirstTruck ? FirstTruckMinimumLevel : OtherTruckMinimumLevel);
 }
 
 InterstitialPolicy::State InterstitialPolicy::Start(InterstitialPolicyConfiguration configuration) {
@@ -44,8 +44,8 @@ InterstitialTransition InterstitialPolicy::RecordRound(State state, Interstitial
 
     const auto& configuration = state->configuration;
     const bool counts = (value.Won || configuration.FailedRounds == FailedRoundCounting::Count) &&
-                        (configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
-                            IsEligible(configuration, value.Eligibility));
+        (configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
+            IsEligible(configuration, value.Eligibility));
     const auto total = CheckedAdd(state->countedRoundsTotal, counts ? 1 : 0);
     auto next = Editable(std::move(state));
     next->countedRoundsTotal = total;
@@ -53,8 +53,8 @@ InterstitialTransition InterstitialPolicy::RecordRound(State state, Interstitial
     return {Applied, std::move(next)};
 }
 
-InterstitialTransition InterstitialPolicy::TryReserve(State state, const std::string& decisionId,
-    const InterstitialEligibility& currentEligibility, bool remoteEnabled) {
+InterstitialTransition InterstitialPolicy::TryReserve(
+    State state, const std::string& decisionId, const InterstitialEligibility& currentEligibility, bool remoteEnabled) {
     StableIdentifier::Require(decisionId, "decisionId");
     const auto& outstanding = state->outstanding;
     if ((outstanding && outstanding->DecisionId == decisionId) || state->resolvedDecisions.Contains(decisionId))
@@ -62,8 +62,8 @@ InterstitialTransition InterstitialPolicy::TryReserve(State state, const std::st
     if (!remoteEnabled) return {RemoteDisabled, std::move(state)};
     if (!IsEligible(state->configuration, currentEligibility)) return {Ineligible, std::move(state)};
     if (outstanding) return {Outstanding, std::move(state)};
-    const bool isDueAtOnce = state->isFirstOpportunity &&
-                             state->configuration.FirstOpportunity == FirstInterstitialOpportunity::Immediate;
+    const bool isDueAtOnce =
+        state->isFirstOpportunity && state->configuration.FirstOpportunity == FirstInterstitialOpportunity::Immediate;
     if (state->PendingRounds() < (isDueAtOnce ? 1 : RoundsPerInterstitial)) return {NotDue, std::move(state)};
 
     auto next = Editable(std::move(state));
@@ -95,8 +95,8 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
         return {recorded->Event == value ? AlreadyRecorded : EventConflict, std::move(state)};
 
     const auto resetPoint = state->configuration.RewardedResetPoint == RewardedCounterResetPoint::Click
-                                ? RewardedPolicyEventKind::Click
-                                : RewardedPolicyEventKind::VerifiedCompletion;
+        ? RewardedPolicyEventKind::Click
+        : RewardedPolicyEventKind::VerifiedCompletion;
     const bool resets = value.Kind == resetPoint && !state->resets.Contains(value.OperationId);
     auto next = Editable(std::move(state));
     const auto receipt = std::make_shared<const RewardedPolicyReceipt>(

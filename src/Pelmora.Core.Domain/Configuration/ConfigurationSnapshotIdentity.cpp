@@ -9,8 +9,7 @@ namespace Pelmora::Core::Domain {
 namespace {
 
 std::string RequireVersion(std::string value, const char* parameterName) {
-    if (Platform::IsBlank(value))
-        throw Platform::ArgumentException("A version identifier is required.", parameterName);
+    if (Platform::IsBlank(value)) throw Platform::ArgumentException("A version identifier is required.", parameterName);
     return value;
 }
 

@@ -62,8 +62,8 @@ DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEve
     return {Applied, std::move(next)};
 }
 
-DailyRewardTransition DailyRewardPolicy::Claim(State state, const DailyRewardDay& day, DailyRewardTaskId taskId,
-    const std::string& operationId) {
+DailyRewardTransition DailyRewardPolicy::Claim(
+    State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId) {
     const auto& definition = GetDefinition(taskId);
     StableIdentifier::Require(operationId, "operationId");
     if (const auto refusal = DayRefusal(*state, day)) return {*refusal, std::move(state)};
@@ -76,8 +76,8 @@ DailyRewardTransition DailyRewardPolicy::Claim(State state, const DailyRewardDay
     }
 
     auto next = Editable(std::move(state));
-    next->claims.Add(DailyRewardClaim(next->day, operationId, taskId, definition.RewardGems,
-        static_cast<std::int32_t>(next->events.Size())));
+    next->claims.Add(DailyRewardClaim(
+        next->day, operationId, taskId, definition.RewardGems, static_cast<std::int32_t>(next->events.Size())));
     next->tasks[static_cast<std::size_t>(taskId)].Status = DailyRewardTaskStatus::Claimed;
     return {Applied, std::move(next), definition.RewardGems};
 }

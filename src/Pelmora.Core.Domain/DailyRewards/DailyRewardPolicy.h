@@ -54,8 +54,8 @@ public:
     // Begins a later day afresh; what was not claimed is gone.
     static DailyRewardTransition AdvanceDay(State state, const DailyRewardDay& day);
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
-    static DailyRewardTransition Claim(State state, const DailyRewardDay& day, DailyRewardTaskId taskId,
-        const std::string& operationId);
+    static DailyRewardTransition Claim(
+        State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);
     // Rebuilds a stored day by letting it happen again, so that nothing unearned comes back.
     static State Restore(std::int32_t schemaVersion, std::string_view policyVersion, DailyRewardDay day,
         std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims);

@@ -12,10 +12,8 @@ using namespace Platform;
 
 DailyRewardClaim::DailyRewardClaim(DailyRewardDay claimDay, std::string operationId, DailyRewardTaskId taskId,
     std::int64_t rewardGems, std::int32_t recordedEventCount)
-    : Day(std::move(claimDay)),
-      OperationId(StableIdentifier::Require(std::move(operationId), "operationId")),
-      TaskId(DailyRewardPolicy::GetDefinition(taskId).TaskId),
-      RewardGems(RequireAtLeast(rewardGems, 1, "rewardGems")),
+    : Day(std::move(claimDay)), OperationId(StableIdentifier::Require(std::move(operationId), "operationId")),
+      TaskId(DailyRewardPolicy::GetDefinition(taskId).TaskId), RewardGems(RequireAtLeast(rewardGems, 1, "rewardGems")),
       RecordedEventCount(RequireAtLeast(recordedEventCount, 0, "recordedEventCount")) {}
 
 DailyRewardState::DailyRewardState(DailyRewardDay stateDay) : day(std::move(stateDay)) {

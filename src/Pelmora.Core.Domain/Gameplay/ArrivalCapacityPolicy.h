@@ -12,8 +12,7 @@ namespace Pelmora::Core::Domain {
 enum class FullQueueArrivalMode : std::int32_t { RetainOneForLegacyReplay, SkipAndContinue };
 
 constexpr auto EnumMembers(FullQueueArrivalMode) {
-    return std::array{
-        Platform::EnumMember{FullQueueArrivalMode::RetainOneForLegacyReplay, "RetainOneForLegacyReplay"},
+    return std::array{Platform::EnumMember{FullQueueArrivalMode::RetainOneForLegacyReplay, "RetainOneForLegacyReplay"},
         Platform::EnumMember{FullQueueArrivalMode::SkipAndContinue, "SkipAndContinue"}};
 }
 

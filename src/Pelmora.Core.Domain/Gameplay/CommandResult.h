@@ -19,7 +19,9 @@ public:
         return {CommandStatus::Accepted, {}, std::move(effects)};
     }
     // For a command that only brings about an event.
-    static CommandHandlingResult Accepted(RunEventDraft event) { return Accepted(RunRuleEffects{{std::move(event)}, {}}); }
+    static CommandHandlingResult Accepted(RunEventDraft event) {
+        return Accepted(RunRuleEffects{{std::move(event)}, {}});
+    }
     static CommandHandlingResult Rejected(std::string reason) {
         return {CommandStatus::Rejected, StableIdentifier::Require(std::move(reason), "reason"), {}};
     }

@@ -9,8 +9,8 @@ namespace Pelmora::Core::Domain {
 using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedMultiply;
 
-std::int64_t SharedDeterministicUniformIntervalSampler::SampleMilliseconds(IRandomSource& random,
-    std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds) {
+std::int64_t SharedDeterministicUniformIntervalSampler::SampleMilliseconds(
+    IRandomSource& random, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds) {
     if (maximumMilliseconds > RunProtocol::DurationMilliseconds || minimumMilliseconds < 1 ||
         maximumMilliseconds < minimumMilliseconds)
         throw ArgumentOutOfRangeException("minimumMilliseconds");
@@ -29,11 +29,11 @@ ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWa
     : wave(waves), randomSized(randomSizedWaves) {
     const auto& [shortMinimum, shortMaximum, budget] = wave;
     bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
-                 CheckedMultiply(shortMaximum, 2) < budget;
+        CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
         const auto longestWave = budget * 5 / 3;
         valid = budget / 3 >= shortMinimum && longestWave - shortMaximum * 4 >= shortMinimum &&
-                longestWave <= RunProtocol::DurationMilliseconds;
+            longestWave <= RunProtocol::DurationMilliseconds;
     }
     if (!valid) throw ArgumentOutOfRangeException("shortMinimumMilliseconds");
 }

@@ -10,8 +10,8 @@ namespace Pelmora::Core::Domain {
 namespace SharedDeterministicUniformIntervalSampler {
 
 // Evenly from the minimum to the maximum, both included.
-std::int64_t SampleMilliseconds(IRandomSource& random, std::int64_t minimumMilliseconds,
-    std::int64_t maximumMilliseconds);
+std::int64_t SampleMilliseconds(
+    IRandomSource& random, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds);
 
 }  // namespace SharedDeterministicUniformIntervalSampler
 

@@ -20,8 +20,8 @@ void RequireSlot(std::int32_t slot, const char* parameterName) {
 
 }  // namespace
 
-CustomerArrivalTimeline::CustomerArrivalTimeline(std::int32_t slot, std::int64_t startedAtMilliseconds,
-    std::int64_t walkingDurationMilliseconds)
+CustomerArrivalTimeline::CustomerArrivalTimeline(
+    std::int32_t slot, std::int64_t startedAtMilliseconds, std::int64_t walkingDurationMilliseconds)
     : startedAt(startedAtMilliseconds), baseDuration(walkingDurationMilliseconds), destinationSlot(slot) {
     RequireSlot(slot, "initialSlot");
     RequireAtLeast(startedAt, 0, "startedAtMilliseconds");
@@ -35,8 +35,8 @@ float CustomerArrivalTimeline::TargetX(std::int32_t slot) {
 }
 
 // Recorded runs depend on the rounding: every step is one of single precision.
-std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(std::int32_t slot,
-    std::int64_t baseWalkingDurationMilliseconds) {
+std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(
+    std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds) {
     const float distance = EntryX - TargetX(slot);
     RequireAtLeast(baseWalkingDurationMilliseconds, 1, "baseWalkingDurationMilliseconds");
     const float product = distance * static_cast<float>(baseWalkingDurationMilliseconds);
@@ -49,9 +49,9 @@ std::int64_t CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder
     std::int64_t baseWalkingDurationMilliseconds) {
     std::int64_t largest = 0;
     for (std::int32_t slot = 0; slot + 1 < SlotCount; ++slot)
-        largest = std::max(largest, CalculateWalkingDurationMilliseconds(slot, baseWalkingDurationMilliseconds) -
-                                        CalculateWalkingDurationMilliseconds(slot + 1,
-                                            baseWalkingDurationMilliseconds));
+        largest = std::max(largest,
+            CalculateWalkingDurationMilliseconds(slot, baseWalkingDurationMilliseconds) -
+                CalculateWalkingDurationMilliseconds(slot + 1, baseWalkingDurationMilliseconds));
     return largest + 1;
 }
 

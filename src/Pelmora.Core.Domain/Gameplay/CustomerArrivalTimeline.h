@@ -22,12 +22,12 @@ public:
     static constexpr std::int64_t PlaceKeptMilliseconds =
         ReactionVisibleMilliseconds + ReflowDelayAfterReactionMilliseconds;
 
-    CustomerArrivalTimeline(std::int32_t initialSlot, std::int64_t startedAtMilliseconds,
-        std::int64_t walkingDurationMilliseconds);
+    CustomerArrivalTimeline(
+        std::int32_t initialSlot, std::int64_t startedAtMilliseconds, std::int64_t walkingDurationMilliseconds);
 
     static float TargetX(std::int32_t slot);
-    static std::int64_t CalculateWalkingDurationMilliseconds(std::int32_t slot,
-        std::int64_t baseWalkingDurationMilliseconds);
+    static std::int64_t CalculateWalkingDurationMilliseconds(
+        std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds);
     // Customers who start at least this far apart arrive in the order in which they came.
     static std::int64_t MinimumStartIntervalToPreserveArrivalOrder(std::int64_t baseWalkingDurationMilliseconds);
 

@@ -50,8 +50,7 @@ public:
                 return;
             case Signal::WorkOverflowed:
                 RequirePhase(Working);
-                if (!reportsOverflow)
-                    throw InvalidOperationException("Overflow is not reported by " + unit.Id + ".");
+                if (!reportsOverflow) throw InvalidOperationException("Overflow is not reported by " + unit.Id + ".");
                 Enter(Working, Idle, now);
                 Increment(unit.CompletedCount);
                 Increment(*unit.OverflowCount);
@@ -66,8 +65,7 @@ public:
                 return;
             case Signal::RecoveryFinished: Enter(Recovering, Idle, now); return;
             case Signal::StockoutRejected:
-                if (!reportsStockouts)
-                    throw InvalidOperationException("Stockout is not reported by " + unit.Id + ".");
+                if (!reportsStockouts) throw InvalidOperationException("Stockout is not reported by " + unit.Id + ".");
                 Increment(*unit.StockoutRejectedCount);
                 return;
         }
@@ -119,8 +117,8 @@ void AddOptional(std::optional<std::int32_t>& total, const std::optional<std::in
 
 }  // namespace
 
-EquipmentWorkloadUnitDefinition::EquipmentWorkloadUnitDefinition(std::string id, std::string kind,
-    bool reportsOverflow, bool reportsStockoutRejections)
+EquipmentWorkloadUnitDefinition::EquipmentWorkloadUnitDefinition(
+    std::string id, std::string kind, bool reportsOverflow, bool reportsStockoutRejections)
     : Id(std::move(id)), Kind(std::move(kind)), ReportsOverflow(reportsOverflow),
       ReportsStockoutRejections(reportsStockoutRejections) {
     RequireId(Id, "id");
@@ -160,8 +158,7 @@ EquipmentWorkloadReport EquipmentWorkloadProjection::Capture(const RunEventList&
         const auto signal = mapEvent(event);
         if (!signal) continue;
         const auto unit = find(signal->UnitId);
-        if (unit == units.end())
-            throw ArgumentException("An event referenced locked or unknown equipment.", "events");
+        if (unit == units.end()) throw ArgumentException("An event referenced locked or unknown equipment.", "events");
         unit->Apply(signal->Kind, now);
     }
 

@@ -31,8 +31,8 @@ struct EquipmentWorkloadUnitDefinition {
     bool ReportsOverflow;
     bool ReportsStockoutRejections;
 
-    EquipmentWorkloadUnitDefinition(std::string id, std::string kind, bool reportsOverflow,
-        bool reportsStockoutRejections);
+    EquipmentWorkloadUnitDefinition(
+        std::string id, std::string kind, bool reportsOverflow, bool reportsStockoutRejections);
 };
 
 struct EquipmentWorkloadSignal {

@@ -23,12 +23,9 @@ public:
     EventData& Add(std::string_view key, const Value& value, const More&... more) {
         if (!text.empty()) text += ';';
         text.append(key) += '=';
-        if constexpr (std::same_as<Value, bool>)
-            text += value ? '1' : '0';
-        else if constexpr (std::is_integral_v<Value>)
-            text += std::to_string(value);
-        else
-            text += value;
+        if constexpr (std::same_as<Value, bool>) text += value ? '1' : '0';
+        else if constexpr (std::is_integral_v<Value>) text += std::to_string(value);
+        else text += value;
         if constexpr (sizeof...(more) > 0) Add(more...);
         return *this;
     }

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Core::Domain {
 
-RunEndCustomerObservation::RunEndCustomerObservation(bool walkingIn, bool waiting, bool hasActiveDemand,
-    bool hasDeliveredPart)
+RunEndCustomerObservation::RunEndCustomerObservation(
+    bool walkingIn, bool waiting, bool hasActiveDemand, bool hasDeliveredPart)
     : WalkingIn(walkingIn), Waiting(waiting), HasActiveDemand(hasActiveDemand), HasDeliveredPart(hasDeliveredPart) {
     if (walkingIn && waiting) throw Platform::ArgumentException("Customer phases cannot overlap.");
     if (hasDeliveredPart && !(waiting && hasActiveDemand))

@@ -6,13 +6,13 @@
 
 namespace Pelmora::Core::Domain {
 
-RunProvenance::RunProvenance(std::string configFixtureId, std::string configFingerprint,
-    std::string rngProtocolVersion, std::uint64_t runSeed)
+RunProvenance::RunProvenance(
+    std::string configFixtureId, std::string configFingerprint, std::string rngProtocolVersion, std::uint64_t runSeed)
     : ConfigFixtureId(StableIdentifier::Require(std::move(configFixtureId), "configFixtureId")),
       ConfigFingerprint(std::move(configFingerprint)), RunSeed(runSeed) {
     if (!Platform::IsSha256Hex(ConfigFingerprint))
-        throw Platform::ArgumentException("A lowercase hexadecimal SHA-256 fingerprint is required.",
-            "configFingerprint");
+        throw Platform::ArgumentException(
+            "A lowercase hexadecimal SHA-256 fingerprint is required.", "configFingerprint");
     RngProtocolVersion = StableIdentifier::Require(std::move(rngProtocolVersion), "rngProtocolVersion");
 }
 

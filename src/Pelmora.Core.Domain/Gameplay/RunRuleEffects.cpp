@@ -9,8 +9,8 @@ RunEventDraft::RunEventDraft(std::string kind, std::string subjectId, std::strin
     : Kind(StableIdentifier::Require(std::move(kind), "kind")),
       SubjectId(StableIdentifier::RequireOptional(std::move(subjectId), "subjectId")), Data(std::move(data)) {}
 
-ScheduledActionDraft::ScheduledActionDraft(SessionTime dueAt, std::int32_t priority, std::string kind,
-    std::string subjectId, std::string data)
+ScheduledActionDraft::ScheduledActionDraft(
+    SessionTime dueAt, std::int32_t priority, std::string kind, std::string subjectId, std::string data)
     : DueAt(dueAt), Priority(priority), Data(std::move(data)) {
     if (priority < 0)
         throw Platform::ArgumentOutOfRangeException("priority", "Scheduled action priority cannot be negative.");

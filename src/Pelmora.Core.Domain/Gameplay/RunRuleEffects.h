@@ -25,8 +25,8 @@ struct ScheduledActionDraft {
     std::string SubjectId;
     std::string Data;
 
-    ScheduledActionDraft(SessionTime dueAt, std::int32_t priority, std::string kind, std::string subjectId = {},
-        std::string data = {});
+    ScheduledActionDraft(
+        SessionTime dueAt, std::int32_t priority, std::string kind, std::string subjectId = {}, std::string data = {});
 };
 
 // What a call to the rules brings about: events now, then actions later. Rules never change the session themselves.

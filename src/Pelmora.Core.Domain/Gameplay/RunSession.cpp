@@ -10,8 +10,8 @@ constexpr SessionTime RunEnd{RunProtocol::DurationMilliseconds};
 
 }  // namespace
 
-RunSession::RunSession(RunSessionId id, RunProvenance origin, IRunKernelRules& runRules,
-    const IRandomStreamFactory& streams)
+RunSession::RunSession(
+    RunSessionId id, RunProvenance origin, IRunKernelRules& runRules, const IRandomStreamFactory& streams)
     : sessionId(std::move(id)), provenance(std::move(origin)), rules(runRules), randomStreamFactory(streams) {
     if (sessionId.Value.empty())
         throw Platform::ArgumentException("A non-default run session ID is required.", "sessionId");
@@ -62,8 +62,7 @@ std::string_view RunSession::EnvelopeRefusal(const GameplayCommand& command) con
 }
 
 CommandResult RunSession::ResultSince(std::size_t eventStart, CommandStatus commandStatus, std::string reason) const {
-    return {commandStatus, std::move(reason),
-        {events.begin() + static_cast<std::ptrdiff_t>(eventStart), events.end()}};
+    return {commandStatus, std::move(reason), {events.begin() + static_cast<std::ptrdiff_t>(eventStart), events.end()}};
 }
 
 void RunSession::AdvanceBy(std::int64_t elapsedMilliseconds) {
@@ -118,8 +117,8 @@ RunReplayDigest RunSession::CreateReplayDigest() const {
 
 void RunSession::Emit(RunEventDraft draft) {
     const auto sequence = static_cast<std::int64_t>(events.size()) + 1;
-    events.push_back({sessionId, sequence, now, std::move(draft.Kind), std::move(draft.SubjectId),
-        std::move(draft.Data)});
+    events.push_back(
+        {sessionId, sequence, now, std::move(draft.Kind), std::move(draft.SubjectId), std::move(draft.Data)});
 }
 
 void RunSession::ApplyEffects(RunRuleEffects effects) {

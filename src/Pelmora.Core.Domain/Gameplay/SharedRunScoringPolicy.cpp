@@ -18,8 +18,8 @@ std::int32_t CompletedOrderScoreUnits(std::int32_t complexityComponents, std::in
     return CheckedAdd(complexityComponents * ComplexityScoreUnitsPerComponent, baseOrderScoreUnits);
 }
 
-std::int32_t CompletedOrderScoreUnitsFromComponents(std::int32_t orderComponentCount, std::int32_t baseComponentCount,
-    std::int32_t baseOrderScoreUnits) {
+std::int32_t CompletedOrderScoreUnitsFromComponents(
+    std::int32_t orderComponentCount, std::int32_t baseComponentCount, std::int32_t baseOrderScoreUnits) {
     RequireAtLeast(baseComponentCount, 1, "baseComponentCount");
     if (orderComponentCount < baseComponentCount)
         throw Platform::InvalidOperationException(
@@ -38,7 +38,7 @@ std::int32_t ProjectSatisfaction(std::int32_t grossScoreUnits, std::int32_t fail
 std::int32_t StarRating(std::int32_t satisfaction) {
     RequireRange(satisfaction, 0, MaximumSatisfaction, "satisfaction");
     return (satisfaction >= OneStarThreshold) + (satisfaction >= TwoStarThreshold) +
-           (satisfaction >= ThreeStarThreshold);
+        (satisfaction >= ThreeStarThreshold);
 }
 
 std::int32_t StarRewardCoins(std::int32_t stars) {

@@ -17,10 +17,10 @@ inline constexpr std::int32_t TwoStarThreshold = 75;
 inline constexpr std::int32_t ThreeStarThreshold = 100;
 
 // The components are those that the order has beyond its truck's simplest one.
-std::int32_t CompletedOrderScoreUnits(std::int32_t complexityComponents,
-    std::int32_t baseOrderScoreUnits = BaseOrderScoreUnits);
-std::int32_t CompletedOrderScoreUnitsFromComponents(std::int32_t orderComponentCount, std::int32_t baseComponentCount,
-    std::int32_t baseOrderScoreUnits);
+std::int32_t CompletedOrderScoreUnits(
+    std::int32_t complexityComponents, std::int32_t baseOrderScoreUnits = BaseOrderScoreUnits);
+std::int32_t CompletedOrderScoreUnitsFromComponents(
+    std::int32_t orderComponentCount, std::int32_t baseComponentCount, std::int32_t baseOrderScoreUnits);
 
 // 0 to 100.
 std::int32_t ProjectSatisfaction(std::int32_t grossScoreUnits, std::int32_t failureDebtUnits);

@@ -21,8 +21,7 @@ constexpr bool IsInside(char c) {
 
 [[noreturn]] void Refuse(std::string_view value, std::string_view parameterName) {
     const char* message = "Stable identifiers use lowercase ASCII letters, digits, dots, dashes, and underscores.";
-    if (Platform::IsBlank(value))
-        message = "A stable identifier is required.";
+    if (Platform::IsBlank(value)) message = "A stable identifier is required.";
     else if (Platform::Utf16Length(value) > MaximumLength)
         message = "A stable identifier cannot exceed 128 characters.";
     throw Platform::ArgumentException(message, std::string(parameterName));
@@ -32,7 +31,7 @@ constexpr bool IsInside(char c) {
 
 bool IsValid(std::string_view value) {
     return !value.empty() && value.size() <= MaximumLength && IsLetterOrDigit(value.front()) &&
-           std::ranges::all_of(value, IsInside);
+        std::ranges::all_of(value, IsInside);
 }
 
 std::string Require(std::string value, std::string_view parameterName) {

@@ -15,7 +15,7 @@ RunProvenance ProvenanceOf(RunConfiguration configuration, std::uint64_t seed) {
 
 TruckRun::TruckRun(RunSessionId sessionId, std::uint64_t seed, std::unique_ptr<ITruckRules> truckRules)
     : rules(std::move(truckRules)), session(std::move(sessionId), ProvenanceOf(rules->Configuration(), seed), *rules,
-          DeterministicRandomStreamFactory::Shared()) {}
+                                        DeterministicRandomStreamFactory::Shared()) {}
 
 std::vector<RunEvent> TruckRun::DrainEvents() {
     const auto& events = session.Events();

@@ -27,10 +27,9 @@ const DeterministicRandomStreamFactory& DeterministicRandomStreamFactory::Shared
     return factory;
 }
 
-std::unique_ptr<IRandomSource> DeterministicRandomStreamFactory::Create(std::uint64_t runSeed,
-    std::string_view streamId) const {
-    if (Platform::IsBlank(streamId))
-        throw Platform::ArgumentException("A random stream ID is required.", "streamId");
+std::unique_ptr<IRandomSource> DeterministicRandomStreamFactory::Create(
+    std::uint64_t runSeed, std::string_view streamId) const {
+    if (Platform::IsBlank(streamId)) throw Platform::ArgumentException("A random stream ID is required.", "streamId");
     const auto digest = Platform::Sha256()
                             .Add(ProtocolPrefix)
                             .Add(BigEndian(runSeed))

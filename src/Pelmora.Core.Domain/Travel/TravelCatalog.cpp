@@ -18,17 +18,14 @@ TruckTagRegistration::TruckTagRegistration(std::string truckId, TruckTag tag)
     : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), Tag(RequireDefined(tag, "tag")) {}
 
 TravelTruckStarRating::TravelTruckStarRating(std::string truckId, bool owned, std::int32_t permanentStars)
-    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))),
-      Owned(owned),
+    : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), Owned(owned),
       PermanentStars(RequireRange(permanentStars, 0, 5, "permanentStars")) {}
 
 TravelCatalog::TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
     std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags)
     : schemaVersion(RequireAtLeast(schemaVersion, 1, "schemaVersion")),
       contentVersion(StableIdentifier::Require(std::move(contentVersion), "contentVersion")),
-      sourceSha256(ToLowerAscii(sourceSha256)),
-      locations(std::move(locations)),
-      truckTags(std::move(truckTags)) {
+      sourceSha256(ToLowerAscii(sourceSha256)), locations(std::move(locations)), truckTags(std::move(truckTags)) {
     if (!IsSha256Hex(this->sourceSha256))
         throw ArgumentException("A source SHA-256 must contain 64 hexadecimal characters.", "value");
     if (this->locations.empty()) throw ArgumentException("At least one location is required.", "locations");
@@ -90,8 +87,8 @@ TruckTag TravelCatalog::RequireTruckTag(std::string_view truckId) const {
     return tag->Tag;
 }
 
-TravelUnlockEligibility TravelCatalog::EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,
-    std::span<const TravelTruckStarRating> truckRatings) const {
+TravelUnlockEligibility TravelCatalog::EvaluateUnlock(
+    std::int32_t locationIndex, std::int64_t coinBalance, std::span<const TravelTruckStarRating> truckRatings) const {
     const auto& location = Require(locationIndex);
     RequireAtLeast(coinBalance, 0, "coinBalance");
     bool hasEligibleTruck = false;
@@ -116,8 +113,8 @@ std::vector<TravelCalendarEventProjection> TravelCatalog::ProjectCalendar(std::i
 
     std::vector<TravelCalendarEventProjection> events;
     for (const auto& event : location.CalendarEvents) {
-        const auto& unlocked = event.Kind == TravelCalendarElementKind::Customer ? unlockedCustomerIndices
-                                                                                 : unlockedBackgroundIndices;
+        const auto& unlocked =
+            event.Kind == TravelCalendarElementKind::Customer ? unlockedCustomerIndices : unlockedBackgroundIndices;
         events.push_back({event, std::ranges::find(unlocked, event.ElementIndex) != unlocked.end(),
             showCurrentDay && event.CalendarDay == calendarDay, event.CalendarDay < calendarDay});
     }

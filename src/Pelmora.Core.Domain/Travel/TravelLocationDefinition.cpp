@@ -14,8 +14,7 @@ TravelLocationDefinition::TravelLocationDefinition(std::int32_t locationIndex, s
     : LocationIndex(RequireAtLeast(locationIndex, 0, "locationIndex")),
       StableId(StableIdentifier::Require(std::move(stableId), "stableId")),
       DisplayNameKey(StableIdentifier::Require(std::move(displayNameKey), "displayNameKey")),
-      FallbackDisplayName(std::move(fallbackDisplayName)),
-      UnlockPriceCoins(unlockPriceCoins),
+      FallbackDisplayName(std::move(fallbackDisplayName)), UnlockPriceCoins(unlockPriceCoins),
       RequiredOwnedTruckStars(requiredOwnedTruckStars) {
     if (IsBlank(FallbackDisplayName)) throw ArgumentException("A display name is required.", "fallbackDisplayName");
     RequireAtLeast(UnlockPriceCoins, 1, "unlockPriceCoins");
@@ -29,8 +28,8 @@ TravelLocationDefinition::TravelLocationDefinition(std::int32_t locationIndex, s
     require(calendarDays[0] == 1, "The first customer event must be on calendar day 1.");
     for (std::int32_t i = 0, previous = 0; i < static_cast<std::int32_t>(CalendarEvents.size()); ++i) {
         const std::int32_t day = calendarDays[i];
-        require(day > previous && day <= CalendarCycleDays,
-            "Calendar event days must strictly increase within days 1-30.");
+        require(
+            day > previous && day <= CalendarCycleDays, "Calendar event days must strictly increase within days 1-30.");
         using enum TravelCalendarElementKind;
         CalendarEvents[i] = {day, i % 2 == 0 ? Customer : Background, i / 2};
         previous = day;

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Core::Domain {
 
-TravelLocationProgress::TravelLocationProgress(const TravelCatalog& catalog, std::int32_t locationIndex,
-    std::int64_t totalVisitDays)
+TravelLocationProgress::TravelLocationProgress(
+    const TravelCatalog& catalog, std::int32_t locationIndex, std::int64_t totalVisitDays)
     : CatalogFingerprint(catalog.Fingerprint()), LocationIndex(locationIndex), TotalVisitDays(totalVisitDays) {
     const auto& location = catalog.Require(locationIndex);
     Platform::RequireAtLeast(totalVisitDays, 1, "totalVisitDays");

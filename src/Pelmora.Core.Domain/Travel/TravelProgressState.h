@@ -61,7 +61,7 @@ private:
 
     std::shared_ptr<const TravelCatalog> catalog;
     std::vector<std::int32_t> unlockedLocationIndices;  // ascending
-    std::vector<TravelTruckProgress> trucks;            // by truck id
+    std::vector<TravelTruckProgress> trucks;  // by truck id
     RunReceiptList runReceipts;
     bool sharedLocationDays;
 };

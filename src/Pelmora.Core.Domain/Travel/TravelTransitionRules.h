@@ -49,13 +49,13 @@ public:
     static State ShareLocationDays(State state);
     static TravelTransition UnlockLocation(State state, std::int32_t locationIndex);
     // Replaces the whole set of unlocked locations and drops all progress elsewhere; for developers.
-    static TravelTransition SetDebugUnlockedLocations(State state,
-        std::span<const std::int32_t> unlockedLocationIndices);
+    static TravelTransition SetDebugUnlockedLocations(
+        State state, std::span<const std::int32_t> unlockedLocationIndices);
     static TravelTransition Visit(State state, const std::string& truckId, std::int32_t locationIndex);
 
     // What a run that starts now is played with.
-    static TravelRunContext CaptureRun(const TravelProgressState& state, const std::string& truckId,
-        const std::string& runId);
+    static TravelRunContext CaptureRun(
+        const TravelProgressState& state, const std::string& truckId, const std::string& runId);
     // Counts a settled run. Each visit day is counted once, and so is each run.
     static TravelTransition CompleteRound(State state, const TravelRunContext& context);
     static TravelTransition AbandonRound(State state, const TravelRunContext& context);

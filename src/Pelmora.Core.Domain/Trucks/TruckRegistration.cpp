@@ -24,16 +24,10 @@ TruckRegistration::TruckRegistration(std::string truckId, std::string displayNam
     TruckUnlockPrice unlockPrice, bool initiallyOwned, bool gameplayReady, bool shopReady,
     std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
     std::vector<TruckUnlockPrice> historicalUnlockPrices)
-    : TruckId(std::move(truckId)),
-      DisplayName(std::move(displayName)),
-      UnlockDescription(std::move(unlockDescription)),
-      UnlockPrice(unlockPrice),
-      HistoricalUnlockPrices(std::move(historicalUnlockPrices)),
-      InitiallyOwned(initiallyOwned),
-      GameplayImplemented(gameplayReady),
-      ShopImplemented(shopReady),
-      ReleaseState(releaseState),
-      EntryApprovalReference(std::move(entryApprovalReference)),
+    : TruckId(std::move(truckId)), DisplayName(std::move(displayName)), UnlockDescription(std::move(unlockDescription)),
+      UnlockPrice(unlockPrice), HistoricalUnlockPrices(std::move(historicalUnlockPrices)),
+      InitiallyOwned(initiallyOwned), GameplayImplemented(gameplayReady), ShopImplemented(shopReady),
+      ReleaseState(releaseState), EntryApprovalReference(std::move(entryApprovalReference)),
       CatalogItemCount(catalogItemCount) {
     if (!TruckRegistry::IsValidTruckId(TruckId))
         throw ArgumentException("Truck IDs must contain 1-32 lowercase ASCII ID characters.", "truckId");

@@ -15,8 +15,8 @@ TruckRegistry::TruckRegistry(std::vector<TruckRegistration> registrations) : tru
     require(!trucks.empty(), "At least one truck registration is required.");
     for (std::size_t i = 0; i < trucks.size(); ++i)
         require(positions.emplace(trucks[i].TruckId, i).second, "Truck IDs must be unique.");
-    require(std::ranges::any_of(trucks, &TruckRegistration::InitiallyOwned),
-        "At least one truck must be initially owned.");
+    require(
+        std::ranges::any_of(trucks, &TruckRegistration::InitiallyOwned), "At least one truck must be initially owned.");
 }
 
 const TruckRegistration* TruckRegistry::TryGet(std::string_view truckId) const {
@@ -47,9 +47,8 @@ std::vector<std::string> TruckRegistry::InitiallyOwnedTruckIds() const {
 }
 
 bool TruckRegistry::IsValidTruckId(std::string_view value) {
-    return !value.empty() && value.size() <= 32 && std::ranges::all_of(value, [](char c) {
-        return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-';
-    });
+    return !value.empty() && value.size() <= 32 &&
+        std::ranges::all_of(value, [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '-'; });
 }
 
 std::string TruckRegistry::RequireValidTruckId(std::string value) {

@@ -87,8 +87,8 @@ Task<StoredText> AtomicFileTextStore::Read(
     co_return text;
 }
 
-Task<> AtomicFileTextStore::Write(std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text,
-    bool keepsOld, CancellationToken token) {
+Task<> AtomicFileTextStore::Write(
+    std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text, bool keepsOld, CancellationToken token) {
     const auto gate = co_await file->Gate.Enter(token);
     co_await Platform::RunOnWorker([paths, text, keepsOld, token, known = file->Known] {
         token.ThrowIfCancellationRequested();

@@ -60,8 +60,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
     co_return co_await LedgerTransaction::Run(context, reserve, std::move(token));
 }
 
-Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(
-    InterstitialShowProof proof, Token token) {
+Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(InterstitialShowProof proof, Token token) {
     return LedgerTransaction::Run(
         context,
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {

@@ -30,8 +30,7 @@ LedgerEntryFields CreateEntry(const CloudAdminAdjustment& request, const LedgerH
 
 }  // namespace
 
-Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(
-    CloudAdminAdjustment request, Token token) {
+Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment request, Token token) {
     if (request.IsEmpty()) throw Platform::ArgumentException("A nonempty protected command is required.", "request");
     const auto adjust = [request](LedgerTransaction& save) {
         if (const auto recorded = save.Find(request.OperationId())) {

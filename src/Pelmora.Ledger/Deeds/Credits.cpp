@@ -39,8 +39,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::CreditAsync(std::string operat
             return save.Replay(*recorded);
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        LedgerEntryFields entry{
-            .OperationId = operationId, .Currency = currency, .Amount = amount, .Reason = reason};
+        LedgerEntryFields entry{.OperationId = operationId, .Currency = currency, .Amount = amount, .Reason = reason};
         entry.SetDelta(amount);
         return save.Record(std::move(entry));
     };

@@ -42,8 +42,7 @@ DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day
 
 }  // namespace
 
-Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(
-    DailyRewardDaySnapshot day, Token token) {
+Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
     const auto load = [today = *day.Day](LedgerTransaction& save) {
         const auto nothing = [](const auto& state) {
@@ -116,9 +115,8 @@ DailyPageRecoveryOutcome ResolveCheckIn(const DailyRewardState& stored, const Da
 
 }  // namespace
 
-Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
-    DailyRewardDay originalDay, std::optional<DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
-    Token token) {
+Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(DailyRewardDay originalDay,
+    std::optional<DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision, Token token) {
     Platform::RequireAtLeast(minimumObservedSaveRevision, -1, "minimumObservedSaveRevision");
     if (claimTask) DailyRewardPolicy::GetDefinition(*claimTask);
     const auto resolve = [=](LedgerTransaction& save) -> DailyPageRecoveryResult {

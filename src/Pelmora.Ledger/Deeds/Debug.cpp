@@ -60,9 +60,8 @@ void DebugOwnership::Replace(
         itemIds.emplace(configuration.CanonicalOwnedItemId(catalog.TruckId(), itemId));
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::AdjustDebugBalanceAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t delta,
-    Token token) {
+Platform::Task<LedgerCommitResult> EconomyLedger::AdjustDebugBalanceAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t delta, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     if (delta == 0) throw ArgumentOutOfRangeException("delta");
     const auto adjust = [=](LedgerTransaction& save) {
@@ -96,9 +95,9 @@ void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHis
         throw InvalidDataException("Debug balance deltas do not match their currency and amount.");
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
-    std::vector<std::string> purchasedItemIds, std::string catalogFingerprint, Token token) {
+Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string truckId, std::vector<std::string> purchasedItemIds,
+    std::string catalogFingerprint, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     const auto set = [=](LedgerTransaction& save) {
         const auto& configuration = save.Configuration();

@@ -50,9 +50,8 @@ Task<WalletSnapshot> EconomyLedger::LoadWalletAsync(Token token) {
     return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return save.Wallet(); }, std::move(token));
 }
 
-Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(
-    std::string operationId, std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
-    Token token) {
+Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     Platform::RequireAtLeast(gemAmount, 1, "gemAmount");
     if (!Platform::IsSha256Hex(policyFingerprint))

@@ -149,8 +149,7 @@ void LedgerRules::ApplyDebugPlayerParameters(
         const auto& items = values.PurchasedItems[i];
         if (!items) continue;
         const auto& catalog = configuration.ResolveEntryPurchaseCatalog(TruckIds[i], items->CatalogFingerprint);
-        DebugOwnership::Replace(
-            ownership, DebugOwnership::Encode(items->ItemIds, catalog), catalog, configuration);
+        DebugOwnership::Replace(ownership, DebugOwnership::Encode(items->ItemIds, catalog), catalog, configuration);
     }
 }
 

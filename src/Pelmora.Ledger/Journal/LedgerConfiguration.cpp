@@ -24,7 +24,8 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
     constexpr auto Trucks = "trucks", Policies = "historicalExchangePolicies";
 
     for (const auto& [truck, catalog] : options.Trucks) {
-        require(catalog && catalog->TruckId() == truck.TruckId, "Each truck needs a purchase catalog of its own.", Trucks);
+        require(
+            catalog && catalog->TruckId() == truck.TruckId, "Each truck needs a purchase catalog of its own.", Trucks);
         current.emplace(truck.TruckId, catalog);
     }
     require(current.contains("truck0"), "The Truck 0 catalog is required for historical compatibility.", Trucks);

@@ -23,8 +23,8 @@ public:
     float Offset() const { return offset; }
     bool IsDragging() const { return dragging; }
 
-    static constexpr float TapPixels = 12;     // how far a finger may slip in a tap
-    static constexpr float WheelPixels = 80;   // per notch
+    static constexpr float TapPixels = 12;  // how far a finger may slip in a tap
+    static constexpr float WheelPixels = 80;  // per notch
 
 private:
     float Along(Vec2 point) const { return axis == Axis::Horizontal ? point.X : point.Y; }

@@ -35,8 +35,8 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         }
 
         if (walksIn || customer.Mood == GameplayCustomerMood::Waiting) {
-            const bool revealsOrder = walker.CameWalking && !walksIn &&
-                now < walker.OrderShownAt + OrderRevealMilliseconds;
+            const bool revealsOrder =
+                walker.CameWalking && !walksIn && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float place = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
             walker.X = std::min(before, std::max({place, nearest, before - passed * UnitsPerMillisecond}));
         }

@@ -21,8 +21,8 @@ std::shared_ptr<Platform::Texture> MakePie(int percentLeft) {
     const float half = PieSize / 2.f;
     for (int row = 0; row < PieSize; ++row) {
         for (int column = 0; column < PieSize; ++column) {
-            const Color color = GameplayCustomerView::PieColor(
-                percentLeft, (column + 0.5f - half) / half, (row + 0.5f - half) / half);
+            const Color color =
+                GameplayCustomerView::PieColor(percentLeft, (column + 0.5f - half) / half, (row + 0.5f - half) / half);
             for (const float part : {color.R, color.G, color.B, color.A})
                 pixels.push_back(static_cast<std::uint8_t>(std::lround(part * 255)));
         }
@@ -71,7 +71,7 @@ GameplayOrderBubble GameplayCustomerView::DrawBubble(const Canvas& customers, fl
 
 Color GameplayCustomerView::PieColor(int percentLeft, float x, float y) {
     constexpr Color Left = Color::Bytes(245, 239, 228), Spent = Color::Bytes(224, 174, 155),
-        NearlyOver = Color::Bytes(225, 125, 111);
+                    NearlyOver = Color::Bytes(225, 125, 111);
     if (x * x + y * y > 1) return {0, 0, 0, 0};
     constexpr float Turn = 2 * std::numbers::pi_v<float>;
     const float used = 1 - std::clamp(percentLeft, 0, 100) / 100.f;

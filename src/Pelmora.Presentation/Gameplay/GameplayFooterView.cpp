@@ -74,8 +74,8 @@ void DrawSatisfaction(const Canvas& screen, const GameplayFooterState& state) {
 
 }  // namespace
 
-GameplayFooterButton GameplayFooterView::Draw(const Canvas& screen, std::string_view truck,
-    const GameplayFooterState& state) {
+GameplayFooterButton GameplayFooterView::Draw(
+    const Canvas& screen, std::string_view truck, const GameplayFooterState& state) {
     auto pressed = GameplayFooterButton::None;
     DrawBackground(screen, truck);
 

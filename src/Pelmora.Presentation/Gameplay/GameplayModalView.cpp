@@ -32,8 +32,8 @@ bool GameplayModalView::DrawPause(
     return popup.Button("pause.resume", resume);
 }
 
-GameplayReturnChoice GameplayModalView::DrawReturn(const Canvas& screen, const PopupOpeningAnimation& opening,
-    std::string_view message, std::string_view leaveText) {
+GameplayReturnChoice GameplayModalView::DrawReturn(
+    const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view message, std::string_view leaveText) {
     PopupScope popup(screen, ReturnFrame, opening);
     popup.Art("Truck0/UI/popup-small", ReturnFrame.Panel);
     popup.Label("return.body", ReturnBody, message, ReturnMessage);

@@ -17,8 +17,7 @@ constexpr LabelStyle Title{.Size = 80, .WordWrap = true}, Detail{.Size = 48, .Wo
 bool HomeFailureView::Draw(const Canvas& page, std::string_view failure) {
     page.Fill("home.failure.background", PlayerColors::Page);
     page.Art("Truck0/UI/popup-small", Panel);
-    page.Label("home.failure.title", {1240, 1050, 1360, 200},
-        Resolve("globalPages.loadingFailed"), Title);
+    page.Label("home.failure.title", {1240, 1050, 1360, 200}, Resolve("globalPages.loadingFailed"), Title);
     page.Label("home.failure.detail", {1240, 1260, 1360, 270},
         ResolveFormatted("home.save-error", {std::string(failure)}), Detail);
     page.Art("Truck0/UI/btn-replay", Retry);

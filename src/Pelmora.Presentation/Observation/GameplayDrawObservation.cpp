@@ -51,8 +51,8 @@ void GameplayDrawObservation::Emit(const DrawObserver& observer, std::string_vie
     observer(record);
 }
 
-void GameplayDrawObservation::EmitSolid(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
-    Platform::Color color) {
+void GameplayDrawObservation::EmitSolid(
+    const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color) {
     if (!observer) return;
     const Gui::TintScope tint(color);
     Emit(observer, "solid", id, rect, {}, nullptr, 0, {1, 1});

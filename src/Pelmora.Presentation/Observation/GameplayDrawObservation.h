@@ -52,8 +52,8 @@ struct GameplayDrawObservation {
         const Platform::Rect& rect, std::string_view text = {}, const Platform::TextStyle* style = nullptr,
         float value = 0, CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {},
         const std::vector<Platform::Vec2>& hitPolygon = {});
-    static void EmitSolid(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
-        Platform::Color color);
+    static void EmitSolid(
+        const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color);
     // Draws a text in the font of the player's language and tells the observer.
     static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
         std::string_view text, const Platform::TextStyle& style);

@@ -15,8 +15,8 @@ constexpr Vec2 ConfettiSizes[] = {
 void CelebrationOverlayView::Draw(const Canvas& screen, const Core::Application::CelebrationSnapshot& celebration) {
     if (!celebration.IsActive || !Gui::IsRepaint()) return;
     if (celebration.PopperVisible) {
-        const std::string popper = "GlobalPages/Celebration/party-popper/popper" +
-            std::to_string(celebration.PopperFrameIndex);
+        const std::string popper =
+            "GlobalPages/Celebration/party-popper/popper" + std::to_string(celebration.PopperFrameIndex);
         screen.Art(popper, PopperRect(screen, false));
         const Rect left = PopperRect(screen, true);
         const Gui::TransformScope mirrored(Platform::Matrix{.A = -1, .X = 2 * screen.Map(left).Center().X});

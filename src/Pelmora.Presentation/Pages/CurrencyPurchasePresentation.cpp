@@ -10,9 +10,17 @@ std::string_view TextKey(PurchaseCurrency currency) {
 
 bool IsFundsMessage(std::string_view message) {
     constexpr std::string_view Messages[] = {
-        "purchase.notEnoughCoins", "purchase.notEnoughDiamonds", "travel.notEnoughCoins",
-        "trucks.unlock.notEnoughCoins", "trucks.unlock.notEnoughGems", "commerce.exchange.insufficientFunds",
-        "Not enough coins", "Not enough coins.", "Not enough gems", "Not enough gems.", "Not enough diamonds",
+        "purchase.notEnoughCoins",
+        "purchase.notEnoughDiamonds",
+        "travel.notEnoughCoins",
+        "trucks.unlock.notEnoughCoins",
+        "trucks.unlock.notEnoughGems",
+        "commerce.exchange.insufficientFunds",
+        "Not enough coins",
+        "Not enough coins.",
+        "Not enough gems",
+        "Not enough gems.",
+        "Not enough diamonds",
         "Not enough diamonds.",
     };
     return std::ranges::find(Messages, message) != std::end(Messages);

@@ -8,8 +8,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, BottomInset = 31;
-constexpr LabelStyle Message{.Size = 70, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true,
-    .Color = PlayerColors::White};
+constexpr LabelStyle Message{
+    .Size = 70, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true, .Color = PlayerColors::White};
 
 }  // namespace
 

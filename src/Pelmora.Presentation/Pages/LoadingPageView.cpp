@@ -12,8 +12,8 @@ constexpr Rect Bar{1344, 1401, 1152, 100};
 
 }  // namespace
 
-void LoadingPageView::Draw(const Canvas& page, std::span<const std::string> illustrations, double progress,
-    std::int64_t elapsedMilliseconds) {
+void LoadingPageView::Draw(
+    const Canvas& page, std::span<const std::string> illustrations, double progress, std::int64_t elapsedMilliseconds) {
     page.Fill("loading.background", PlayerColors::Page);
     for (int index = 0; index < static_cast<int>(illustrations.size()); ++index)
         page.Art("GlobalPages/Loading/" + illustrations[index], IllustrationRect(index, elapsedMilliseconds));
@@ -23,8 +23,8 @@ void LoadingPageView::Draw(const Canvas& page, std::span<const std::string> illu
     page.Solid("loading.progress.track", track, PlayerColors::Page, track.Height / 2);
     if (const auto part = static_cast<float>(std::clamp(progress, 0.0, 1.0)); part > 0) {
         const Gui::ClipScope done(page.Map({track.X, track.Y, track.Width * part, track.Height}));
-        page.Placed({}, page.Scale()).Solid("loading.progress.fill", {0, 0, track.Width, track.Height}, FillColor,
-            track.Height / 2);
+        page.Placed({}, page.Scale())
+            .Solid("loading.progress.fill", {0, 0, track.Width, track.Height}, FillColor, track.Height / 2);
     }
 }
 

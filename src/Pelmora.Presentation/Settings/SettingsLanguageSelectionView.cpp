@@ -17,8 +17,8 @@ constexpr LabelStyle Note{.Size = 32, .WordWrap = true, .Color = SettingsPageVie
 
 }  // namespace
 
-std::optional<std::string> SettingsLanguageSelectionView::Draw(const Canvas& page,
-    const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy) {
+std::optional<std::string> SettingsLanguageSelectionView::Draw(
+    const Canvas& page, const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy) {
     opening.SetIdentity(open ? "settings.languageSelection" : "");
     if (!open) return std::nullopt;
 

@@ -28,8 +28,19 @@ struct SettingsPageSnapshot {
 };
 
 enum class SettingsPageActionKind {
-    Back, SignIn, AccountOptions, CopyPlayerId, SignOut, DeleteAccount, SetMusic, SetSfx,
-    ChooseLanguage, ContactHelp, PrivacyChoices, OpenGame, OpenSocial,
+    Back,
+    SignIn,
+    AccountOptions,
+    CopyPlayerId,
+    SignOut,
+    DeleteAccount,
+    SetMusic,
+    SetSfx,
+    ChooseLanguage,
+    ContactHelp,
+    PrivacyChoices,
+    OpenGame,
+    OpenSocial,
 };
 
 constexpr auto EnumMembers(SettingsPageActionKind) {

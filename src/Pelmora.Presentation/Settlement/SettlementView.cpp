@@ -74,14 +74,15 @@ SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& mode
 
 SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& model, std::int64_t elapsed) {
     {
-        const Gui::TransformScope swing(Platform::Matrix::Rotation(SettlementView::TruckRotationDegrees(elapsed),
-            panel.Map(Truck).Center()));
+        const Gui::TransformScope swing(
+            Platform::Matrix::Rotation(SettlementView::TruckRotationDegrees(elapsed), panel.Map(Truck).Center()));
         panel.Art(model.TruckIconResourcePath, Truck);
     }
     panel.Art("Truck0/end-dialogue/text-congrats", Congratulations);
     DrawStars(panel, model.Stars, elapsed);
 
-    panel.Art(model.RewardedCoins ? "Truck0/end-dialogue/end-overlay" : "Truck0/end-dialogue/end-overlay-plain", Income);
+    panel.Art(
+        model.RewardedCoins ? "Truck0/end-dialogue/end-overlay" : "Truck0/end-dialogue/end-overlay-plain", Income);
     const Canvas income = model.RewardedCoins ? panel : panel.At(IncomeAlone);
     income.Label(
         "settlement.total", Total, ResolveFormatted("settlement.total", {std::to_string(model.TotalCoins)}), Caption);
@@ -151,8 +152,8 @@ float SettlementView::TruckRotationDegrees(std::int64_t elapsedMilliseconds) {
     };
     constexpr Key Keys[] = {{0, -11}, {110, 24.5f}, {230, -7.4f}, {350, 12.8f}, {480, -3.4f}, {620, 0}};
     const float time = std::clamp(static_cast<float>(elapsedMilliseconds), 0.f, std::end(Keys)[-1].Time);
-    const auto to = std::ranges::find_if(
-        std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
+    const auto to =
+        std::ranges::find_if(std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
     const auto from = to - 1;
     return from->Angle + (to->Angle - from->Angle) * (time - from->Time) / (to->Time - from->Time);
 }

@@ -149,16 +149,16 @@ bool ShopView::IsBetween(std::optional<std::int64_t> start, int from, int until)
 }
 
 const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
-    const auto item = std::ranges::find_if(
-        model.Items, [&](const ShopViewItem& one) { return one.Terms.ItemId == openItem; });
+    const auto item =
+        std::ranges::find_if(model.Items, [&](const ShopViewItem& one) { return one.Terms.ItemId == openItem; });
     return item == model.Items.end() ? nullptr : &*item;
 }
 
 void ShopView::DrawSeller(const Canvas& page) const {
     if (mood == Mood::Calm) return page.Art("Shared/ShopUI/seller0", Seller);
     if (mood == Mood::Waving) {
-        const bool up = (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 ==
-            WavesFrom / WaveMilliseconds % 2;
+        const bool up =
+            (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 == WavesFrom / WaveMilliseconds % 2;
         return page.Art(up ? "Shared/ShopUI/seller1-0" : "Shared/ShopUI/seller1-1", Seller);
     }
     if (mood == Mood::Thankful) {

@@ -75,8 +75,8 @@ std::string Resolve(std::string_view key, std::string_view english) {
     return std::string(current->localization->ResolveOrFallback(key, english));
 }
 
-std::string ResolveFormatted(std::string_view key, std::string_view englishFormat,
-    std::initializer_list<std::string> arguments) {
+std::string ResolveFormatted(
+    std::string_view key, std::string_view englishFormat, std::initializer_list<std::string> arguments) {
     if (const std::string format = Resolve(key, englishFormat); format != englishFormat) {
         try {
             return Platform::FormatText(format, arguments);
@@ -120,8 +120,8 @@ TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const R
     return style;
 }
 
-std::string FitSizedRichTextToRect(const std::function<std::string(float)>& textAtScale, const TextStyle& source,
-    const Rect& area) {
+std::string FitSizedRichTextToRect(
+    const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area) {
     std::string text = textAtScale(1);
     if (CurrentLocale() == "en" || text.empty() || area.Width <= 0 || area.Height <= 0) return text;
     const TextStyle style = SelectStyle(text, source);

@@ -43,8 +43,8 @@ std::string_view CurrentLocale();
 // The text of a key, or these English words where the language has none.
 std::string Resolve(std::string_view key, std::string_view english);
 // The same with "{0}", "{1}" … filled in; a translation that does not fit the arguments gives way to English.
-std::string ResolveFormatted(std::string_view key, std::string_view englishFormat,
-    std::initializer_list<std::string> arguments);
+std::string ResolveFormatted(
+    std::string_view key, std::string_view englishFormat, std::initializer_list<std::string> arguments);
 // Both with the English words of the catalog.
 inline std::string Resolve(std::string_view key) {
     return Resolve(key, Core::Application::EnglishText(key));
@@ -65,7 +65,7 @@ float CalcHeight(std::string_view text, const TextStyle& source, float width);
 // The style at the largest size, down to 65 %, at which the text fits. English keeps its size unless asked.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
 // The same for a rich text with sizes of its own: `textAtScale` builds it with all of them times a factor.
-std::string FitSizedRichTextToRect(const std::function<std::string(float)>& textAtScale, const TextStyle& source,
-    const Rect& area);
+std::string FitSizedRichTextToRect(
+    const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);
 
 }  // namespace Pelmora::Presentation::LocalizedTextRendering

@@ -13,11 +13,21 @@ constexpr Size IconSize{271, 246}, BackgroundSize{2174, 884}, CustomerSize{465, 
 
 std::vector<ArtworkRegistry::Entry> Manifest() {
     std::vector<ArtworkRegistry::Entry> entries{
-        {Root + "box-fill", {1165, 1395}}, {Root + "box-line", {1165, 1395}}, {Root + "btn-calendar", {120, 120}},
-        {Root + "btn-locked", {479, 162}}, {Root + "btn-visit", {478, 163}}, {Root + "calendar", {2180, 1555}},
-        {Root + "icon-car", {107, 83}}, {Root + "icon-l-locked", IconSize}, {Root + "location0", {967, 732}},
-        {Root + "location1", {967, 732}}, {Root + "mark-today0", IconSize}, {Root + "mark-today1", IconSize},
-        {Root + "smallbox-line", {985, 759}}, {Root + "checkbox", {138, 138}}, {Root + "checkbox-checked", {138, 138}},
+        {Root + "box-fill", {1165, 1395}},
+        {Root + "box-line", {1165, 1395}},
+        {Root + "btn-calendar", {120, 120}},
+        {Root + "btn-locked", {479, 162}},
+        {Root + "btn-visit", {478, 163}},
+        {Root + "calendar", {2180, 1555}},
+        {Root + "icon-car", {107, 83}},
+        {Root + "icon-l-locked", IconSize},
+        {Root + "location0", {967, 732}},
+        {Root + "location1", {967, 732}},
+        {Root + "mark-today0", IconSize},
+        {Root + "mark-today1", IconSize},
+        {Root + "smallbox-line", {985, 759}},
+        {Root + "checkbox", {138, 138}},
+        {Root + "checkbox-checked", {138, 138}},
         {"Shared/UI/btn-travel", {725, 187}},
     };
     for (int location : {0, 1}) {

@@ -63,7 +63,8 @@ Task<> TruckCareer::FindPlaceAsync(Self self) {
     const auto& source = self->hooks.Player;
     try {
         if (source.Travel) {
-            auto context = co_await source.Travel->CaptureTravelRunAsync(self->catalog->TruckId(), id, self->lifetime.Token());
+            auto context =
+                co_await source.Travel->CaptureTravelRunAsync(self->catalog->TruckId(), id, self->lifetime.Token());
             if (request != self->placeRequests || self->IsClosed()) co_return;
             if (context.RunId != id || context.TruckId != self->catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
@@ -110,7 +111,8 @@ Task<> TruckCareer::ShowAdAsync(Self self) {
     const Platform::CancellationSource limit({self->lifetime.Token()});
     limit.CancelAfter(LongestAd);
     try {
-        co_await Platform::WithCancellation(self->hooks.BeforeSettlementAdAsync(self->runId, limit.Token()), limit.Token());
+        co_await Platform::WithCancellation(
+            self->hooks.BeforeSettlementAdAsync(self->runId, limit.Token()), limit.Token());
     } catch (const Platform::OperationCanceledException&) {
     } catch (...) {
         Platform::LogFailure("ad before settlement", std::current_exception());
@@ -141,8 +143,8 @@ Task<> TruckCareer::RewardAsync(Self self, std::string paidRunId) {
 
 bool TruckCareer::Purchase(const std::string& itemId) {
     if (IsSaving()) return false;
-    const auto state = TruckShopPolicy::GetItemState(catalog->RequirePurchase(itemId), Progress().TruckLevel,
-        Wallet().PurchasedItemIds);
+    const auto state = TruckShopPolicy::GetItemState(
+        catalog->RequirePurchase(itemId), Progress().TruckLevel, Wallet().PurchasedItemIds);
     if (state != TruckShopItemState::Available) return false;
     purchasing = true;
     Platform::Forget(PurchaseAsync(shared_from_this(), itemId), "purchase");
@@ -158,8 +160,8 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
     std::optional<TruckPurchaseCommit> answer;
     try {
         for (int attempt = 0; attempt < 2; ++attempt) {
-            answer = co_await ledger.PurchaseAsync(self->pending->OperationId, self->wallet.Revision, itemId,
-                self->catalog->Fingerprint(), {});
+            answer = co_await ledger.PurchaseAsync(
+                self->pending->OperationId, self->wallet.Revision, itemId, self->catalog->Fingerprint(), {});
             self->wallet = answer->Snapshot;
             if (answer->Status != TruckLedgerOperationStatus::StaleExpectedRevision) break;
         }

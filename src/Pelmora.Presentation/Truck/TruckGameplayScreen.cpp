@@ -136,7 +136,8 @@ void TruckGameplayScreen::OpenSettlement() {
     Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
         const LocalizedTextRendering::Scope texts(*hooks.Localization);
         DrawShop(Canvas::OfScreen(std::move(observe)));
-    })), "picture warm-up");
+    })),
+        "picture warm-up");
 }
 
 void TruckGameplayScreen::OpenShop() {
@@ -197,7 +198,8 @@ void TruckGameplayScreen::Observe(DrawObserver newObserver) {
 
 // Made anew only when the window has changed.
 const Canvas& TruckGameplayScreen::ScreenCanvas() {
-    if (!canvas || canvas->Viewport() != Platform::Phone::Screen() || canvas->SafeArea() != Platform::Phone::SafeArea()) {
+    if (!canvas || canvas->Viewport() != Platform::Phone::Screen() ||
+        canvas->SafeArea() != Platform::Phone::SafeArea()) {
         canvas = Canvas::OfScreen(observer, [this] { Sounds().Play(PelmoraSfxCue::TapUi); });
         kitchenCanvas = Canvas::OfScreen(observer);
     }
@@ -268,7 +270,9 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     switch (GameplayFooterView::Draw(screen, truck.Pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
         case GameplayFooterButton::Pause: pausedByPlayer = !pausedByPlayer; break;
-        case GameplayFooterButton::Trash: if (IsPlaying()) Discard(); break;
+        case GameplayFooterButton::Trash:
+            if (IsPlaying()) Discard();
+            break;
         case GameplayFooterButton::None: return;
     }
     Rest();
@@ -281,8 +285,8 @@ void TruckGameplayScreen::DrawPause(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
-    const auto choice = GameplayModalView::DrawReturn(
-        screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
+    const auto choice =
+        GameplayModalView::DrawReturn(screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
     asksToLeave = leaves;  // the run rests until the screen goes
@@ -299,21 +303,24 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     const auto earned = run->Settlement().value();
     std::optional<std::int64_t> rewardedCoins;
     if (hooks.PlaySettlementRewardedAsync) rewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins);
-    const SettlementViewModel model{.SessionId = run->SessionId(), .Stars = earned.Stars,
-        .OrderIncomeCoins = earned.OrderIncomeCoins, .CollectedTipCoins = earned.CollectedTipCoins,
-        .StarRewardCoins = earned.StarRewardCoins, .TotalCoins = earned.TotalCoins,
+    const SettlementViewModel model{.SessionId = run->SessionId(),
+        .Stars = earned.Stars,
+        .OrderIncomeCoins = earned.OrderIncomeCoins,
+        .CollectedTipCoins = earned.CollectedTipCoins,
+        .StarRewardCoins = earned.StarRewardCoins,
+        .TotalCoins = earned.TotalCoins,
         .RewardedCoins = rewardedCoins,
         .RewardedClaimed = career->IsRewarded(),
         .TruckIconResourcePath = truck.SettlementIconPath,
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};
     const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
     switch (SettlementView::Draw(screen, model, elapsed)) {
-    case SettlementAction::None: break;
-    case SettlementAction::Back: (model.PersistenceFailed ? asksToLeave : leaves) = true; break;
-    case SettlementAction::Shop: OpenShop(); break;
-    case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
-    case SettlementAction::ClaimRewarded: career->RequestReward(); break;
-    case SettlementAction::RetryPersistence: career->Settle(earned); break;
+        case SettlementAction::None: break;
+        case SettlementAction::Back: (model.PersistenceFailed ? asksToLeave : leaves) = true; break;
+        case SettlementAction::Shop: OpenShop(); break;
+        case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
+        case SettlementAction::ClaimRewarded: career->RequestReward(); break;
+        case SettlementAction::RetryPersistence: career->Settle(earned); break;
     }
 }
 
@@ -332,9 +339,9 @@ void TruckGameplayScreen::FillShelf() {
     shelf.Items.clear();
     for (const auto& itemId : Catalog().ItemIds()) {
         const auto& terms = Catalog().RequirePurchase(itemId);
-        shelf.Items.push_back({terms,
-            TruckShopPolicy::GetItemState(terms, career->Progress().TruckLevel, wallet.PurchasedItemIds),
-            ItemDescriptionKey(itemId)});
+        shelf.Items.push_back(
+            {terms, TruckShopPolicy::GetItemState(terms, career->Progress().TruckLevel, wallet.PurchasedItemIds),
+                ItemDescriptionKey(itemId)});
     }
     shelf.ProductResourceRoot = truck.Pictures + "/shop/";
     shelf.CoinBalance = wallet.CoinBalance;

@@ -53,8 +53,8 @@ public:
 
 protected:
     // The run that the player's progress and purchases call for.
-    virtual std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
-        const std::vector<std::string>& purchasedItemIds) = 0;
+    virtual std::unique_ptr<Core::Domain::TruckRun> CreateRun(
+        const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) = 0;
     // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
     virtual void DrawKitchen(const Canvas& screen) = 0;
     // The player pressed the trash can.
@@ -111,10 +111,10 @@ private:
     std::unique_ptr<Core::Domain::TruckRun> run;
     FrameClock clock;
     Page page = Page::Run;
-    bool suspended = false;       // the phone shows something else
+    bool suspended = false;  // the phone shows something else
     bool pausedByPlayer = false;  // also after a suspension: only the player goes on
     bool asksToLeave = false;
-    bool leaves = false;          // as soon as everything is saved
+    bool leaves = false;  // as soon as everything is saved
 
     GameplayFooterState footer;
     std::array<std::int64_t, 3> starsEarnedAt{};
@@ -135,8 +135,7 @@ private:
 
 // For the description of a truck whose screen is of the type Screen.
 template <class Screen>
-TruckGameplayScreen& CreateTruckScreen(
-    Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds) {
+TruckGameplayScreen& CreateTruckScreen(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds) {
     return scene.Add<Screen>(false, std::move(hooks), sounds);
 }
 

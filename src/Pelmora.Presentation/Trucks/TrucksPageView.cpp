@@ -70,8 +70,8 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
 
 TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapshot& trucks) {
     if (confirmation.Tick()) ClosePopup();
-    const auto open = std::ranges::find_if(trucks.Cards,
-        [&](const auto& card) { return card.Interactive && card.Truck.TruckId == popupTruckId; });
+    const auto open = std::ranges::find_if(
+        trucks.Cards, [&](const auto& card) { return card.Interactive && card.Truck.TruckId == popupTruckId; });
     if (open == trucks.Cards.end()) ClosePopup();
 
     page.Fill("trucks.background", PlayerColors::Page);
@@ -112,31 +112,29 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
     const Canvas card = scrolled.At(CardCorner(page, last));
     card.Art("Shared/Trucks/icon-comingsoon", {118, 66, 898, 794});
     card.Art("Shared/Trucks/linebox", {0, 1, CardSize.X, CardSize.Y});
-    card.Label("trucks.coming-soon", ComingSoonArea,
-        Resolve("trucks.coming-soon"), ComingSoon);
+    card.Label("trucks.coming-soon", ComingSoonArea, Resolve("trucks.coming-soon"), ComingSoon);
     return action;
 }
 
-TrucksPageAction TrucksPageView::DrawUnlock(const Canvas& page, const TrucksPageSnapshot& trucks,
-    const TruckRegistration& truck) {
+TrucksPageAction TrucksPageView::DrawUnlock(
+    const Canvas& page, const TrucksPageSnapshot& trucks, const TruckRegistration& truck) {
     const PopupScope popup(page, {"trucks.unlock", Panel, Panel, {0.25f, 0.12f, 0.10f, 0.45f}}, opening);
     const Canvas inside = popup.At(Panel.Position());
     inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
-    inside.Label("trucks.unlock.title", {210, 410, 1195, 120},
-        ResolveFormatted("trucks.unlock.title", {Name(truck)}), Title);
+    inside.Label(
+        "trucks.unlock.title", {210, 410, 1195, 120}, ResolveFormatted("trucks.unlock.title", {Name(truck)}), Title);
     inside.Label("trucks.unlock.body", {112, 575, 1450, 225},
         Resolve("trucks." + truck.TruckId + ".description", truck.UnlockDescription), Body);
 
     TrucksPageAction action;
     if (confirmation.IsShowing()) {
-        inside.Label("trucks.unlock.purchased", PurchaseButton, Resolve("purchase.purchased"),
-            Purchased);
+        inside.Label("trucks.unlock.purchased", PurchaseButton, Resolve("purchase.purchased"), Purchased);
     } else {
         const bool gems = truck.UnlockCurrency() == TruckUnlockCurrency::Gem;
         const auto price = truck.UnlockPrice.Amount;
         {
-            const Gui::TintScope tint(PlayerColors::Opacity(
-                CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price)));
+            const Gui::TintScope tint(
+                PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price)));
             inside.Art(gems ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", PurchaseButton);
             inside.Label("trucks.unlock.price",
                 {PurchaseButton.X + 157, PurchaseButton.Y + 1, 420, PurchaseButton.Height}, std::to_string(price),

@@ -61,8 +61,8 @@ PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource
 
 void CheckHistory(const RecordedRun& recorded) {
     const auto& events = recorded.Events;
-    Require(!events.empty() && events.back().Kind == "run.finished" &&
-                events.back().OccurredAtMs == DurationMilliseconds,
+    Require(
+        !events.empty() && events.back().Kind == "run.finished" && events.back().OccurredAtMs == DurationMilliseconds,
         "The run did not end when its time was up.");
     std::int64_t sequence = 0, time = 0, answered = 0;
     for (const auto& event : events) {

@@ -16,8 +16,8 @@ void CheckContract(const RunTrace& trace, const Core::Domain::RunProvenance& run
     };
     const auto& recorded = trace.Provenance;
     require(trace.SchemaVersion == RunTrace::SupportedSchemaVersion, "Unsupported trace schema version.");
-    require(trace.DomainProtocolVersion == run.DomainProtocolVersion,
-        "Trace Domain protocol does not match this build.");
+    require(
+        trace.DomainProtocolVersion == run.DomainProtocolVersion, "Trace Domain protocol does not match this build.");
     require(recorded.ConfigFixtureId == run.ConfigFixtureId && recorded.ConfigFingerprint == run.ConfigFingerprint,
         "Trace fixture identity does not match this build.");
     require(recorded.RngProtocolVersion == run.RngProtocolVersion, "Trace RNG protocol does not match this build.");

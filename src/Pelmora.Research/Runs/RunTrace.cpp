@@ -8,8 +8,8 @@ using Core::Domain::RunProtocol::DurationMilliseconds;
 using Platform::RequireAtLeast;
 using Platform::RequireRange;
 
-TraceCommand::TraceCommand(std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId,
-    std::string data)
+TraceCommand::TraceCommand(
+    std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId, std::string data)
     : Sequence(RequireAtLeast(sequence, 1, "sequence")),
       IssuedAtMs(RequireRange(issuedAtMs, 0, DurationMilliseconds - 1, "issuedAtMs")), Kind(std::move(kind)),
       TargetId(std::move(targetId)), Data(std::move(data)) {}
@@ -38,8 +38,8 @@ RunTrace::RunTrace(const Core::Domain::RunSession& session, std::int64_t finalAt
     : RunTrace(SupportedSchemaVersion, std::string(Core::Domain::RunProtocol::Version), session.Provenance(),
           session.SessionId().Value, finalAtMs, std::move(commands), order) {}
 
-TraceEvent::TraceEvent(std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId,
-    std::string data)
+TraceEvent::TraceEvent(
+    std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId, std::string data)
     : Sequence(RequireAtLeast(sequence, 1, "sequence")),
       OccurredAtMs(RequireRange(occurredAtMs, 0, DurationMilliseconds, "occurredAtMs")), Kind(std::move(kind)),
       SubjectId(std::move(subjectId)), Data(std::move(data)) {}

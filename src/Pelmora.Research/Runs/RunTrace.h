@@ -16,8 +16,8 @@ struct TraceCommand {
     std::string TargetId;
     std::string Data;
 
-    TraceCommand(std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId,
-        std::string data = {});
+    TraceCommand(
+        std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId, std::string data = {});
 };
 
 // What comes first when a command and something else fall on the same millisecond, a customer's last moment for
@@ -51,8 +51,8 @@ struct TraceEvent {
     std::string SubjectId;
     std::string Data;
 
-    TraceEvent(std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId,
-        std::string data);
+    TraceEvent(
+        std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId, std::string data);
     explicit TraceEvent(const Core::Domain::RunEvent& event);
     friend bool operator==(const TraceEvent&, const TraceEvent&) = default;
 };

@@ -35,9 +35,8 @@ RunTrace Script(const Fixture& fixture, std::uint64_t runSeed, const char* sessi
 
 RunTrace ServeRamenAndTea(const Fixture& fixture, std::uint64_t runSeed) {
     return Script(fixture, runSeed, "debug-full-order-tea", 7500,
-        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
-            {0, StartTeaBatch, TeaMachine}, {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate},
-            {6000, SubmitTea, "tea-cup-0"}});
+        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate}, {0, StartTeaBatch, TeaMachine},
+            {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate}, {6000, SubmitTea, "tea-cup-0"}});
 }
 
 }  // namespace
@@ -49,8 +48,7 @@ RunTrace CreateBaseRamenTrace(std::uint64_t runSeed) {
 }
 
 RunTrace CreateDynamicArrivalTrace(std::uint64_t runSeed) {
-    return Script(
-        Fixture::CreateDynamicTestFixture(), runSeed, "debug-dynamic-arrival", DurationMilliseconds, {});
+    return Script(Fixture::CreateDynamicTestFixture(), runSeed, "debug-dynamic-arrival", DurationMilliseconds, {});
 }
 
 RunTrace CreateFullOrderTeaTrace(std::uint64_t runSeed) {

@@ -79,9 +79,8 @@ BaseRamenRunFixture Truck0EarlyBalanceCandidate::CreateFixture(
     std::int64_t firstArrivalAtMs, const Truck0ShopGameplayLoadout& loadout) const {
     return {"fixture." + CandidateId + ".owned-" + loadout.Fingerprint.substr(0, 16), TimeoutPenalty,
         BaseRamenRunFixture::UsualReactionMilliseconds, BaseRamenRunFixture::UsualWalkingOutMilliseconds,
-        loadout.NoodleStationCount,
-        CreateArrivals(firstArrivalAtMs, loadout.GameplayModifiers, *loadout.RecipeLoadout), loadout.RecipeLoadout,
-        BaseRamenTeaFixture::CreatePreD190ForReplay(loadout.TeaCupCount),
+        loadout.NoodleStationCount, CreateArrivals(firstArrivalAtMs, loadout.GameplayModifiers, *loadout.RecipeLoadout),
+        loadout.RecipeLoadout, BaseRamenTeaFixture::CreatePreD190ForReplay(loadout.TeaCupCount),
         loadout.CreateDynamicOrderFixture(0, 0)};
 }
 

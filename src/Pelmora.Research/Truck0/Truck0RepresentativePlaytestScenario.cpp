@@ -30,8 +30,7 @@ Truck0RepresentativePlaytestBand::Truck0RepresentativePlaytestBand(std::string b
     RequireText(BandId, "A band ID is required.");
     if (levelStart < 6 || levelEnd < levelStart || levelEnd > 99) throw ArgumentOutOfRangeException("levelStart");
     RequireText(ArrivalModel, "An arrival model is required.");
-    Platform::RequireAtLeast(
-        recipeComponentPatienceBonusMilliseconds, 0, "recipeComponentPatienceBonusMilliseconds");
+    Platform::RequireAtLeast(recipeComponentPatienceBonusMilliseconds, 0, "recipeComponentPatienceBonusMilliseconds");
     Platform::RequireAtLeast(teaPatienceBonusMilliseconds, 0, "teaPatienceBonusMilliseconds");
     const bool leftToTheModel = minimumIntervalMilliseconds == 0 && maximumIntervalMilliseconds == 0;
     if (!leftToTheModel &&

@@ -70,7 +70,7 @@ void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& even
             income += Platform::ParseInteger<std::int32_t>(EventData::Find(event.Data, "coins").value()).value();
     const auto& settlement = rules.Settlement().value();
     Require(settlement.OrderIncomeCoins == income &&
-                settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
+            settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
         "The settlement is not what the customers paid.");
     Require(rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds).TotalCompletedCount > 0,
         "The kitchen made nothing.");

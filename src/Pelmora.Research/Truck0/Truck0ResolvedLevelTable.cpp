@@ -23,8 +23,7 @@ struct Unlock {
     const char* ItemId;
 };
 constexpr std::array Sides{Unlock{14, "side0"}, Unlock{42, "side1"}, Unlock{67, "side2"}};
-constexpr std::array Addons{
-    Unlock{19, "addon0"}, Unlock{48, "addon1"}, Unlock{73, "addon2"}, Unlock{90, "addon3"}};
+constexpr std::array Addons{Unlock{19, "addon0"}, Unlock{48, "addon1"}, Unlock{73, "addon2"}, Unlock{90, "addon3"}};
 
 std::vector<std::string> UnlockedBy(std::int32_t level, const auto& unlocks) {
     std::vector<std::string> ids;
@@ -92,8 +91,8 @@ Row Table::CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrival
     const auto bowl1Tier = CountReached(level, {30, 55, 95}) - 1;
     return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, 100 + 200 * teaCups, mainArrivalMeanMilliseconds,
         Core::Domain::CustomerArrivalTimeline::BaseWalkMilliseconds, patienceMilliseconds, timeoutPenalty,
-        CountReached(level, {10, 85}),
-        bowl1Tier < 0 ? std::nullopt : std::optional(bowl1Tier), UnlockedBy(level, Sides), UnlockedBy(level, Addons)};
+        CountReached(level, {10, 85}), bowl1Tier < 0 ? std::nullopt : std::optional(bowl1Tier),
+        UnlockedBy(level, Sides), UnlockedBy(level, Addons)};
 }
 
 const Row& Table::RequireLevel(std::int32_t level) const {

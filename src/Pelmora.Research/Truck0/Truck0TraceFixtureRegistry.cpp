@@ -55,10 +55,8 @@ std::optional<Fixture> FindResolvedLevel(std::string_view id) {
             .CreateRepresentativeSimulationFixture(std::string(id));
     }
     auto numbers = ReadNumbers(id, "phased", "wmfpd");
-    if (numbers)
-        numbers->insert(numbers->end(), {0, 0});
-    else
-        numbers = ReadNumbers(id, "compensated", "wmfpdct");
+    if (numbers) numbers->insert(numbers->end(), {0, 0});
+    else numbers = ReadNumbers(id, "compensated", "wmfpdct");
     if (!numbers) return std::nullopt;
     const auto& n = *numbers;
     const Truck0ResolvedTimingProfile timing(n[1], n[2], n[3], n[4], small(n[5]));
@@ -69,9 +67,9 @@ std::optional<Fixture> FindResolvedLevel(std::string_view id) {
 }  // namespace
 
 std::optional<Fixture> Find(std::string_view fixtureId) {
-    for (const auto create : {Fixture::CreateDefault, Fixture::CreateDynamicTestFixture,
-             Fixture::CreateFullOrderTeaTestFixture, Fixture::CreateFullOrderTeaTestFixturePreBR100526ForReplay,
-             Fixture::CreateRecipeTipSettlementTestFixture})
+    for (const auto create :
+        {Fixture::CreateDefault, Fixture::CreateDynamicTestFixture, Fixture::CreateFullOrderTeaTestFixture,
+            Fixture::CreateFullOrderTeaTestFixturePreBR100526ForReplay, Fixture::CreateRecipeTipSettlementTestFixture})
         if (auto fixture = create(); fixture.FixtureId() == fixtureId) return fixture;
     return FindResolvedLevel(fixtureId);
 }

@@ -14,8 +14,7 @@ using Domain::BaseRamenDynamicArrivalFixture;
 using Domain::BaseRamenRunFixture;
 using Domain::BaseRamenTeaFixture;
 
-BaseRamenDynamicArrivalFixture CreateArrivals(
-    const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout) {
+BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout) {
     using enum BaseRamenArrivalIntervalModel;
     const auto& timing = setup.Timing;
     const auto adjust = [&](std::int64_t interval) {
@@ -77,8 +76,9 @@ std::string DescribeFixture(const Truck0LevelSetup& setup, const Truck0ShopGamep
         ToText(timing.FinaleMeanIntervalMilliseconds) + ".p" + ToText(timing.PatienceMilliseconds) + ".d" +
         ToText(timing.TimeoutPenalty) + ".c" + ToText(setup.RecipeComponentPatienceBonusMilliseconds) + ".t" +
         ToText(setup.TeaPatienceBonusMilliseconds) + ".owned-" + loadout.Fingerprint.substr(0, 16) +
-        (setup.IntervalModel == IntegerUniformInclusive ? ".uniform"
-            : setup.IntervalModel == ConservedTripletWave ? ".wave3" : "") +
+        (setup.IntervalModel == IntegerUniformInclusive       ? ".uniform"
+                : setup.IntervalModel == ConservedTripletWave ? ".wave3"
+                                                              : "") +
         (teaTiming == Truck0TeaTiming::Current ? ".v2" : ".v1");
 }
 

@@ -18,8 +18,8 @@ Truck0ResolvedTimingProfile::Truck0ResolvedTimingProfile(std::int64_t warmupMean
       PatienceMilliseconds(RequireRange(patienceMilliseconds, 1000, 120'000, "PatienceMilliseconds")),
       TimeoutPenalty(RequireRange(timeoutPenalty, 0, 100, "TimeoutPenalty")) {}
 
-Truck0ResolvedTimingProfile Truck0ResolvedTimingProfile::AroundMean(std::int64_t mainMeanIntervalMilliseconds,
-    std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty) {
+Truck0ResolvedTimingProfile Truck0ResolvedTimingProfile::AroundMean(
+    std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty) {
     const auto mean = mainMeanIntervalMilliseconds;
     return {mean * 6 / 5, mean, mean * 4 / 5, patienceMilliseconds, timeoutPenalty};
 }

@@ -17,8 +17,8 @@ struct Truck0ResolvedTimingProfile {
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
     // A run that begins a fifth slower than its middle and ends a fifth faster.
-    static Truck0ResolvedTimingProfile AroundMean(std::int64_t mainMeanIntervalMilliseconds,
-        std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
+    static Truck0ResolvedTimingProfile AroundMean(
+        std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
     // The limits of intervals that scatter around the means.
     std::int64_t ShortestIntervalMilliseconds() const {

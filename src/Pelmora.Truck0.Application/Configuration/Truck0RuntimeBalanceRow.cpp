@@ -1,5 +1,5 @@
-#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
 #include "Pelmora.Truck0.Application/Configuration/Truck0LevelSetup.h"
+#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {
@@ -27,8 +27,7 @@ Truck0RuntimeBalanceRow::Truck0RuntimeBalanceRow(std::int32_t level, std::int64_
     std::int64_t recipeComponentPatienceBonus, std::int64_t teaPatienceBonus)
     : Level(level), BaseWaveShortMinimumIntervalMilliseconds(waveShortMinimum),
       BaseWaveShortMaximumIntervalMilliseconds(waveShortMaximum), BaseWaveBudgetMilliseconds(waveBudget),
-      Timing(timing),
-      RecipeComponentPatienceBonusMilliseconds(recipeComponentPatienceBonus),
+      Timing(timing), RecipeComponentPatienceBonusMilliseconds(recipeComponentPatienceBonus),
       TeaPatienceBonusMilliseconds(teaPatienceBonus) {
     const auto require = [](bool fulfilled, const char* field) {
         if (!fulfilled) throw Platform::ArgumentOutOfRangeException(field);

@@ -31,9 +31,10 @@ Domain::BaseRamenRunFixture FixtureOf(
 
 }  // namespace
 
-Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress,
-    Truck0ShopGameplayLoadout owned, const Truck0RuntimeBalanceConfiguration& balance)
-    : Domain::Truck0BaseRamenRun(SessionIdAt(progress), SeedAt(progress), FixtureOf(progress.TruckLevel, owned, balance)),
+Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress, Truck0ShopGameplayLoadout owned,
+    const Truck0RuntimeBalanceConfiguration& balance)
+    : Domain::Truck0BaseRamenRun(
+          SessionIdAt(progress), SeedAt(progress), FixtureOf(progress.TruckLevel, owned, balance)),
       truck(std::move(owned)) {}
 
 Domain::Truck0TutorialStep Truck0GameplayController::TutorialStep() const {

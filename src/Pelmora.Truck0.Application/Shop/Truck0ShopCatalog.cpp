@@ -100,8 +100,9 @@ std::vector<Truck0ShopItem> RequireThirty(std::vector<Truck0ShopItem> items) {
 }
 
 std::string Describe(std::string_view source, const std::vector<Truck0ShopItem>& items) {
-    std::string text = "schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=" +
-        std::string(source) + ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true";
+    std::string text =
+        "schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=" + std::string(source) +
+        ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true";
     for (const auto& item : items) text += "\n" + item.CaptureCanonical();
     return text;
 }

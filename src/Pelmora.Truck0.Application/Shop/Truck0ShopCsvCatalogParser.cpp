@@ -49,8 +49,8 @@ std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
         const auto rest = text.substr(plus + 1);
         const auto digits = rest.substr(0, rest.find_first_not_of("0123456789"));
         const auto number = ReadDigits(digits);
-        const bool found = number && *number > 0 &&
-            (!unit || Platform::ToLowerAscii(rest.substr(digits.size())).starts_with(unit));
+        const bool found =
+            number && *number > 0 && (!unit || Platform::ToLowerAscii(rest.substr(digits.size())).starts_with(unit));
         if (found) return number;
         if (!unit) break;
     }
@@ -142,8 +142,8 @@ private:
         const auto rule = std::ranges::find(EquipmentRules(), id, &EquipmentRule::ItemId);
         Require(rule != EquipmentRules().end(), " has an unsupported equipment ID: " + std::string(id));
         const auto bonus = ReadBonus(row[1]);
-        Require(bonus || (rule->Amount && !rule->PriceEffect),
-            " description must contain a positive +<number> effect.");
+        Require(
+            bonus || (rule->Amount && !rule->PriceEffect), " description must contain a positive +<number> effect.");
         const std::string target(rule->TargetId);
         std::vector<Truck0ShopEffect> effects{{rule->Kind, target, rule->Amount ? *rule->Amount : *bonus}};
         if (rule->PriceEffect) effects.emplace_back(*rule->PriceEffect, target, *bonus);

@@ -97,7 +97,8 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
         Bowl0Tier, "bowl1-tier", Bowl1Tier ? Platform::ToText(*Bowl1Tier) : "locked", "tea-tier", TeaSetTier,
         "tea-revenue", TeaRevenueCoins, "tea-permille", TeaOrderPermille(), "patience-delta-ms",
         GameplayModifiers.CustomerPatienceMillisecondsDelta, "arrival-rate-delta-percent",
-        GameplayModifiers.CustomerArrivalRatePercentDelta, "recipe", RecipeLoadout->Canonical()).Text());
+        GameplayModifiers.CustomerArrivalRatePercentDelta, "recipe", RecipeLoadout->Canonical())
+            .Text());
 }
 
 bool Truck0ShopGameplayLoadout::IsDecorationOwned(std::string_view itemId) const {

@@ -20,8 +20,8 @@ std::string Truck0ShopEffect::CaptureCanonical() const {
 Truck0ShopItem::Truck0ShopItem(std::string itemId, std::string description, TruckWalletCurrency currency,
     std::int64_t price, std::int64_t sourceUnlockLevel, std::string prerequisiteItemId,
     std::vector<Truck0ShopEffect> effects, std::optional<std::int32_t> decorationZIndex)
-    : TruckShopItem(std::move(itemId), std::move(description), currency, price, sourceUnlockLevel,
-          std::move(prerequisiteItemId)),
+    : TruckShopItem(
+          std::move(itemId), std::move(description), currency, price, sourceUnlockLevel, std::move(prerequisiteItemId)),
       Effects(std::move(effects)), DecorationZIndex(decorationZIndex) {
     if (!IsDecoration() && DecorationZIndex)
         throw Platform::ArgumentException("Equipment cannot define decoration z-index.", "decorationZIndex");

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Truck0::Domain {
 
-BaseRamenCustomer::BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence,
-    const BaseRamenRunFixture& run)
+BaseRamenCustomer::BaseRamenCustomer(
+    BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run)
     : Fixture(std::move(fixture)), ArrivalSequence(arrivalSequence),
       PatienceMilliseconds(Fixture.UsesRunPatience() ? run.RunCustomerPatienceMilliseconds() : Fixture.PatienceMs()) {
     Demands.reserve(Fixture.Demands().size());

@@ -52,7 +52,7 @@ struct BaseRamenDemand {
     // Whether it is still open and this would fill it; a tea has no recipe.
     bool IsFor(std::string_view itemId, std::optional<std::string_view> recipeKey) const {
         return State == BaseRamenDemandState::Active && ItemId() == itemId &&
-               (!recipeKey || Fixture.RecipeKey() == *recipeKey);
+            (!recipeKey || Fixture.RecipeKey() == *recipeKey);
     }
 };
 

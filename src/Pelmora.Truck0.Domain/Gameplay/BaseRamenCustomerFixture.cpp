@@ -21,8 +21,8 @@ BaseRamenDemandFixture::BaseRamenDemandFixture(std::string_view itemId, std::int
     RequireAtLeast(revenueCoins, 0, "revenueCoins");
 }
 
-BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t waitingAt, std::int64_t patience,
-    std::int32_t demandRevenueCoins)
+BaseRamenCustomerFixture::BaseRamenCustomerFixture(
+    std::string id, std::int64_t waitingAt, std::int64_t patience, std::int32_t demandRevenueCoins)
     : BaseRamenCustomerFixture(std::move(id), waitingAt, patience,
           std::vector{BaseRamenDemandFixture(Truck0ItemIds::BaseRamen, 1, demandRevenueCoins)}) {}
 
@@ -46,8 +46,7 @@ BaseRamenCustomerFixture::BaseRamenCustomerFixture(std::string id, std::int64_t 
 }
 
 std::int64_t BaseRamenCustomerFixture::PatienceMs() const {
-    if (!patienceMs)
-        throw Platform::InvalidOperationException("This customer reads patience from its run fixture.");
+    if (!patienceMs) throw Platform::InvalidOperationException("This customer reads patience from its run fixture.");
     return *patienceMs;
 }
 

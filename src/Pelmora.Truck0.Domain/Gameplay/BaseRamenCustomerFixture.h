@@ -41,8 +41,8 @@ public:
     BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::optional<std::int64_t> patienceMs,
         std::vector<BaseRamenDemandFixture> demands);
     // Somebody who wants a basic ramen.
-    BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs,
-        std::int32_t demandRevenueCoins);
+    BaseRamenCustomerFixture(
+        std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs, std::int32_t demandRevenueCoins);
 
     const std::string& CustomerId() const { return customerId; }
     std::int64_t WaitingAtMs() const { return waitingAtMs; }

@@ -63,8 +63,7 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
     RequireInterval(WarmupMeanIntervalMilliseconds, "warmupMeanIntervalMilliseconds");
     RequireInterval(mean, "mainMeanIntervalMilliseconds");
     RequireInterval(FinaleMeanIntervalMilliseconds, "finaleMeanIntervalMilliseconds");
-    if (maximum < minimum)
-        throw ArgumentException("The minimum arrival interval cannot exceed the maximum interval.");
+    if (maximum < minimum) throw ArgumentException("The minimum arrival interval cannot exceed the maximum interval.");
     RequireArrivalOrder(WalkingInMilliseconds, minimum);
 
     const bool steady = WarmupMeanIntervalMilliseconds == mean && FinaleMeanIntervalMilliseconds == mean;
@@ -85,9 +84,9 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
     }
 }
 
-BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
-    std::int64_t firstArrivalAtMs, std::int64_t walkingInMilliseconds, std::int64_t refillDelayMilliseconds,
-    std::int64_t patienceMilliseconds, std::int32_t demandRevenueCoins, std::int64_t shortMinimumIntervalMilliseconds,
+BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(std::int64_t firstArrivalAtMs,
+    std::int64_t walkingInMilliseconds, std::int64_t refillDelayMilliseconds, std::int64_t patienceMilliseconds,
+    std::int32_t demandRevenueCoins, std::int64_t shortMinimumIntervalMilliseconds,
     std::int64_t shortMaximumIntervalMilliseconds, std::int64_t waveBudgetMilliseconds) {
     RequireInterval(shortMinimumIntervalMilliseconds, "shortMinimumIntervalMilliseconds");
     RequireInterval(shortMaximumIntervalMilliseconds, "shortMaximumIntervalMilliseconds");
@@ -133,8 +132,8 @@ std::int64_t BaseRamenDynamicArrivalFixture::SampleNextIntervalMilliseconds(
     Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) const {
     switch (IntervalModel) {
         case IntegerUniformInclusive:
-            return Core::Domain::SharedDeterministicUniformIntervalSampler::SampleMilliseconds(arrivalRandom,
-                MinimumIntervalMilliseconds, MaximumIntervalMilliseconds);
+            return Core::Domain::SharedDeterministicUniformIntervalSampler::SampleMilliseconds(
+                arrivalRandom, MinimumIntervalMilliseconds, MaximumIntervalMilliseconds);
         case IntegerErlang:
             return DeterministicErlangIntervalSampler::SampleMilliseconds(arrivalRandom, ErlangShape,
                 GetMeanIntervalMilliseconds(sessionTimeMilliseconds), MinimumIntervalMilliseconds,
@@ -156,8 +155,7 @@ void BaseRamenDynamicArrivalFixture::AppendCanonical(Core::Domain::EventData& te
     if (IntervalModel == ConservedTripletWave) {
         if (randomSizedWaves)
             text.Add("arrival-wave-size-policy", ConservedTripletArrivalSequence::RandomSizedPolicyVersion);
-        else
-            text.Add("arrival-wave-size", 3);
+        else text.Add("arrival-wave-size", 3);
         text.Add("arrival-wave-short-min-ms", WaveShortMinimumIntervalMilliseconds, "arrival-wave-short-max-ms",
             WaveShortMaximumIntervalMilliseconds, "arrival-wave-budget-ms", WaveBudgetMilliseconds);
     }
@@ -170,9 +168,8 @@ void BaseRamenDynamicArrivalFixture::AppendCanonical(Core::Domain::EventData& te
 BaseRamenArrivalIntervalSequence::BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& arrivals)
     : fixture(&arrivals) {
     if (arrivals.IntervalModel == ConservedTripletWave)
-        waves.emplace(
-            Core::Domain::ArrivalWave{arrivals.WaveShortMinimumIntervalMilliseconds,
-                arrivals.WaveShortMaximumIntervalMilliseconds, arrivals.WaveBudgetMilliseconds},
+        waves.emplace(Core::Domain::ArrivalWave{arrivals.WaveShortMinimumIntervalMilliseconds,
+                          arrivals.WaveShortMaximumIntervalMilliseconds, arrivals.WaveBudgetMilliseconds},
             arrivals.RandomSizedWaves());
 }
 

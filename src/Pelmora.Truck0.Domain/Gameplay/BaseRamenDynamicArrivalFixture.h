@@ -63,8 +63,8 @@ public:
 
     std::int64_t GetMeanIntervalMilliseconds(std::int64_t sessionTimeMilliseconds) const;
     // For the models without waves; a wave needs the sequence of its run.
-    std::int64_t SampleNextIntervalMilliseconds(Core::Domain::IRandomSource& arrivalRandom,
-        std::int64_t sessionTimeMilliseconds) const;
+    std::int64_t SampleNextIntervalMilliseconds(
+        Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) const;
     BaseRamenArrivalIntervalSequence CreateIntervalSequence() const;
     void AppendCanonical(Core::Domain::EventData& text) const;
 
@@ -76,8 +76,8 @@ private:
 class BaseRamenArrivalIntervalSequence {
 public:
     explicit BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& fixture);
-    std::int64_t SampleNextIntervalMilliseconds(Core::Domain::IRandomSource& arrivalRandom,
-        std::int64_t sessionTimeMilliseconds);
+    std::int64_t SampleNextIntervalMilliseconds(
+        Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds);
 
 private:
     const BaseRamenDynamicArrivalFixture* fixture;

@@ -15,8 +15,8 @@ using Platform::RequireRange;
 
 namespace {
 
-void RequireKnownAndUnique(const std::vector<std::string>& ids, bool (*isKnown)(std::string_view),
-    const char* parameterName) {
+void RequireKnownAndUnique(
+    const std::vector<std::string>& ids, bool (*isKnown)(std::string_view), const char* parameterName) {
     for (auto id = ids.begin(); id != ids.end(); ++id)
         if (!isKnown(*id) || std::find(ids.begin(), id, *id) != id)
             throw Platform::ArgumentException("Dynamic order item IDs must be known and unique.", parameterName);
@@ -34,8 +34,8 @@ BaseRamenDynamicOrderFixture::BaseRamenDynamicOrderFixture(std::int32_t teaPermi
     RequireRange(teaPermille, 0, 1000, "teaPermille");
     RequireAtLeast(teaRevenueCoins, 0, "teaRevenueCoins");
     RequireRange(bowl1Permille, 0, 1000, "bowl1Permille");
-    RequireRange(recipeComponentPatienceBonusMilliseconds, 0, DurationMilliseconds,
-        "recipeComponentPatienceBonusMilliseconds");
+    RequireRange(
+        recipeComponentPatienceBonusMilliseconds, 0, DurationMilliseconds, "recipeComponentPatienceBonusMilliseconds");
     RequireRange(teaPatienceBonusMilliseconds, 0, DurationMilliseconds, "teaPatienceBonusMilliseconds");
     RequireKnownAndUnique(UnlockedSideIds, Truck0RamenRecipeFixture::IsKnownSideId, "unlockedSideIds");
     RequireKnownAndUnique(UnlockedAddonIds, Truck0RamenRecipeFixture::IsKnownAddonId, "unlockedAddonIds");
@@ -47,8 +47,8 @@ std::int32_t BaseRamenDynamicOrderFixture::RequireAddonPermille(std::string_view
     return addonId == "addon0" ? Addon0Permille : OtherAddonPermille;
 }
 
-std::int64_t BaseRamenDynamicOrderFixture::CalculatePatienceMilliseconds(std::int64_t basePatienceMilliseconds,
-    const Truck0RamenRecipeFixture& recipe, bool includesTea) const {
+std::int64_t BaseRamenDynamicOrderFixture::CalculatePatienceMilliseconds(
+    std::int64_t basePatienceMilliseconds, const Truck0RamenRecipeFixture& recipe, bool includesTea) const {
     using Platform::CheckedAdd;
     RequireAtLeast(basePatienceMilliseconds, 1, "basePatienceMilliseconds");
     if (!HasPatienceBonus())

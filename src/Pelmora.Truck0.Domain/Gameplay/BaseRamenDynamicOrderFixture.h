@@ -34,8 +34,8 @@ struct BaseRamenDynamicOrderFixture {
         return RecipeComponentPatienceBonusMilliseconds != 0 || TeaPatienceBonusMilliseconds != 0;
     }
     static std::int32_t RequireAddonPermille(std::string_view addonId);
-    std::int64_t CalculatePatienceMilliseconds(std::int64_t basePatienceMilliseconds,
-        const Truck0RamenRecipeFixture& recipe, bool includesTea) const;
+    std::int64_t CalculatePatienceMilliseconds(
+        std::int64_t basePatienceMilliseconds, const Truck0RamenRecipeFixture& recipe, bool includesTea) const;
     void AppendCanonical(Core::Domain::EventData& text) const;
 };
 

@@ -60,8 +60,8 @@ BaseRamenRunFixture BaseRamenRunFixture::CreateFullOrderTeaTestFixturePreBR10052
 
 BaseRamenRunFixture BaseRamenRunFixture::CreateRecipeTipSettlementTestFixture() {
     using Items = std::vector<Truck0PricedItemFixture>;
-    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}, {"bowl1", 2}},
-        Items{{"side0", 1}}, Items{{"addon0", 1}, {"addon2", 1}});
+    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
+        3, 1, Items{{"bowl0", 1}, {"bowl1", 2}}, Items{{"side0", 1}}, Items{{"addon0", 1}, {"addon2", 1}});
     return {"fixture.m2b.recipe-tip-settlement.v1", Penalty, Reaction, WalkingOut, 1, std::move(loadout), std::nullopt,
         OneCustomerWithEverything()};
 }

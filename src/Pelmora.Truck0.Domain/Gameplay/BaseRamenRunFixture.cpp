@@ -49,8 +49,8 @@ BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPen
             [&](const auto& earlier) { return earlier.CustomerId() == customer->CustomerId(); });
         if (repeated) throw ArgumentException("Fixture customer IDs must be unique.", "values");
         if (customer != customers.begin() && customer->WaitingAtMs() < std::prev(customer)->WaitingAtMs())
-            throw ArgumentException("Fixture customers must be ordered by waiting time and arrival sequence.",
-                "values");
+            throw ArgumentException(
+                "Fixture customers must be ordered by waiting time and arrival sequence.", "values");
     }
     for (const auto& customer : customers) {
         if (!recipeLoadout) break;
@@ -58,8 +58,8 @@ BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPen
         const auto price =
             recipeLoadout->CalculateRevenue(ramen.Recipe.value_or(Truck0RamenRecipeFixture::CreateBasic()));
         if (price != ramen.RevenueCoins)
-            throw ArgumentException("Maindish demand revenue must equal the snapshotted loadout component total.",
-                "values");
+            throw ArgumentException(
+                "Maindish demand revenue must equal the snapshotted loadout component total.", "values");
     }
     TakeFingerprint();
 }
@@ -83,8 +83,8 @@ BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPen
         throw ArgumentException("Dynamic bowl1 orders require bowl1 in the snapshotted loadout.");
     if (!std::ranges::all_of(orders.UnlockedSideIds, [&](const auto& side) { return loadout->IsSideUnlocked(side); }))
         throw ArgumentException("Dynamic side orders must reference the snapshotted loadout.");
-    if (!std::ranges::all_of(orders.UnlockedAddonIds,
-            [&](const auto& addon) { return loadout->IsAddonUnlocked(addon); }))
+    if (!std::ranges::all_of(
+            orders.UnlockedAddonIds, [&](const auto& addon) { return loadout->IsAddonUnlocked(addon); }))
         throw ArgumentException("Dynamic addon orders must reference the snapshotted loadout.");
     dynamicArrival = std::move(arrivals);
     dynamicOrder = std::move(orders);
@@ -127,8 +127,8 @@ BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUn
     });
 }
 
-BaseRamenRunFixture BaseRamenRunFixture::WithProductionScoring(std::int32_t baseUnits, std::int32_t timeoutUnits,
-    std::string sourceFingerprint) const {
+BaseRamenRunFixture BaseRamenRunFixture::WithProductionScoring(
+    std::int32_t baseUnits, std::int32_t timeoutUnits, std::string sourceFingerprint) const {
     if (Platform::IsBlank(sourceFingerprint))
         throw ArgumentException("Source fingerprint is required.", "sourceFingerprint");
     return WithResearchScoring(baseUnits, timeoutUnits).Changed([&](auto& copy) {
@@ -148,8 +148,7 @@ bool BaseRamenRunFixture::UsesRunPatienceSnapshot() const {
 std::int64_t BaseRamenRunFixture::RunCustomerPatienceMilliseconds() const {
     if (!UsesRunPatienceSnapshot())
         throw InvalidOperationException("This fixture uses per-customer historical patience.");
-    return usesTutorialPatience ? Truck0Tutorial::CustomerPatienceMilliseconds
-                                : dynamicArrival->PatienceMilliseconds;
+    return usesTutorialPatience ? Truck0Tutorial::CustomerPatienceMilliseconds : dynamicArrival->PatienceMilliseconds;
 }
 
 std::int32_t BaseRamenRunFixture::CalculateOrderComponentCount(const BaseRamenCustomerFixture& customer) {
@@ -163,8 +162,8 @@ std::int32_t BaseRamenRunFixture::CalculateOrderComponentCount(const BaseRamenCu
 }
 
 std::int32_t BaseRamenRunFixture::CalculateOrderScoreUnits(const BaseRamenCustomerFixture& customer) const {
-    return Scoring::CompletedOrderScoreUnitsFromComponents(CalculateOrderComponentCount(customer),
-        BaseRamenComponentCount, baseOrderScoreUnits);
+    return Scoring::CompletedOrderScoreUnitsFromComponents(
+        CalculateOrderComponentCount(customer), BaseRamenComponentCount, baseOrderScoreUnits);
 }
 
 void BaseRamenRunFixture::TakeFingerprint() {
@@ -194,9 +193,8 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
     if (productLossDebtMode == Core::Domain::ProductLossDebtMode::TimeoutOnly)
         text.Add("product-loss-debt", "timeout-only.v1");
     if (usesTutorialPatience)
-        text.Add("tutorial", Truck0Tutorial::Version, "tutorial-source",
-            Truck0Tutorial::SourceFingerprint, "tutorial-patience-ms",
-            Truck0Tutorial::CustomerPatienceMilliseconds);
+        text.Add("tutorial", Truck0Tutorial::Version, "tutorial-source", Truck0Tutorial::SourceFingerprint,
+            "tutorial-patience-ms", Truck0Tutorial::CustomerPatienceMilliseconds);
     text.Add("timeout-penalty", timeoutSatisfactionPenalty, "reaction-ms", reactionMilliseconds, "walking-out-ms",
         walkingOutMilliseconds);
     if (tea)
@@ -214,11 +212,11 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
     }
     for (const auto& customer : customers) {
         auto entry = customer.CustomerId() + "," + std::to_string(customer.WaitingAtMs()) + "," +
-                     std::to_string(customer.PatienceMs()) + "," + std::to_string(customer.DemandRevenueCoins());
+            std::to_string(customer.PatienceMs()) + "," + std::to_string(customer.DemandRevenueCoins());
         const auto& demands = customer.Demands();
         for (auto demand = demands.begin() + 1; demand != demands.end(); ++demand)
             entry += "," + demand->ItemId + ":" + std::to_string(demand->DemandSequence) + ":" +
-                     std::to_string(demand->RevenueCoins);
+                std::to_string(demand->RevenueCoins);
         if (demands.front().Recipe) entry += ",recipe=" + demands.front().Recipe->CanonicalKey;
         text.Add("customer", entry);
     }

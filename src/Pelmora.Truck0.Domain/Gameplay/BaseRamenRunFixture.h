@@ -61,10 +61,9 @@ public:
     BaseRamenRunFixture WithTutorialPatience() const;
     BaseRamenRunFixture WithFullQueueArrivalMode(Core::Domain::FullQueueArrivalMode mode) const;
     BaseRamenRunFixture WithProductLossDebtMode(Core::Domain::ProductLossDebtMode mode) const;
-    BaseRamenRunFixture WithResearchScoring(std::int32_t baseOrderScoreUnits,
-        std::int32_t timeoutScoreDebtUnits) const;
-    BaseRamenRunFixture WithProductionScoring(std::int32_t baseOrderScoreUnits, std::int32_t timeoutScoreDebtUnits,
-        std::string sourceFingerprint) const;
+    BaseRamenRunFixture WithResearchScoring(std::int32_t baseOrderScoreUnits, std::int32_t timeoutScoreDebtUnits) const;
+    BaseRamenRunFixture WithProductionScoring(
+        std::int32_t baseOrderScoreUnits, std::int32_t timeoutScoreDebtUnits, std::string sourceFingerprint) const;
     BaseRamenRunFixture WithRandomSizedWaves() const;
 
     const std::string& FixtureId() const { return fixtureId; }

@@ -13,8 +13,8 @@ using Platform::CheckedAdd;
 using Platform::CheckedMultiply;
 using Platform::RequireRange;
 
-std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape,
-    std::int64_t meanMilliseconds, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds) {
+std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape, std::int64_t meanMilliseconds,
+    std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds) {
     RequireRange(shape, 1, 16, "shape");
     RequireRange(meanMilliseconds, 1, Core::Domain::RunProtocol::DurationMilliseconds, "meanMilliseconds");
     if (minimumMilliseconds < 1 || maximumMilliseconds < minimumMilliseconds)

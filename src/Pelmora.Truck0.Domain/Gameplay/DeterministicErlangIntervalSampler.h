@@ -11,8 +11,8 @@ namespace Pelmora::Truck0::Domain::DeterministicErlangIntervalSampler {
 inline constexpr std::uint64_t OneQ32 = 1ull << 32;
 inline constexpr std::uint64_t Ln2Q32 = 2'977'044'472;
 
-std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape,
-    std::int64_t meanMilliseconds, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds);
+std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape, std::int64_t meanMilliseconds,
+    std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds);
 
 // -ln(sample / 2^64) for a sample of at least 1.
 std::uint64_t NegativeNaturalLogQ32(std::uint64_t sample);

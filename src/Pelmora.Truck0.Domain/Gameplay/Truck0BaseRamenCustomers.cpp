@@ -31,11 +31,11 @@ RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
     std::int32_t position = 0;
     for (const auto& written : fixture.Customers()) {
         const auto& customer = AddCustomer(written, position++);
-        effects.Emit("customer.spawned", customer.CustomerId(),
-            EventData("arrival-sequence", customer.ArrivalSequence));
+        effects.Emit(
+            "customer.spawned", customer.CustomerId(), EventData("arrival-sequence", customer.ArrivalSequence));
         effects.Emit("customer.walking-in", customer.CustomerId());
-        effects.Schedule(written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate",
-            customer.CustomerId());
+        effects.Schedule(
+            written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
     }
     return effects;
 }
@@ -76,10 +76,10 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     auto order = ComposeOrder();
     std::optional<std::int64_t> patience;  // of the customer's own, in older runs
     if (const auto& orders = fixture.DynamicOrder(); orders && orders->HasPatienceBonus())
-        patience = orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe,
-            order.size() > 1);
-    auto& customer = AddCustomer(
-        {"customer-" + std::to_string(customers.size()), waitingAt, patience, std::move(order)}, position);
+        patience = orders->CalculatePatienceMilliseconds(
+            arrivals.PatienceMilliseconds, *order.front().Recipe, order.size() > 1);
+    auto& customer =
+        AddCustomer({"customer-" + std::to_string(customers.size()), waitingAt, patience, std::move(order)}, position);
     customer.ArrivalTimeline = timeline;
 
     effects.Emit("customer.spawned", customer.CustomerId(),
@@ -117,22 +117,21 @@ Truck0RamenRecipeFixture Truck0BaseRamenRules::CreateDynamicRecipe() {
         return OrderRandomSampler::ModuloIndex(*runContext, streamId, count);
     };
     const bool bowl1 = orders.Bowl1Permille > 0 &&
-                       OrderCompositionPolicy::IncludeIndependently(orders.Bowl1Permille, "order.bowl", draw);
+        OrderCompositionPolicy::IncludeIndependently(orders.Bowl1Permille, "order.bowl", draw);
     std::string side;
     if (!orders.UnlockedSideIds.empty())
         side = OrderCompositionPolicy::ChooseUniform(orders.UnlockedSideIds, "order.side", drawIndex);
     std::vector<std::string> addons;
     for (const auto& addon : orders.UnlockedAddonIds)
-        if (OrderCompositionPolicy::IncludeIndependently(orders.RequireAddonPermille(addon), "order.addon." + addon,
-                draw))
+        if (OrderCompositionPolicy::IncludeIndependently(
+                orders.RequireAddonPermille(addon), "order.addon." + addon, draw))
             addons.push_back(addon);
     return {bowl1 ? "bowl1" : "bowl0", std::move(side), std::move(addons)};
 }
 
 void Truck0BaseRamenRules::ScheduleNextArrival(RunRuleEffects& effects) {
     const auto now = Now();
-    const auto interval =
-        arrivalIntervals->SampleNextIntervalMilliseconds(runContext->GetRandomStream("arrival"), now);
+    const auto interval = arrivalIntervals->SampleNextIntervalMilliseconds(runContext->GetRandomStream("arrival"), now);
     const auto due = CheckedAdd(now, interval);
     if (IsWithinRun(due))
         effects.Schedule(due, ScheduledActionPriorities::Arrival, "customer.arrival-intent", "arrival-intent",
@@ -157,16 +156,13 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     if (fixture.RecipeLoadout())
         data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1, "recipe",
             customer.Demands.front().Fixture.RecipeKey());
-    else if (customer.Demands.size() == 1)
-        data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1);
-    else
-        data.Add("demands", "base-ramen,tea", "demand-count", 2);
+    else if (customer.Demands.size() == 1) data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1);
+    else data.Add("demands", "base-ramen,tea", "demand-count", 2);
     effects.Emit("customer.waiting", customerId, std::move(data));
     ReflowCustomerPositions(effects);
-    const auto deadline =
-        CustomerPatiencePolicy::DeadlineFromWaiting(runContext->Now(), customer.PatienceMilliseconds);
-    effects.Schedule(deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout",
-        customerId);
+    const auto deadline = CustomerPatiencePolicy::DeadlineFromWaiting(runContext->Now(), customer.PatienceMilliseconds);
+    effects.Schedule(
+        deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout", customerId);
     ScheduleBlockedArrivalRefill(effects);
     return effects;
 }
@@ -186,15 +182,15 @@ std::int32_t Truck0BaseRamenRules::ActiveCustomerCount() const {
 // Being served
 
 // Whoever has waited longest is served first, wherever they stand.
-Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(std::string_view itemId,
-    std::optional<std::string_view> recipeKey) {
+Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(
+    std::string_view itemId, std::optional<std::string_view> recipeKey) {
     DemandMatch best;
     for (auto& customer : customers) {
         if (customer.State != State::Waiting) continue;
         // Customers are in order of arrival, so only a longer wait beats an earlier match.
         if (best && customer.ActivatedAtMs >= best.Customer->ActivatedAtMs) continue;
-        const auto demand = std::ranges::find_if(customer.Demands,
-            [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
+        const auto demand =
+            std::ranges::find_if(customer.Demands, [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
         if (demand != customer.Demands.end()) best = {&customer, &*demand};
     }
     return best;
@@ -226,8 +222,7 @@ void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEff
     customer.State = State::Satisfied;
     grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
-    if (fixture.Tea() || fixture.RecipeLoadout())
-        effects.Emit("order.completed", customer.CustomerId());
+    if (fixture.Tea() || fixture.RecipeLoadout()) effects.Emit("order.completed", customer.CustomerId());
     if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
     effects.Emit("customer.satisfied", customer.CustomerId());
     LetGo(customer, effects);
@@ -246,8 +241,7 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
         if (demand.State != BaseRamenDemandState::Active) continue;
         demand.State = BaseRamenDemandState::Removed;
         EventData data;
-        if (customer.Demands.size() > 1)
-            data.Add("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
+        if (customer.Demands.size() > 1) data.Add("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
         data.Add("reason", "patience-timeout");
         effects.Emit("demand.removed", customerId, std::move(data));
     }

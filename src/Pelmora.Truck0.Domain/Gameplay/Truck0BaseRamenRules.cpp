@@ -40,17 +40,16 @@ bool IsOrEmpty(const std::string& target, std::string_view id) {
 }  // namespace
 
 Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
-    : fixture(std::move(runFixture)),
-      mistakeLedger(fixture.ProductLossDebtMode(), fixture.TimeoutScoreDebtUnits()) {
+    : fixture(std::move(runFixture)), mistakeLedger(fixture.ProductLossDebtMode(), fixture.TimeoutScoreDebtUnits()) {
     const auto& tea = fixture.Tea();
     if (!tea && std::ranges::any_of(fixture.Customers(), [](const auto& it) { return it.Demands().size() > 1; }))
-        throw Platform::ArgumentException("A fixture cannot generate a tea demand without an unlocked tea machine.",
-            "fixture");
+        throw Platform::ArgumentException(
+            "A fixture cannot generate a tea demand without an unlocked tea machine.", "fixture");
     if (fixture.DynamicArrival()) arrivalIntervals = fixture.DynamicArrival()->CreateIntervalSequence();
     // Customers must be gone before their place counts as free, or two would stand on it.
     assert(!fixture.UsesDynamicArrival() ||
-           fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
-               CustomerArrivalTimeline::PlaceKeptMilliseconds);
+        fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
+            CustomerArrivalTimeline::PlaceKeptMilliseconds);
 
     noodleStations.fill(NoodleStationState::Locked);
     std::fill_n(noodleStations.begin(), fixture.UnlockedNoodleStationCount(), NoodleStationState::Empty);
@@ -212,8 +211,8 @@ Handling Truck0BaseRamenRules::DiscardPlate(const std::string& target) {
     const bool hadContents = !plate.IsEmpty();
     plate.Clear();
     RunRuleEffects effects;
-    effects.Emit("plate.discarded", Truck0TargetIds::Plate,
-        EventData("reason", "player-trash", "had-contents", hadContents));
+    effects.Emit(
+        "plate.discarded", Truck0TargetIds::Plate, EventData("reason", "player-trash", "had-contents", hadContents));
     if (hadContents) {
         discardedRamenCount = CheckedAdd(discardedRamenCount, 1);
         mistakeLedger.Record(RunMistakeKind::PlayerTrash, "truck0.plate");
@@ -258,10 +257,8 @@ RunRuleEffects Truck0BaseRamenRules::CompleteTeaCup(const std::string& cupId) {
     teaCups[static_cast<std::size_t>(cup)] = TeaCupState::Full;
     effects.Emit("tea.cup-full", cupId);
     teaBatch.erase(teaBatch.begin());
-    if (teaBatch.empty())
-        effects.Emit("tea.batch-completed", Truck0TargetIds::TeaMachine);
-    else
-        PourNextTeaCup(effects);
+    if (teaBatch.empty()) effects.Emit("tea.batch-completed", Truck0TargetIds::TeaMachine);
+    else PourNextTeaCup(effects);
     return effects;
 }
 
@@ -306,7 +303,7 @@ std::int32_t Truck0BaseRamenRules::Satisfaction() const {
 
 bool Truck0BaseRamenRules::IsMistakeFree() const {
     return fixture.ProductLossDebtMode() == ProductLossDebtMode::LegacyPenalized ? mistakeLedger.MistakeCount() == 0
-                                                                                  : timedOutOrderCount == 0;
+                                                                                 : timedOutOrderCount == 0;
 }
 
 RunEventDraft Truck0BaseRamenRules::SatisfactionChanged(std::string subjectId) const {

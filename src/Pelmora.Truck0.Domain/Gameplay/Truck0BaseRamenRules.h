@@ -29,10 +29,10 @@ public:
     Truck0BaseRamenRules& operator=(const Truck0BaseRamenRules&) = delete;
 
     Core::Domain::RunRuleEffects Initialize(Core::Domain::IRunRuleContext& context) override;
-    Core::Domain::CommandHandlingResult HandleCommand(const Core::Domain::GameplayCommand& command,
-        Core::Domain::IRunRuleContext& context) override;
-    Core::Domain::RunRuleEffects HandleScheduledAction(const Core::Domain::ScheduledAction& action,
-        Core::Domain::IRunRuleContext& context) override;
+    Core::Domain::CommandHandlingResult HandleCommand(
+        const Core::Domain::GameplayCommand& command, Core::Domain::IRunRuleContext& context) override;
+    Core::Domain::RunRuleEffects HandleScheduledAction(
+        const Core::Domain::ScheduledAction& action, Core::Domain::IRunRuleContext& context) override;
     Core::Domain::RunRuleEffects HandleRunEnded(Core::Domain::IRunRuleContext& context) override;
     std::string CaptureOutcomeCanonical() const override;
 
@@ -60,9 +60,7 @@ public:
     std::int32_t FailureDebtUnits() const { return mistakeLedger.DebtUnits(); }
     std::int32_t Satisfaction() const;  // 0 to 100
     std::int32_t StarRating() const { return Core::Domain::SharedRunScoringPolicy::StarRating(Satisfaction()); }
-    std::int32_t StarRewardCoins() const {
-        return Core::Domain::SharedRunScoringPolicy::StarRewardCoins(StarRating());
-    }
+    std::int32_t StarRewardCoins() const { return Core::Domain::SharedRunScoringPolicy::StarRewardCoins(StarRating()); }
     // Whether nothing has gone wrong that costs satisfaction.
     bool IsMistakeFree() const;
     std::int32_t TimedOutOrderCount() const { return timedOutOrderCount; }
@@ -77,8 +75,8 @@ public:
     std::int32_t RunEndUnresolvedCount() const;
 
     Core::Domain::RunMistakeReport CaptureMistakeReport(const Core::Domain::RunEventList& events) const;
-    Core::Domain::EquipmentWorkloadReport CaptureEquipmentWorkloadReport(const Core::Domain::RunEventList& events,
-        std::int64_t observedUntilMilliseconds) const;
+    Core::Domain::EquipmentWorkloadReport CaptureEquipmentWorkloadReport(
+        const Core::Domain::RunEventList& events, std::int64_t observedUntilMilliseconds) const;
 
 private:
     using Effects = Core::Domain::RunRuleEffects;

@@ -47,8 +47,7 @@ struct CompletedOrders {
 }  // namespace
 
 void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& customer, RunRuleEffects& effects) {
-    const auto coins =
-        SharedRunScoringPolicy::TipCoins(Now() - customer.ActivatedAtMs, customer.PatienceMilliseconds);
+    const auto coins = SharedRunScoringPolicy::TipCoins(Now() - customer.ActivatedAtMs, customer.PatienceMilliseconds);
     if (coins == 0) return;
     const auto added = tipJar.Add(coins, runContext->Now());
     if (added == TipJar::Added::Lost) {
@@ -68,8 +67,8 @@ RunRuleEffects Truck0BaseRamenRules::RemindFullTipJar(const std::string&) {
     if (tipJar.NextReminder().Milliseconds < RunProtocol::DurationMilliseconds)
         effects.Schedule(tipJar.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion,
             "tip-jar.reminder", Truck0TargetIds::TipJar);
-    effects.Emit("tip-jar.reminder", Truck0TargetIds::TipJar,
-        EventData("sequence", tipJar.ReminderCount(), "swings", 3));
+    effects.Emit(
+        "tip-jar.reminder", Truck0TargetIds::TipJar, EventData("sequence", tipJar.ReminderCount(), "swings", 3));
     return effects;
 }
 
@@ -114,8 +113,8 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
             EventData("events", tipJar.PendingCount(), "coins", discardedTips, "reason", "run-ended"));
     tipJar.Clear();
 
-    const auto& result = settlement.emplace(deliveredIncomeCoins, tipJar.CollectedCoins(), StarRating(),
-        runEndSummary.UnresolvedCount(), discardedTips);
+    const auto& result = settlement.emplace(
+        deliveredIncomeCoins, tipJar.CollectedCoins(), StarRating(), runEndSummary.UnresolvedCount(), discardedTips);
     effects.Emit("settlement.created", "settlement",
         EventData("order", result.OrderIncomeCoins, "tip", result.CollectedTipCoins, "star", result.StarRewardCoins,
             "total", result.TotalCoins, "rewarded-base", result.TotalCoins, "advance", result.AdvancesLevel(),
@@ -128,7 +127,7 @@ std::int32_t Truck0BaseRamenRules::RunEndUnresolvedCount() const {
     if (settlement) return runEndSummary.UnresolvedCount();
     return static_cast<std::int32_t>(std::ranges::count_if(customers, [](const auto& customer) {
         return customer.State == BaseRamenCustomerState::Waiting && !customer.DemandCompleted() &&
-               !customer.DemandRemoved();
+            !customer.DemandRemoved();
     }));
 }
 
@@ -161,8 +160,7 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
     if (fixture.UsesDynamicArrival() || fixture.UnlockedNoodleStationCount() > 1)
         text.Add("blocked-arrival", blockedArrival, "active-customers", ActiveCustomerCount(), "stations",
             StateNames(noodleStations));
-    else
-        text.Add("station", StateName(noodleStations.front()));
+    else text.Add("station", StateName(noodleStations.front()));
     text.Add("plate", std::string(Flag(plate.HasBowl())) + Flag(plate.HasBroth) + Flag(plate.HasNoodles));
     if (hasRecipes) text.Add("plate-recipe", plate.HasBowl() ? plate.CaptureRecipeCanonical() : "");
     if (hasTea) text.Add("tea-batch", IsTeaBatchRunning(), "tea-cups", StateNames(teaCups));
@@ -173,8 +171,8 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
         if (hasTea) {
             std::vector<std::string> demands;
             for (const auto& demand : customer.Demands)
-                demands.push_back(std::to_string(demand.DemandSequence()) + ":" + demand.ItemId() + ":" +
-                                  StateName(demand.State));
+                demands.push_back(
+                    std::to_string(demand.DemandSequence()) + ":" + demand.ItemId() + ":" + StateName(demand.State));
             entry.push_back("demands=" + Platform::Join(demands, "|"));
             entry.push_back(std::string("order-completions=") + Flag(customer.DemandCompleted()));
         }
@@ -183,9 +181,9 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
     if (settlement)
         text.Add("settlement-order", settlement->OrderIncomeCoins, "settlement-tip", settlement->CollectedTipCoins,
             "settlement-star", settlement->StarRewardCoins, "settlement-total", settlement->TotalCoins,
-            "settlement-rewarded-base", settlement->TotalCoins, "settlement-advance",
-            settlement->AdvancesLevel(), "settlement-unresolved", settlement->UnresolvedCustomerCount,
-            "settlement-discarded-tip", settlement->DiscardedPendingTipCoins);
+            "settlement-rewarded-base", settlement->TotalCoins, "settlement-advance", settlement->AdvancesLevel(),
+            "settlement-unresolved", settlement->UnresolvedCustomerCount, "settlement-discarded-tip",
+            settlement->DiscardedPendingTipCoins);
     return std::move(text);
 }
 
@@ -193,8 +191,8 @@ RunMistakeReport Truck0BaseRamenRules::CaptureMistakeReport(const RunEventList& 
     return mistakeLedger.Report(events, 0);
 }
 
-EquipmentWorkloadReport Truck0BaseRamenRules::CaptureEquipmentWorkloadReport(const RunEventList& events,
-    std::int64_t observedUntilMilliseconds) const {
+EquipmentWorkloadReport Truck0BaseRamenRules::CaptureEquipmentWorkloadReport(
+    const RunEventList& events, std::int64_t observedUntilMilliseconds) const {
     return Truck0EquipmentWorkloadProjection::Capture(fixture, events, observedUntilMilliseconds);
 }
 

@@ -7,8 +7,8 @@ namespace Pelmora::Truck0::Domain::Truck0EquipmentWorkloadProjection {
 
 using namespace Core::Domain;
 
-EquipmentWorkloadReport Capture(const BaseRamenRunFixture& fixture, const RunEventList& events,
-    std::int64_t observedUntilMilliseconds) {
+EquipmentWorkloadReport Capture(
+    const BaseRamenRunFixture& fixture, const RunEventList& events, std::int64_t observedUntilMilliseconds) {
     std::vector<EquipmentWorkloadUnitDefinition> units;
     for (std::int32_t i = 0; i < fixture.UnlockedNoodleStationCount(); ++i)
         units.emplace_back(IndexedId::Make(Truck0TargetIds::StationPrefix, i), "noodle-station", false, false);

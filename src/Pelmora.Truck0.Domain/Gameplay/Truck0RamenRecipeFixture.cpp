@@ -11,8 +11,8 @@ namespace Pelmora::Truck0::Domain {
 using Core::Domain::IndexedId::Parse;
 using Platform::ArgumentException;
 
-Truck0RamenRecipeFixture::Truck0RamenRecipeFixture(std::string bowlId, std::string sideId,
-    std::vector<std::string> addonIds)
+Truck0RamenRecipeFixture::Truck0RamenRecipeFixture(
+    std::string bowlId, std::string sideId, std::vector<std::string> addonIds)
     : BowlId(std::move(bowlId)), SideId(std::move(sideId)), AddonIds(std::move(addonIds)) {
     if (!IsKnownBowlId(BowlId)) throw ArgumentException("A recipe bowl must be bowl0 or bowl1.", "bowlId");
     if (!SideId.empty() && !IsKnownSideId(SideId))
@@ -37,8 +37,8 @@ bool Truck0RamenRecipeFixture::IsKnownAddonId(std::string_view id) {
     return Parse(id, "addon", 4).has_value();
 }
 
-std::string Truck0RamenRecipeFixture::CaptureCanonical(std::string_view bowlId, std::string_view sideId,
-    const std::vector<std::string>& sortedAddonIds) {
+std::string Truck0RamenRecipeFixture::CaptureCanonical(
+    std::string_view bowlId, std::string_view sideId, const std::vector<std::string>& sortedAddonIds) {
     return Core::Domain::EventData("bowl", bowlId, "side", sideId, "addons", Platform::Join(sortedAddonIds, ","));
 }
 

@@ -21,8 +21,8 @@ struct Truck0RamenRecipeFixture {
     static bool IsKnownBowlId(std::string_view id);
     static bool IsKnownSideId(std::string_view id);
     static bool IsKnownAddonId(std::string_view id);
-    static std::string CaptureCanonical(std::string_view bowlId, std::string_view sideId,
-        const std::vector<std::string>& sortedAddonIds);
+    static std::string CaptureCanonical(
+        std::string_view bowlId, std::string_view sideId, const std::vector<std::string>& sortedAddonIds);
 };
 
 }  // namespace Pelmora::Truck0::Domain

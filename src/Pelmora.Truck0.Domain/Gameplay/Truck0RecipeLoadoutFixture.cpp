@@ -63,8 +63,8 @@ Truck0RecipeLoadoutFixture::Truck0RecipeLoadoutFixture(std::int32_t main0Revenue
 
 std::int32_t Truck0RecipeLoadoutFixture::CalculateRevenue(const Truck0RamenRecipeFixture& recipe) const {
     using Platform::CheckedAdd;
-    auto total = CheckedAdd(CheckedAdd(main0, main1),
-        RequirePrice(bowlPrices, recipe.BowlId, "Recipe references a locked bowl."));
+    auto total = CheckedAdd(
+        CheckedAdd(main0, main1), RequirePrice(bowlPrices, recipe.BowlId, "Recipe references a locked bowl."));
     if (!recipe.SideId.empty())
         total = CheckedAdd(total, RequirePrice(sidePrices, recipe.SideId, "Recipe references a locked side."));
     for (const auto& addon : recipe.AddonIds)

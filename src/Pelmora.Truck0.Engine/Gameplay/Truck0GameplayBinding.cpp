@@ -21,7 +21,8 @@ const Truck0RuntimeBalanceConfiguration& Balance() {
 
 }  // namespace
 
-Truck0GameplayBinding::Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
+Truck0GameplayBinding::Truck0GameplayBinding(
+    Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : TruckGameplayScreen(Truck0Description(), std::move(hooks), player), kitchenSounds(player) {}
 
 std::unique_ptr<Core::Domain::TruckRun> Truck0GameplayBinding::CreateRun(

@@ -24,16 +24,21 @@ struct Decoration {
 };
 constexpr Decoration Curtain{"d0", "Truck0/gameplay/deco/t0-d0", {833, 332, 2175, 357}};  // behind the truck
 constexpr Decoration Decorations[] = {{"d1", "Truck0/gameplay/deco/t0-d1", {0, 258, 445, 1032}},
-    {"d2", "Truck0/gameplay/deco/t0-d2", {516, 310, 242, 268}}, {"d3", "Truck0/gameplay/deco/t0-d3", {3037, 346, 191, 129}},
-    {"d4", "Truck0/gameplay/deco/t0-d4", {394, 608, 350, 266}}, {"d5", "Truck0/gameplay/deco/t0-d5", {3278, 2, 497, 520}},
-    {"d6", "Truck0/gameplay/deco/t0-d6", {3067, 545, 265, 457}}, {"d7", "Truck0/gameplay/deco/t0-d7", {3380, 602, 460, 414}},
-    {"d9", "Truck0/gameplay/deco/t0-d9", {339, 936, 153, 429}}, {"d10", "Truck0/gameplay/deco/t0-d10", {0, 1300, 3840, 871}},
+    {"d2", "Truck0/gameplay/deco/t0-d2", {516, 310, 242, 268}},
+    {"d3", "Truck0/gameplay/deco/t0-d3", {3037, 346, 191, 129}},
+    {"d4", "Truck0/gameplay/deco/t0-d4", {394, 608, 350, 266}},
+    {"d5", "Truck0/gameplay/deco/t0-d5", {3278, 2, 497, 520}},
+    {"d6", "Truck0/gameplay/deco/t0-d6", {3067, 545, 265, 457}},
+    {"d7", "Truck0/gameplay/deco/t0-d7", {3380, 602, 460, 414}},
+    {"d9", "Truck0/gameplay/deco/t0-d9", {339, 936, 153, 429}},
+    {"d10", "Truck0/gameplay/deco/t0-d10", {0, 1300, 3840, 871}},
     {"d8", "Truck0/gameplay/deco/t0-d8", {3264, 969, 376, 804}}};
 
 GameplayCustomerMood MoodOf(const Domain::BaseRamenCustomer& customer) {
     if (customer.DemandRemoved()) return GameplayCustomerMood::Failed;
     if (customer.DemandCompleted()) return GameplayCustomerMood::Served;
-    return customer.State == BaseRamenCustomerState::Waiting ? GameplayCustomerMood::Waiting : GameplayCustomerMood::WalkingIn;
+    return customer.State == BaseRamenCustomerState::Waiting ? GameplayCustomerMood::Waiting
+                                                             : GameplayCustomerMood::WalkingIn;
 }
 
 // How much of a customer's patience is left, 1 at first.
@@ -70,8 +75,8 @@ Domain::Truck0TutorialStep StepToShow(const Truck0GameplayController& run) {
 
 }  // namespace
 
-void Truck0GameplayView::Draw(const Canvas& screen, const Truck0GameplayController& run,
-    const Core::Domain::TravelRunContext* travel) {
+void Truck0GameplayView::Draw(
+    const Canvas& screen, const Truck0GameplayController& run, const Core::Domain::TravelRunContext* travel) {
     const auto& truck = run.Truck();
     const auto decorate = [&](const Decoration& item) {
         if (truck.IsDecorationOwned(item.ItemId)) screen.Art(item.Art, item.Area);
@@ -108,8 +113,8 @@ void Truck0GameplayView::DrawOrders(const Canvas& screen, const Truck0GameplayCo
     for (const auto& customer : run.Rules().Customers()) {
         if (customer.State != BaseRamenCustomerState::Waiting || !customer.HasActiveDemand()) continue;
         const auto count = static_cast<int>(customer.Demands.size());
-        const auto order = line.DrawOrder(screen, customer.ArrivalSequence, count,
-            PatienceLeft(customer, run.NowMilliseconds()));
+        const auto order =
+            line.DrawOrder(screen, customer.ArrivalSequence, count, PatienceLeft(customer, run.NowMilliseconds()));
         for (int place = 0; place < count; ++place) DrawDemand(order, place, customer.Demands[place], truck);
     }
 }

@@ -37,20 +37,18 @@ namespace Targets = Domain::Truck0TargetIds;
 
 constexpr std::array<Rect, 4> NoodleStations{
     Rect{402, 1171, 321, 384}, {677, 1171, 321, 384}, {269, 1355, 321, 384}, {568, 1355, 321, 384}};
-constexpr std::array<Truck0Control, 4> StartNoodles{
-    Truck0Control{"noodle.station-0", Kinds::StartNoodles, "station-0"},
-    {"noodle.station-1", Kinds::StartNoodles, "station-1"},
-    {"noodle.station-2", Kinds::StartNoodles, "station-2"},
+constexpr std::array<Truck0Control, 4> StartNoodles{Truck0Control{"noodle.station-0", Kinds::StartNoodles, "station-0"},
+    {"noodle.station-1", Kinds::StartNoodles, "station-1"}, {"noodle.station-2", Kinds::StartNoodles, "station-2"},
     {"noodle.station-3", Kinds::StartNoodles, "station-3"}};
 
 constexpr Rect AddonShelf{1207, 1213, 924, 295};
 constexpr std::array<Truck0Ingredient, 7> Ingredients{
     Truck0Ingredient{"side0", {"ingredient.side0", Kinds::AddSide, "side0"}, {1116, 1436, 422, 247}, {},
         "Truck0/gameplay/side/side0", "", "Truck0/gameplay/maindish/side0"},
-    {"side2", {"ingredient.side2", Kinds::AddSide, "side2"}, {998, 1653, 473, 271}, {},
-        "Truck0/gameplay/side/side2", "", "Truck0/gameplay/maindish/side2"},
-    {"side1", {"ingredient.side1", Kinds::AddSide, "side1"}, {2313, 1651, 473, 271}, {},
-        "Truck0/gameplay/side/side1", "", "Truck0/gameplay/maindish/side1"},
+    {"side2", {"ingredient.side2", Kinds::AddSide, "side2"}, {998, 1653, 473, 271}, {}, "Truck0/gameplay/side/side2",
+        "", "Truck0/gameplay/maindish/side2"},
+    {"side1", {"ingredient.side1", Kinds::AddSide, "side1"}, {2313, 1651, 473, 271}, {}, "Truck0/gameplay/side/side1",
+        "", "Truck0/gameplay/maindish/side1"},
     {"addon0", {"ingredient.addon0", Kinds::AddAddon, "addon0"}, {2252, 1433, 422, 247}, {},
         "Truck0/gameplay/addon/addon0", "", "Truck0/gameplay/maindish/addon0"},
     {"addon1", {"ingredient.addon1", Kinds::AddAddon, "addon1"}, {1259, 1231, 284, 140}, {1259, 1231, 283, 131},

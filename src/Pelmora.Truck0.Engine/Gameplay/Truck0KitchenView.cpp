@@ -11,8 +11,8 @@ namespace Pelmora::Truck0::Engine {
 using namespace Truck0KitchenLayout;
 using Domain::NoodleStationState;
 using Domain::TeaCupState;
-using Presentation::Canvas;
 using Platform::Vec2;
+using Presentation::Canvas;
 
 namespace {
 
@@ -20,12 +20,13 @@ constexpr std::int64_t BoilingMilliseconds = 200;  // of each picture
 
 std::string_view PotArt(NoodleStationState state, std::int64_t cookingMilliseconds) {
     switch (state) {
-    case NoodleStationState::Locked: return "Truck0/gameplay/main0/pot-unlocked";
-    case NoodleStationState::Empty: return "Truck0/gameplay/main0/pot0";
-    case NoodleStationState::Ready: return "Truck0/gameplay/main0/pot2";
-    case NoodleStationState::Cooking: break;
+        case NoodleStationState::Locked: return "Truck0/gameplay/main0/pot-unlocked";
+        case NoodleStationState::Empty: return "Truck0/gameplay/main0/pot0";
+        case NoodleStationState::Ready: return "Truck0/gameplay/main0/pot2";
+        case NoodleStationState::Cooking: break;
     }
-    return cookingMilliseconds / BoilingMilliseconds % 2 ? "Truck0/gameplay/main0/pot1-1" : "Truck0/gameplay/main0/pot1-0";
+    return cookingMilliseconds / BoilingMilliseconds % 2 ? "Truck0/gameplay/main0/pot1-1"
+                                                         : "Truck0/gameplay/main0/pot1-0";
 }
 
 struct TeaSet {
@@ -86,7 +87,8 @@ void Truck0KitchenView::DrawNoodles(const Canvas& screen, const Run& run) {
         screen.Art(PotArt(states[station], now - cookingSince[station]), NoodleStations[station]);
     }
     for (std::size_t station = 0; station < states.size(); ++station)
-        if (cookingSince[station] >= 0) Truck0SteamView::Draw(screen, static_cast<int>(station), now - cookingSince[station]);
+        if (cookingSince[station] >= 0)
+            Truck0SteamView::Draw(screen, static_cast<int>(station), now - cookingSince[station]);
 }
 
 void Truck0KitchenView::TouchNoodles(const Canvas& screen, const Run& run) const {

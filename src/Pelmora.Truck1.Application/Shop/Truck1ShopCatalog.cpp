@@ -52,9 +52,9 @@ std::vector<Truck1ShopItem> CreatePreD128Items() {
     const auto item = [&](std::string_view id) -> Truck1ShopItem& {
         return *std::ranges::find(items, id, &Truck1ShopItem::ItemId);
     };
-    const std::pair<std::string_view, std::int64_t> prices[]{
-        {"e0-0", 200}, {"e0-1", 450}, {"e1-0", 400}, {"e3", 350}, {"e11-1", 380}, {"e12", 380}, {"d0", 300},
-        {"d1", 200}, {"d2", 350}, {"d3", 200}, {"d4", 400}, {"d6", 380}, {"d7", 420}};
+    const std::pair<std::string_view, std::int64_t> prices[]{{"e0-0", 200}, {"e0-1", 450}, {"e1-0", 400}, {"e3", 350},
+        {"e11-1", 380}, {"e12", 380}, {"d0", 300}, {"d1", 200}, {"d2", 350}, {"d3", 200}, {"d4", 400}, {"d6", 380},
+        {"d7", 420}};
     for (const auto& [id, price] : prices) item(id).Price = price;
     item("d0").Description = "[Decoration] Customer patience +2s";
     item("d0").Effect.Amount = 2000;
@@ -75,8 +75,7 @@ std::string Describe(const std::vector<Truck1ShopItem>& items, std::string_view 
 
 Truck1ShopCatalog::Truck1ShopCatalog(std::vector<Truck1ShopItem> shelf, std::string_view sourceSha256)
     : TruckShopCatalog("truck1", "Truck 1", shelf, Describe(shelf, sourceSha256)) {
-    if (shelf.size() != 33)
-        throw Platform::InvalidOperationException("Truck 1 catalog must contain exactly 33 items.");
+    if (shelf.size() != 33) throw Platform::InvalidOperationException("Truck 1 catalog must contain exactly 33 items.");
 }
 
 std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreateV1() {

@@ -22,7 +22,8 @@ struct CancellationState {
 class CancellationRegistration {
 public:
     CancellationRegistration() = default;
-    CancellationRegistration(std::weak_ptr<Detail::CancellationState> state, int id) : state(std::move(state)), id(id) {}
+    CancellationRegistration(std::weak_ptr<Detail::CancellationState> state, int id)
+        : state(std::move(state)), id(id) {}
     CancellationRegistration(CancellationRegistration&&) noexcept = default;
     CancellationRegistration& operator=(CancellationRegistration&& other) noexcept {
         std::swap(state, other.state);

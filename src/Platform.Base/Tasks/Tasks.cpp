@@ -204,10 +204,11 @@ void CancellationSource::Cancel() const {
 }
 
 void CancellationSource::CancelAfter(std::chrono::milliseconds time) const {
-    (void)[](CancellationSource source, std::chrono::milliseconds wait) -> Task<> {
+    (void)[](CancellationSource source, std::chrono::milliseconds wait)->Task<> {
         co_await MainQueue::Delay(wait);
         source.Cancel();
-    }(*this, time);
+    }
+    (*this, time);
 }
 
 Task<int> FirstOf(Task<> first, Task<> second) {

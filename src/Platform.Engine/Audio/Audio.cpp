@@ -93,9 +93,10 @@ void Audio::Start() {
         .format = AUDIO_F32SYS,
         .channels = 2,
         .samples = 512,
-        .callback = [](void*, Uint8* bytes, int length) {
-            Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
-        },
+        .callback =
+            [](void*, Uint8* bytes, int length) {
+                Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
+            },
     };
     auto& device = TheMixer().device;
     for (const bool silent : {false, true}) {

@@ -10,7 +10,8 @@ namespace Platform {
 
 Decoder::Decoder(std::span<const char> file) : file(file) {
     const ov_callbacks memory{&ReadFile, &SeekFile, nullptr, &TellFile};
-    if (ov_open_callbacks(this, &stream, nullptr, 0, memory) != 0) throw InvalidDataException("This is no Ogg Vorbis file.");
+    if (ov_open_callbacks(this, &stream, nullptr, 0, memory) != 0)
+        throw InvalidDataException("This is no Ogg Vorbis file.");
 }
 
 std::size_t Decoder::ReadFile(void* target, std::size_t size, std::size_t count, void* decoder) {

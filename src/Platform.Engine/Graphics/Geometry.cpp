@@ -23,8 +23,8 @@ Matrix Matrix::Inverse() const {
 
 Matrix operator*(const Matrix& a, const Matrix& b) {
     const Vec2 origin = a.Apply({b.X, b.Y});
-    return {a.A * b.A + a.C * b.B, a.B * b.A + a.D * b.B, a.A * b.C + a.C * b.D, a.B * b.C + a.D * b.D, origin.X,
-        origin.Y};
+    return {
+        a.A * b.A + a.C * b.B, a.B * b.A + a.D * b.B, a.A * b.C + a.C * b.D, a.B * b.C + a.D * b.D, origin.X, origin.Y};
 }
 
 }  // namespace Platform

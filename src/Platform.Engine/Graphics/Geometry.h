@@ -42,7 +42,9 @@ struct Rect {
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
 
-    static constexpr Color Bytes(int r, int g, int b, int a = 255) { return {r / 255.f, g / 255.f, b / 255.f, a / 255.f}; }
+    static constexpr Color Bytes(int r, int g, int b, int a = 255) {
+        return {r / 255.f, g / 255.f, b / 255.f, a / 255.f};
+    }
     friend Color operator*(Color a, Color b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
     friend bool operator==(Color, Color) = default;
 };

@@ -56,8 +56,8 @@ void Draw(SDL_Texture* texture, std::span<const Quad> quads) {
         for (int corner = 0; corner < 4; ++corner) {
             const float right = corner == 1 || corner == 2, below = corner >= 2;
             const Vec2 at = transform.Apply({area.X + right * area.Width, area.Y + below * area.Height});
-            vertices.push_back({{at.X, at.Y}, shade,
-                {source.X + right * source.Width, source.Y + below * source.Height}});
+            vertices.push_back(
+                {{at.X, at.Y}, shade, {source.X + right * source.Width, source.Y + below * source.Height}});
         }
         for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
     }

@@ -26,8 +26,8 @@ std::set<const Texture*> uploaded;  // what lies in the renderer's memory
 Texture::Texture(std::string path, std::filesystem::path file, int width, int height)
     : path(std::move(path)), file(std::move(file)), width(width), height(height) {}
 
-std::shared_ptr<Texture> Texture::FromPixels(std::string name, int width, int height,
-    std::vector<std::uint8_t> rowsFromBottom) {
+std::shared_ptr<Texture> Texture::FromPixels(
+    std::string name, int width, int height, std::vector<std::uint8_t> rowsFromBottom) {
     auto texture = std::make_shared<Texture>(std::move(name), std::filesystem::path(), width, height);
     const std::size_t row = 4 * static_cast<std::size_t>(width);
     if (rowsFromBottom.size() != row * height) throw ArgumentException("A pixel is four bytes.", "rowsFromBottom");
@@ -83,8 +83,8 @@ Texture::Pixels Texture::Read(const std::filesystem::path& file, int divisor) {
 }
 
 void Texture::Upload(const Pixels& pixels) const {
-    SDL_Texture* const made = SDL_CreateTexture(Painter::Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC,
-        pixels.width, pixels.height);
+    SDL_Texture* const made = SDL_CreateTexture(
+        Painter::Renderer(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pixels.width, pixels.height);
     if (!made) throw InvalidOperationException(std::string("No memory for a picture: ") + SDL_GetError());
     SDL_UpdateTexture(made, nullptr, pixels.rows.data(), 4 * pixels.width);
     SDL_SetTextureBlendMode(made, SDL_BLENDMODE_BLEND);

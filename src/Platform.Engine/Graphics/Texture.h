@@ -20,8 +20,8 @@ public:
     // From the rendered files of a resource path.
     Texture(std::string path, std::filesystem::path file, int width, int height);
     // Made at run time from 8-bit RGBA rows, the bottom row first.
-    static std::shared_ptr<Texture> FromPixels(std::string name, int width, int height,
-        std::vector<std::uint8_t> rowsFromBottom);
+    static std::shared_ptr<Texture> FromPixels(
+        std::string name, int width, int height, std::vector<std::uint8_t> rowsFromBottom);
     ~Texture();
     Texture(const Texture&) = delete;
 

@@ -69,9 +69,9 @@ Task<> World::Load(std::string scene) {
     CompletionSource<> done;
     const auto loaded = done.Task();
     if (scenes.contains(scene))
-        request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));  // forgotten, it counts as cancelled
-    else
-        done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
+        request =
+            std::make_shared<LoadRequest>(std::move(scene), std::move(done));  // forgotten, it counts as cancelled
+    else done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
     return loaded;
 }
 
@@ -108,8 +108,9 @@ World::Components World::BackToFront() {
     for (const auto& object : objects)
         for (const auto& component : object->components)
             if (component->enabled && component->started)
-                all.insert(std::ranges::upper_bound(all, component->depth, std::greater{},
-                    [](const auto& other) { return other->depth; }), component);
+                all.insert(std::ranges::upper_bound(
+                               all, component->depth, std::greater{}, [](const auto& other) { return other->depth; }),
+                    component);
     return all;
 }
 

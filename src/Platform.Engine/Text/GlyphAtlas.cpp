@@ -25,7 +25,8 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Font::Face& face, std::uint32_
         Clear();
         renderer = Painter::Renderer();
     }
-    const std::uint64_t key = ((std::uint64_t{face.Id} << 20 | glyph) << 10 | static_cast<unsigned>(size)) * Shifts + shift;
+    const std::uint64_t key =
+        ((std::uint64_t{face.Id} << 20 | glyph) << 10 | static_cast<unsigned>(size)) * Shifts + shift;
     auto found = pictures.find(key);
     if (found == pictures.end()) {
         const Picture picture = Draw(face, glyph, size, shift);  // may drop others
@@ -76,11 +77,13 @@ GlyphAtlas::Picture GlyphAtlas::Draw(const Font::Face& face, std::uint32_t glyph
 std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
     if (width > PageSize || height > PageSize) return std::nullopt;
     for (std::size_t i = 0; i < pages.size(); ++i)
-        if (const auto spot = pages[i].Reserve(width, height)) return Place{static_cast<std::uint8_t>(i), spot->x, spot->y};
+        if (const auto spot = pages[i].Reserve(width, height))
+            return Place{static_cast<std::uint8_t>(i), spot->x, spot->y};
 
     std::size_t index = pages.size();
     if (index < MostPages) {
-        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
+        SDL_Texture* texture =
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, PageSize, PageSize);
         if (!texture) return std::nullopt;
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);

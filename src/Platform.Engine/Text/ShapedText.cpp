@@ -125,7 +125,8 @@ bool IsHangul(char32_t character) {
 std::vector<bool> LineBeginnings(std::string_view text) {
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
         UErrorCode status = U_ZERO_ERROR;
-        std::unique_ptr<icu::BreakIterator> made(icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), status));
+        std::unique_ptr<icu::BreakIterator> made(
+            icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), status));
         if (U_FAILURE(status)) throw InvalidOperationException("The rules for line breaks could not be loaded.");
         return made;
     }();
@@ -192,8 +193,8 @@ private:
         const std::string_view all = text.Characters;
         hb_buffer_t* const run = buffer.get();
         hb_buffer_clear_contents(run);
-        hb_buffer_add_utf8(run, all.data(), static_cast<int>(all.size()), static_cast<unsigned>(begin),
-            static_cast<int>(end - begin));
+        hb_buffer_add_utf8(
+            run, all.data(), static_cast<int>(all.size()), static_cast<unsigned>(begin), static_cast<int>(end - begin));
         hb_buffer_guess_segment_properties(run);
         hb_buffer_set_direction(run, HB_DIRECTION_LTR);
         hb_shape(face->Shaper.get(), run, nullptr, 0);
@@ -249,7 +250,8 @@ void TextLines::Add(std::size_t begin, std::size_t end, float width, int fontSiz
     int size = 0;
     for (std::size_t i = begin; i < end; ++i) size = std::max(size, Text->SizeOf(glyphs[i], fontSize));
     // An empty line is as high as the text around it.
-    if (size == 0) size = glyphs.empty() ? fontSize : Text->SizeOf(glyphs[std::min(begin, glyphs.size() - 1)], fontSize);
+    if (size == 0)
+        size = glyphs.empty() ? fontSize : Text->SizeOf(glyphs[std::min(begin, glyphs.size() - 1)], fontSize);
     const auto& face = Text->Font->Data();
     Lines.push_back({begin, end, width, face.Ascent * size, face.LineHeight * size});
     Size = {std::max(Size.X, width), Size.Y + Lines.back().Height};

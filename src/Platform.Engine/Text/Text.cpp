@@ -32,8 +32,8 @@ const std::shared_ptr<const Font>& FaceOf(const TextStyle& style) {
 
 TextLines Shape(std::string_view text, const std::shared_ptr<const Font>& face, bool rich) {
     TextLines lines;
-    lines.Text = shapedTexts.Get({text, face.get(), {.Rich = rich}}, face,
-        [&] { return std::make_shared<const ShapedText>(text, face, rich); });
+    lines.Text = shapedTexts.Get(
+        {text, face.get(), {.Rich = rich}}, face, [&] { return std::make_shared<const ShapedText>(text, face, rich); });
     return lines;
 }
 
@@ -43,11 +43,12 @@ const TextLines& Break(std::string_view text, const TextStyle& style, float widt
     const auto& face = FaceOf(style);
     if (!face) return nothing;
     if (!style.WordWrap) width = TextLines::AnyWidth;
-    return brokenTexts.Get({text, face.get(), {.Rich = style.RichText, .Size = style.FontSize, .Width = width}}, face, [&] {
-        TextLines lines = Shape(text, face, style.RichText);
-        lines.Break(style.FontSize, width);
-        return lines;
-    });
+    return brokenTexts.Get(
+        {text, face.get(), {.Rich = style.RichText, .Size = style.FontSize, .Width = width}}, face, [&] {
+            TextLines lines = Shape(text, face, style.RichText);
+            lines.Break(style.FontSize, width);
+            return lines;
+        });
 }
 
 bool Fits(const TextLines& lines, Vec2 area) {
@@ -83,7 +84,8 @@ void DrawLine(const TextLines& lines, const TextLines::Line& line, Vec2 origin, 
         Color color = lines.Text->Looks[glyph.Look].Tint.value_or(style.TextColor);
         color.A = style.TextColor.A;
         const Painter::Quad quad{{at.X + picture.Area.X * stretch, at.Y + picture.Area.Y * stretch,
-            picture.Area.Width * stretch, picture.Area.Height * stretch}, picture.Source, color};
+                                     picture.Area.Width * stretch, picture.Area.Height * stretch},
+            picture.Source, color};
         Painter::Draw(picture.Texture, {&quad, 1});
     }
 }
@@ -110,8 +112,12 @@ int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smalle
     const int own = style.FontSize;
     if (!face) return own;
     const float width = style.WordWrap ? area.X : TextLines::AnyWidth;
-    const TextTerms terms{.Rich = style.RichText, .Wrap = style.WordWrap, .Size = own, .SmallestSize = smallest,
-        .Width = area.X, .Height = area.Y};
+    const TextTerms terms{.Rich = style.RichText,
+        .Wrap = style.WordWrap,
+        .Size = own,
+        .SmallestSize = smallest,
+        .Width = area.X,
+        .Height = area.Y};
     return fittingSizes.Get({text, face.get(), terms}, face, [&] {
         TextLines lines = Shape(text, face, style.RichText);
         for (int size = own; size > smallest; --size) {

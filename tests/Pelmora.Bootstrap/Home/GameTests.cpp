@@ -120,7 +120,7 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))
-              ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+            ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));

@@ -47,19 +47,51 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
         {"a journey without an answer", [](auto& g) { g.ChangeUnresolved = true; }, "cook page celebrate"},
         {"wallet unknown", [](auto& g) { g.WalletUnknown = true; }, "page reload celebrate"},
         {"settings", [](auto& g) { g.Page = Page::Settings; }, "leave exchange cook page settings celebrate"},
-        {"settings without a wallet", [](auto& g) { g.Page = Page::Settings; g.WalletUnknown = true; },
+        {"settings without a wallet",
+            [](auto& g) {
+                g.Page = Page::Settings;
+                g.WalletUnknown = true;
+            },
             "page settings reload celebrate"},
-        {"settings while saving", [](auto& g) { g.Page = Page::Settings; g.Working = true; }, "page"},
-        {"languages", [](auto& g) { g.Page = Page::Settings; g.LanguageListOpen = true; }, "language"},
+        {"settings while saving",
+            [](auto& g) {
+                g.Page = Page::Settings;
+                g.Working = true;
+            },
+            "page"},
+        {"languages",
+            [](auto& g) {
+                g.Page = Page::Settings;
+                g.LanguageListOpen = true;
+            },
+            "language"},
         {"languages while saving", [](auto& g) { g.LanguageListOpen = g.Working = true; }, ""},
-        {"account options", [](auto& g) { g.Page = Page::Settings; g.AccountOpen = true; }, ""},
+        {"account options",
+            [](auto& g) {
+                g.Page = Page::Settings;
+                g.AccountOpen = true;
+            },
+            ""},
         {"daily rewards", [](auto& g) { g.Page = Page::Daily; }, "leave exchange cook page celebrate"},
-        {"daily rewards without a wallet", [](auto& g) { g.Page = Page::Daily; g.WalletUnknown = true; },
+        {"daily rewards without a wallet",
+            [](auto& g) {
+                g.Page = Page::Daily;
+                g.WalletUnknown = true;
+            },
             "reload celebrate"},
         {"daily rewards loading", [](auto& g) { g.Page = Page::DailyLoading; }, "page"},
         {"travel loading", [](auto& g) { g.Page = Page::Travel; }, "leave cook page celebrate"},
-        {"travel", [](auto& g) { g.Page = Page::Travel; g.TravelReady = true; }, "leave exchange cook page celebrate"},
-        {"travel without a wallet", [](auto& g) { g.Page = Page::Travel; g.TravelReady = g.WalletUnknown = true; },
+        {"travel",
+            [](auto& g) {
+                g.Page = Page::Travel;
+                g.TravelReady = true;
+            },
+            "leave exchange cook page celebrate"},
+        {"travel without a wallet",
+            [](auto& g) {
+                g.Page = Page::Travel;
+                g.TravelReady = g.WalletUnknown = true;
+            },
             "page reload celebrate"},
     };
     for (const auto& [state, change, allowed] : cases) {

@@ -99,10 +99,11 @@ TEST_F(PagesTests, OnePartyFollowsTheOther) {
 
 TEST_F(PagesTests, LinksLeaveTheGame) {
     const PageLinks links{.Games = {"game0", "game1", "game2", "game3", "game4", "game5"},
-        .Socials = {"photos", "clips", "videos", "site", "shop"}, .HelpAddress = "help@example.org"};
+        .Socials = {"photos", "clips", "videos", "site", "shop"},
+        .HelpAddress = "help@example.org"};
     std::vector<std::string> opened;
-    const auto settings = std::make_shared<SettingsArea>(pages.Context().shared_from_this(), links,
-        [&](const std::string& address) { opened.push_back(address); });
+    const auto settings = std::make_shared<SettingsArea>(
+        pages.Context().shared_from_this(), links, [&](const std::string& address) { opened.push_back(address); });
     settings->Open();
     Presentation::Stage stage([&](const Canvas& screen) { settings->DrawPage(screen); });
     for (const char* action : {"OpenGame.2", "OpenSocial.4", "ContactHelp"})

@@ -50,15 +50,17 @@ public:
         Restart();
         const auto& registration = truck.Content.Registration;
         if (registration.InitiallyOwned) return;
-        Give(registration.UnlockPrice.Amount, registration.UnlockCurrency() == Core::Domain::TruckUnlockCurrency::Gem
-            ? Ledger::TruckWalletCurrency::Gem : Ledger::TruckWalletCurrency::Coin);
+        Give(registration.UnlockPrice.Amount,
+            registration.UnlockCurrency() == Core::Domain::TruckUnlockCurrency::Gem
+                ? Ledger::TruckWalletCurrency::Gem
+                : Ledger::TruckWalletCurrency::Coin);
         Platform::MainQueue::Await(Player->Ledger->UnlockTruckAsync("unlock", Wallet().LedgerRevision, truck.Id()));
     }
 
     // The game starts anew and finds what is in the folder.
     void Restart() {
-        Player = std::make_shared<PlayerServices>(
-            std::make_shared<Core::Application::SaveGameRepository>(Disk), "local-1");
+        Player =
+            std::make_shared<PlayerServices>(std::make_shared<Core::Application::SaveGameRepository>(Disk), "local-1");
     }
     // The save as the truck's screen gets it.
     Presentation::TruckPlayerSource Source() const {
@@ -71,8 +73,8 @@ public:
 
     void Give(std::int64_t amount, Ledger::TruckWalletCurrency currency = Ledger::TruckWalletCurrency::Coin) {
         const auto revision = Wallet().LedgerRevision;
-        Platform::MainQueue::Await(Player->Ledger->CreditAsync(
-            "gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
+        Platform::MainQueue::Await(
+            Player->Ledger->CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
     }
     void SetLevel(int level) {
         const auto revision = Platform::MainQueue::Await(Progress().LoadAsync()).ProgressRevision;

@@ -52,8 +52,8 @@ TEST(CloudAdminAdjustment, RefusesOtherValues) {
         {"{}" + std::string(16'383, ' '), "Invalid admin JSON object."},
     };
     for (const auto& [json, message] : cases) EXPECT_EQ(FailureOf([&] { Parse(json); }), message) << json.substr(0, 50);
-    EXPECT_EQ(FailureOf([] { Parse("{}", " "); }),
-        "Admin command requires a verified owner and protected server version.");
+    EXPECT_EQ(
+        FailureOf([] { Parse("{}", " "); }), "Admin command requires a verified owner and protected server version.");
 }
 
 TEST(CloudAdminDecisions, RememberTheLastAnswer) {
@@ -63,9 +63,9 @@ TEST(CloudAdminDecisions, RememberTheLastAnswer) {
     const auto accepted = CloudAdminDecisions::Record(declined, request, CloudConflictChoice::Cloud);
     EXPECT_FALSE(CloudAdminDecisions::Contains(empty, request));
     EXPECT_TRUE(CloudAdminDecisions::Contains(declined, request));
-    EXPECT_EQ(accepted.ToCanonicalJson(), R"({"adminAdjustments":{"decisions":{")" + request.RequestId() +
-                                              R"(":{"choice":"cloud","request":)" + request.ReceiptJson() +
-                                              R"(}},"schemaVersion":1}})");
+    EXPECT_EQ(accepted.ToCanonicalJson(),
+        R"({"adminAdjustments":{"decisions":{")" + request.RequestId() + R"(":{"choice":"cloud","request":)" +
+            request.ReceiptJson() + R"(}},"schemaVersion":1}})");
     EXPECT_TRUE(CloudAdminDecisions::HasUnseenCloudChoice(empty, accepted));
     EXPECT_FALSE(CloudAdminDecisions::HasUnseenCloudChoice(empty, declined));
     EXPECT_FALSE(CloudAdminDecisions::HasUnseenCloudChoice(declined, accepted));

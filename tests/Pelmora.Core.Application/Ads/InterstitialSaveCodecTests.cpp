@@ -102,8 +102,7 @@ TEST(InterstitialSaveCodec, RefusesActionsThatThePolicyWouldNotTake) {
     EXPECT_EQ(FailureOf([&] { Round(one, "run-2", 5); }), badSource);
     EXPECT_EQ(FailureOf([&] { Round(one, "run-1", 6); }), badSource);
     EXPECT_EQ(FailureOf([&] { Codec::Round(one, "run-2", 6, std::string(64, 'A'), "truck0", 1, 1); }), badSource);
-    EXPECT_EQ(FailureOf([&] { Round(one, "run-2", 6, 1, 4); }),
-        "Round stars are outside the actual settlement range.");
+    EXPECT_EQ(FailureOf([&] { Round(one, "run-2", 6, 1, 4); }), "Round stars are outside the actual settlement range.");
     EXPECT_EQ(FailureOf([&] { Round(one, "run-2", 6, 100); }), "Interstitial receipts are invalid or unsupported.");
 
     const auto ended = Codec::Resolve(reserved, {"proof", "ad", Outcome::Failed});

@@ -9,9 +9,8 @@
 namespace Pelmora::Core::Application {
 namespace {
 
-const std::string Example =
-    R"({"schemaVersion":1,"revision":0,"installId":"abc","payload":{},"checksum":)"
-    R"("ccf46afa2d32b699ec3f43b44ede9930534364985352139f4df75181e8d43883"})";
+const std::string Example = R"({"schemaVersion":1,"revision":0,"installId":"abc","payload":{},"checksum":)"
+                            R"("ccf46afa2d32b699ec3f43b44ede9930534364985352139f4df75181e8d43883"})";
 
 std::string Replaced(std::string text, std::string_view from, std::string_view to) {
     return text.replace(text.find(from), from.size(), to);
@@ -124,10 +123,14 @@ TEST(SaveGameJsonCodec, WritesChangesLikeAWholeNewText) {
             const auto items = static_cast<int>(list.Items().size());
             switch (pick(8)) {
                 case 0: document.EditObject({root, "entries"}).Remove(name); break;
-                case 1: if (items) list.Item(static_cast<std::size_t>(pick(items))) = revision; break;
+                case 1:
+                    if (items) list.Item(static_cast<std::size_t>(pick(items))) = revision;
+                    break;
                 case 2: list.Add(JsonValue::Object({{"n", revision}, {"x", JsonValue::Array()}})); break;
                 case 3: journal.Set("text", Changed(journal.ReadText("text").value_or(""), random)); break;
-                case 7: if (pick(20) == 0) document.RemoveRoot(root); break;
+                case 7:
+                    if (pick(20) == 0) document.RemoveRoot(root);
+                    break;
                 case 4: journal.Set("copy", *journal.Find("entries")); break;
                 default: document.EditObject({root, "entries"}).Set(name, JsonValue::Object({{"revision", revision}}));
             }

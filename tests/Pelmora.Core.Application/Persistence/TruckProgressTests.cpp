@@ -16,9 +16,9 @@ using enum SaveCommitStatus;
 
 std::string Progress(
     const std::string& revision, int level, int endlessRun, int attempt, const std::string& operation) {
-    return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":)" + revision + ",\"truckLevel\":" +
-        std::to_string(level) + ",\"endlessRunIndex\":" + std::to_string(endlessRun) + ",\"attemptIndex\":" +
-        std::to_string(attempt) + ",\"lastSettlementOperationId\":\"" + operation + "\"}}}}";
+    return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":)" + revision +
+        ",\"truckLevel\":" + std::to_string(level) + ",\"endlessRunIndex\":" + std::to_string(endlessRun) +
+        ",\"attemptIndex\":" + std::to_string(attempt) + ",\"lastSettlementOperationId\":\"" + operation + "\"}}}}";
 }
 
 TEST(TruckProgressState, AdvancesWithAnyStar) {
@@ -83,8 +83,7 @@ TEST(TruckProgress, ASettlementCountsOnce) {
 TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
-               level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId +
-               R"("}}}})";
+            level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId + R"("}}}})";
     };
     const std::pair<std::string, std::string_view> cases[] = {
         {progress("1", "5", "a"), ""},
@@ -135,10 +134,11 @@ TEST(TruckProfile, KeepsEverySelection) {
     const auto selected = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
     EXPECT_EQ(selected.Status, Applied);
     EXPECT_EQ(selected.Snapshot.CurrentTruckId, "truck1");
-    EXPECT_EQ(save.Payload(), R"({"truckProfile":{"currentTruckId":"truck1","revision":1,"schemaVersion":1,)"
-                              R"("selectionEntries":{"truck.select.1":{"sequence":1,"truckId":"truck1"}}},)"
-                              R"("trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
-                              R"("lastSettlementOperationId":"","revision":0,"schemaVersion":1,"truckLevel":1}}}})");
+    EXPECT_EQ(save.Payload(),
+        R"({"truckProfile":{"currentTruckId":"truck1","revision":1,"schemaVersion":1,)"
+        R"("selectionEntries":{"truck.select.1":{"sequence":1,"truckId":"truck1"}}},)"
+        R"("trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
+        R"("lastSettlementOperationId":"","revision":0,"schemaVersion":1,"truckLevel":1}}}})");
     EXPECT_EQ(Await(service.SelectAsync("truck.select.2", 1, "truck0", owned)).Snapshot.ProfileRevision, 2);
     const auto replayed = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
     EXPECT_EQ(replayed.Status, AlreadyApplied);

@@ -32,19 +32,34 @@ TravelOperationReceipt Unlock(const char* id, std::int32_t location, std::int64_
 
 TravelOperationReceipt Visit(const char* id, const char* truck, std::int32_t location, std::int64_t revision,
     Outcome outcome = Outcome::Applied) {
-    return TravelOperationReceipt({.OperationId = id, .Kind = Kind::Visit, .TruckId = truck, .LocationIndex = location,
-        .Outcome = outcome, .ObservedLedgerRevision = revision});
+    return TravelOperationReceipt({.OperationId = id,
+        .Kind = Kind::Visit,
+        .TruckId = truck,
+        .LocationIndex = location,
+        .Outcome = outcome,
+        .ObservedLedgerRevision = revision});
 }
 
 TravelOperationReceipt Round(std::string id, const char* truck, std::int64_t priorDays, std::int64_t sequence) {
-    return TravelOperationReceipt({.OperationId = std::move(id), .Kind = Kind::RoundCompleted, .TruckId = truck,
-        .LocationIndex = 0, .PriorVisitDays = priorDays, .ResultVisitDays = priorDays + 1, .SourceSequence = sequence,
-        .SourceIdentity = Identity, .ObservedLedgerRevision = sequence, .SettlementStars = 3});
+    return TravelOperationReceipt({.OperationId = std::move(id),
+        .Kind = Kind::RoundCompleted,
+        .TruckId = truck,
+        .LocationIndex = 0,
+        .PriorVisitDays = priorDays,
+        .ResultVisitDays = priorDays + 1,
+        .SourceSequence = sequence,
+        .SourceIdentity = Identity,
+        .ObservedLedgerRevision = sequence,
+        .SettlementStars = 3});
 }
 
 TravelOperationReceipt DebugSnapshot(const char* id, std::int32_t mask, std::int64_t sequence) {
-    return TravelOperationReceipt({.OperationId = id, .Kind = Kind::DebugOwnershipSnapshot, .SourceSequence = sequence,
-        .SourceIdentity = Identity, .ObservedLedgerRevision = sequence, .UnlockedLocationsMask = mask});
+    return TravelOperationReceipt({.OperationId = id,
+        .Kind = Kind::DebugOwnershipSnapshot,
+        .SourceSequence = sequence,
+        .SourceIdentity = Identity,
+        .ObservedLedgerRevision = sequence,
+        .UnlockedLocationsMask = mask});
 }
 
 SaveGamePayloadDocument Saved(const TravelSaveRecord& record) {
@@ -109,8 +124,8 @@ TEST(TravelSaveCodec, CountsOldJournalsTruckByTruck) {
     const auto read = Codec::Read(Saved(record), Catalog);
     EXPECT_EQ(read.LegacyOperationCount(), 6);
     EXPECT_EQ(DaysAtFirstLocation(read, "truck1"), 4);
-    EXPECT_EQ(FailureOf([&] { Codec::Restore(Catalog, old); }),
-        "Travel completed-round receipt is stale or inconsistent.");
+    EXPECT_EQ(
+        FailureOf([&] { Codec::Restore(Catalog, old); }), "Travel completed-round receipt is stale or inconsistent.");
 }
 
 TEST(TravelSaveCodec, RefusesReceiptsThatTheRulesWouldNotGive) {
@@ -125,8 +140,7 @@ TEST(TravelSaveCodec, RefusesReceiptsThatTheRulesWouldNotGive) {
         {Unlock("new", 9, 6), "Unknown location index: 9"},
         {Round("new", "truck0", 2, 6), "Travel completed-round receipt is stale or inconsistent."},
     };
-    for (const auto& [receipt, message] : cases)
-        EXPECT_EQ(FailureOf([&] { Codec::Append(record, receipt); }), message);
+    for (const auto& [receipt, message] : cases) EXPECT_EQ(FailureOf([&] { Codec::Append(record, receipt); }), message);
     EXPECT_EQ(FailureOf([&] { Codec::Restore(Catalog, {Unlock("new", 0, 1, Outcome::AlreadyUnlocked)}); }),
         "Already-unlocked receipt has no prior unlock.");
 

@@ -136,8 +136,8 @@ TEST(DailyRewards, RestoreOnlyWhatWasEarned) {
     const std::string unearned = "Daily claims are duplicated, conflicting, unearned, or belong to another day.";
     EXPECT_EQ(failure(events, {{Today, "claim-1", Task::CheckIn, 1, 0}}), unearned);
     EXPECT_EQ(failure(events, {checkIn, {Today, "claim-1", Task::PermanentTruckStarUpgrade, 3, 2}}), unearned);
-    EXPECT_EQ(failure(events, {{Today, "claim-1", Task::CheckIn, 2, 1}}),
-        "Daily claim reward does not match the policy.");
+    EXPECT_EQ(
+        failure(events, {{Today, "claim-1", Task::CheckIn, 2, 1}}), "Daily claim reward does not match the policy.");
     EXPECT_EQ(failure(events, {upgrade, checkIn}), "Daily claim event order is invalid.");
     EXPECT_EQ(failure(events, {{Today, "claim-1", Task::CheckIn, 1, 3}}), "Daily claim event order is invalid.");
     EXPECT_EQ(failure({events[0], events[0]}, {}),

@@ -61,9 +61,9 @@ TEST(RunSession, OrdersWhatHappensAtOneInstantAroundACommand) {
     TestRun run({At(5000, 500, "arrival"), At(5000, 300, "timeout"), At(5000, 300, "timeout-later"),
         At(5000, 100, "device"), At(4000, 500, "earlier"), At(0, 500, "opening")});
     EXPECT_EQ(Kinds(run.Session.Events()), (Texts{"run.started@0", "opening@0"}));
-    EXPECT_EQ(Kinds(run.Command(5000).Events), (Texts{"earlier@4000", "device@5000", "command.accepted@5000",
-                                                   "command.effect@5000", "timeout@5000", "timeout-later@5000",
-                                                   "arrival@5000"}));
+    EXPECT_EQ(Kinds(run.Command(5000).Events),
+        (Texts{"earlier@4000", "device@5000", "command.accepted@5000", "command.effect@5000", "timeout@5000",
+            "timeout-later@5000", "arrival@5000"}));
 }
 
 TEST(RunSession, GivesTheSameHistoryHoweverTimeIsCut) {

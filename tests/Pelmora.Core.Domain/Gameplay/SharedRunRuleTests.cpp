@@ -112,8 +112,8 @@ TEST(Arrivals, WalkAtTheSpeedOfRecordedRuns) {
         EXPECT_EQ(CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(slot, 5500), durations[slot]);
     EXPECT_EQ(CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(1, 8267), 7160) << "exact would be 7161";
     EXPECT_EQ(CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(5500), 738);
-    EXPECT_THROW(CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(0, INT64_MAX),
-        Platform::OverflowException);
+    EXPECT_THROW(
+        CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(0, INT64_MAX), Platform::OverflowException);
 
     CustomerArrivalTimeline walk(3, 0, 5500);
     EXPECT_FLOAT_EQ(walk.XAt(0), 3960);
@@ -164,8 +164,8 @@ TEST(EquipmentWorkload, CountsPhasesUpToTheObservation) {
     const auto capture = [](std::vector<std::pair<std::int64_t, Signal>> signals, std::int64_t until) {
         RunEventList events;
         for (const auto& [time, signal] : signals)
-            events.push_back({RunSessionId("run"), 1, SessionTime(time), "signal", "pot",
-                std::to_string(static_cast<int>(signal))});
+            events.push_back(
+                {RunSessionId("run"), 1, SessionTime(time), "signal", "pot", std::to_string(static_cast<int>(signal))});
         const auto map = [](const RunEvent& event) {
             return std::optional(EquipmentWorkloadSignal(event.SubjectId, static_cast<Signal>(std::stoi(event.Data))));
         };
@@ -183,8 +183,8 @@ TEST(EquipmentWorkload, CountsPhasesUpToTheObservation) {
     EXPECT_EQ(report.TotalStockoutRejectedCount, 1);
     EXPECT_EQ(report.TotalOverflowCount, std::nullopt);
     EXPECT_THROW(capture({{0, Signal::WorkReady}}, 1), Platform::InvalidOperationException);
-    EXPECT_THROW(capture({{0, Signal::WorkStarted}, {1, Signal::WorkOverflowed}}, 1),
-        Platform::InvalidOperationException);
+    EXPECT_THROW(
+        capture({{0, Signal::WorkStarted}, {1, Signal::WorkOverflowed}}, 1), Platform::InvalidOperationException);
     EXPECT_THROW(capture({{2, Signal::WorkStarted}}, 1), Platform::ArgumentException);
 }
 

@@ -14,8 +14,8 @@ const Days TenDays{1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
 
 std::string FingerprintWith(const char* name, std::int64_t price, const Days& days, TruckTag tag) {
     const std::string source = Platform::ToLowerAscii(TravelCatalog::ConfirmedSourceSha256);
-    return TravelCatalog(1, "travel.test", source, {{0, "location0", "travel.name", name, price, 1, days}},
-        {{"truck0", tag}})
+    return TravelCatalog(
+        1, "travel.test", source, {{0, "location0", "travel.name", name, price, 1, days}}, {{"truck0", tag}})
         .Fingerprint();
 }
 
@@ -69,12 +69,12 @@ TEST(TravelCatalog, ShowsADayOfTheCalendar) {
     std::string board;  // per event: unlocked, current, passed
     for (const auto& event : catalog->ProjectCalendar(0, 13, customers, backgrounds, true))
         board += std::string(event.IsUnlocked ? "u" : "-") + (event.IsCurrentDay ? "c" : "-") +
-                 (event.IsPassed ? "p " : "- ");
+            (event.IsPassed ? "p " : "- ");
     EXPECT_EQ(board, "u-p u-p u-p u-p uc- --- --- --- --- --- ");
     EXPECT_FALSE(catalog->ProjectCalendar(0, 13, customers, backgrounds, false)[4].IsCurrentDay);
     EXPECT_EQ(FailureOf([&] { catalog->ProjectCalendar(0, 31, customers, backgrounds, true); }), "calendarDay");
-    EXPECT_EQ(FailureOf([&] { catalog->ProjectCalendar(0, 1, Days{5}, backgrounds, true); }),
-        "unlockedCustomerIndices");
+    EXPECT_EQ(
+        FailureOf([&] { catalog->ProjectCalendar(0, 1, Days{5}, backgrounds, true); }), "unlockedCustomerIndices");
 }
 
 TEST(TravelCatalog, SortsByVisitsAndKeepsTheOrderOfEqualOnes) {

@@ -15,8 +15,8 @@ const auto Catalog = TravelCatalog::CreateConfirmedV1();
 // A state with location 0 unlocked where truck0 has played this many days.
 Rules::State AfterDays(std::int64_t days, bool shared = true) {
     std::vector<TravelTruckProgress> trucks{{"truck0", 0, {TravelLocationProgress(*Catalog, 0, days)}}};
-    return std::make_shared<TravelProgressState>(Catalog, std::vector<std::int32_t>{0}, trucks,
-        std::vector<TravelRunReceipt>{}, shared);
+    return std::make_shared<TravelProgressState>(
+        Catalog, std::vector<std::int32_t>{0}, trucks, std::vector<TravelRunReceipt>{}, shared);
 }
 
 std::int64_t DaysOf(const Rules::State& state, const char* truckId, std::int32_t location = 0) {

@@ -38,8 +38,7 @@ TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
     const auto own = [&](std::vector<std::string> itemIds) {
         return Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, "truck0", std::move(itemIds), Fingerprint);
     };
-    EXPECT_EQ(Failure([&] { return own({"e0-1"}); }),
-        "Debug ownership is missing prerequisite e0-0 for e0-1.");
+    EXPECT_EQ(Failure([&] { return own({"e0-1"}); }), "Debug ownership is missing prerequisite e0-0 for e0-1.");
     EXPECT_EQ(Await(own({"d1"})).Snapshot.PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"d1"});
 }
 

@@ -34,8 +34,8 @@ TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
         (std::vector<std::string>{"run.1", "run.3"}));
     EXPECT_EQ(Await(Open(Save).LoadAsync()).CoinBalance, 300);
     const DailyRewardSourceContext tomorrow(Day("2026-03-02"), Day("2026-03-02"));
-    EXPECT_THROW(Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, tomorrow)),
-        Platform::InvalidDataException);
+    EXPECT_THROW(
+        Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, tomorrow)), Platform::InvalidDataException);
 }
 
 }  // namespace Pelmora::Ledger

@@ -130,9 +130,8 @@ public:
             case 4: {
                 const auto& catalog = *LedgerFixture::Options().Trucks[truck.back() - '0'].Catalog;
                 const auto item = catalog.ItemIds()[Below(catalog.ItemIds().size())];
-                return Answering([=, day = Day(), table = catalog.Fingerprint()](auto& l) {
-                    return l.PurchaseAsync(id, revision, truck, item, table, day);
-                });
+                return Answering([=, day = Day(), table = catalog.Fingerprint()](
+                                     auto& l) { return l.PurchaseAsync(id, revision, truck, item, table, day); });
             }
             case 5: {
                 const auto location = static_cast<std::int32_t>(Below(2));
@@ -161,8 +160,7 @@ public:
     }
 
 private:
-    Operation Settle(EconomyLedger& ledger, const std::string& truck, const std::string& id,
-        std::int64_t revision) {
+    Operation Settle(EconomyLedger& ledger, const std::string& truck, const std::string& id, std::int64_t revision) {
         const auto stars = static_cast<std::int32_t>(Below(4));
         std::optional<TravelRunContext> run;
         try {

@@ -113,7 +113,9 @@ struct LedgerFixture : testing::Test {
         try {
             (void)Await(action());
             return "";
-        } catch (const Platform::Exception& failure) { return failure.what(); }
+        } catch (const Platform::Exception& failure) {
+            return failure.what();
+        }
     }
 };
 

@@ -128,10 +128,12 @@ INSTANTIATE_TEST_SUITE_P(Screens, PopupTests, testing::ValuesIn(AllScreens),
 TEST(PopupFrameTests, ShrinksWhereTheSafeAreaIsTooSmall) {
     const StageScreen flat{"", {2400, 1000}, {0, 100, 2400, 800}};
     PopupOpeningAnimation opening;
-    Stage stage([&](const Canvas& page) {
-        const PopupScope popup(page, {"wide", {620, 480, 2600, 1600}, {620, 480, 2600, 1600}}, opening);
-        popup.Solid("panel", {620, 480, 2600, 1600}, PlayerColors::Panel);
-    }, flat);
+    Stage stage(
+        [&](const Canvas& page) {
+            const PopupScope popup(page, {"wide", {620, 480, 2600, 1600}, {620, 480, 2600, 1600}}, opening);
+            popup.Solid("panel", {620, 480, 2600, 1600}, PlayerColors::Panel);
+        },
+        flat);
     ExpectNear(stage.Area("panel"), {550, 100, 1300, 800});
 }
 

@@ -19,13 +19,20 @@ INSTANTIATE_TEST_SUITE_P(Screens, GameplayFrameTests, testing::ValuesIn(AllScree
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
 TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
-    const GameplayFooterState state{.Money = "248", .Level = "12", .RemainingMilliseconds = 72'000, .Satisfaction = 60,
-        .Stars = 1, .TrashText = "TRASH"};
+    const GameplayFooterState state{.Money = "248",
+        .Level = "12",
+        .RemainingMilliseconds = 72'000,
+        .Satisfaction = 60,
+        .Stars = 1,
+        .TrashText = "TRASH"};
     std::vector<GameplayFooterButton> pressed;
-    Stage stage([&](const Canvas& page) {
-        if (const auto button = GameplayFooterView::Draw(page, "Truck0", state); button != GameplayFooterButton::None)
-            pressed.push_back(button);
-    }, GetParam());
+    Stage stage(
+        [&](const Canvas& page) {
+            if (const auto button = GameplayFooterView::Draw(page, "Truck0", state);
+                button != GameplayFooterButton::None)
+                pressed.push_back(button);
+        },
+        GetParam());
     for (const char* id : {"hud.back", "hud.pause", "hud.trash"}) EXPECT_TRUE(stage.Press(id)) << id;
     using enum GameplayFooterButton;
     EXPECT_EQ(pressed, (std::vector{Back, Pause, Trash}));
@@ -94,10 +101,14 @@ TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
 TEST_P(GameplayFrameTests, LeavingARunIsAskedFirst) {
     const PopupOpeningAnimation opening;
     auto choice = GameplayReturnChoice::None;
-    Stage stage([&](const Canvas& page) {
-        choice = std::max(choice, GameplayModalView::DrawReturn(page, opening,
-            "Möchtest du das Spiel wirklich verlassen? Der bisherige Fortschritt geht verloren.", "SPIEL VERLASSEN"));
-    }, GetParam(), "de");
+    Stage stage(
+        [&](const Canvas& page) {
+            choice = std::max(choice,
+                GameplayModalView::DrawReturn(page, opening,
+                    "Möchtest du das Spiel wirklich verlassen? Der bisherige Fortschritt geht verloren.",
+                    "SPIEL VERLASSEN"));
+        },
+        GetParam(), "de");
     EXPECT_TRUE(stage.Press("return.close"));
     EXPECT_EQ(choice, GameplayReturnChoice::Stay);
     EXPECT_TRUE(stage.Press("return.confirm"));

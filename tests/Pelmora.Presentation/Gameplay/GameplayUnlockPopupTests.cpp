@@ -22,10 +22,12 @@ TEST(GameplayUnlockPopupTests, ShowsEveryUnlockOnceAndHoldsTheScreen) {
         GameplayUnlockPopupView view(clock);
         GameplayUnlockPopupPresentation unlocks;
         int below = 0;
-        Stage stage([&](const Canvas& page) {
-            if (view.Draw(page, unlocks)) unlocks.Close();
-            if (page.Button("below", {0, 1000, 3840, 600})) ++below;
-        }, screen, "ja");
+        Stage stage(
+            [&](const Canvas& page) {
+                if (view.Draw(page, unlocks)) unlocks.Close();
+                if (page.Button("below", {0, 1000, 3840, 600})) ++below;
+            },
+            screen, "ja");
         const auto run = FirstDay("run-1");
         unlocks.Bind(run);
         const auto count = unlocks.RemainingCount();

@@ -16,11 +16,18 @@ INSTANTIATE_TEST_SUITE_P(Screens, HomeTests, testing::ValuesIn(AllScreens),
 
 TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
     auto pressed = TruckHomeAction::None;
-    Stage stage([&](const Canvas& page) {
-        const auto action = TruckHomeView::Draw(page, Burger, {.Stars = 2, .Coins = 1860, .Gems = 24,
-            .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
-        if (action != TruckHomeAction::None) pressed = action;
-    }, GetParam());
+    Stage stage(
+        [&](const Canvas& page) {
+            const auto action = TruckHomeView::Draw(page, Burger,
+                {.Stars = 2,
+                    .Coins = 1860,
+                    .Gems = 24,
+                    .HasDailyRewards = true,
+                    .HasTravel = true,
+                    .HasExchange = true});
+            if (action != TruckHomeAction::None) pressed = action;
+        },
+        GetParam());
     const std::pair<const char*, TruckHomeAction> buttons[] = {{"home.play", TruckHomeAction::Play},
         {"home.shop", TruckHomeAction::Shop}, {"home.travel", TruckHomeAction::Travel},
         {"home.trucks", TruckHomeAction::Trucks}, {"home.settings", TruckHomeAction::Settings},

@@ -32,11 +32,13 @@ TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
 
 TEST_P(PageWidgetTests, TheWalletStaysInItsCornerAndCanBePressed) {
     std::vector<PurchaseCurrency> pressed;
-    Stage stage([&](const Canvas& page) {
-        PlayerWalletView::Draw(page, 1'234'567, 89, true);
-        for (const auto currency : {PurchaseCurrency::Coin, PurchaseCurrency::Diamond})
-            if (PlayerWalletView::Button(page, currency)) pressed.push_back(currency);
-    }, GetParam());
+    Stage stage(
+        [&](const Canvas& page) {
+            PlayerWalletView::Draw(page, 1'234'567, 89, true);
+            for (const auto currency : {PurchaseCurrency::Coin, PurchaseCurrency::Diamond})
+                if (PlayerWalletView::Button(page, currency)) pressed.push_back(currency);
+        },
+        GetParam());
     EXPECT_EQ(stage.Text("wallet.coin.value"), "1234567");
     EXPECT_TRUE(stage.Press("wallet.gem"));
     EXPECT_TRUE(stage.Press("wallet.coin"));

@@ -20,7 +20,11 @@ protected:
 };
 
 TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
-    settings = {.MusicEnabled = true, .SfxEnabled = false, .HasAccounts = true, .HasHelp = true, .HasLinks = true,
+    settings = {.MusicEnabled = true,
+        .SfxEnabled = false,
+        .HasAccounts = true,
+        .HasHelp = true,
+        .HasLinks = true,
         .ShowPrivacyChoices = true};
     const std::pair<const char*, SettingsPageAction> controls[] = {{"SignIn", {Kind::SignIn}},
         {"SetMusic", {Kind::SetMusic, -1, false}}, {"SetSfx", {Kind::SetSfx, -1, true}},

@@ -29,9 +29,11 @@ struct Visit {
     Stage Screen;
 
     explicit Visit(const StageScreen& screen = Monitor, std::string_view locale = "en")
-        : Screen([this](const Canvas& page) {
-              if (auto action = View.Draw(page, Model); action.Kind != ShopAction::None) Action = std::move(action);
-          }, screen, locale) {
+        : Screen(
+              [this](const Canvas& page) {
+                  if (auto action = View.Draw(page, Model); action.Kind != ShopAction::None) Action = std::move(action);
+              },
+              screen, locale) {
         for (int item = 0; item < 12; ++item)
             Catalog.emplace_back(
                 "d" + std::to_string(item), item == 1 ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, 300, 7);

@@ -118,8 +118,8 @@ private:
     }
     const GameplayDrawObservation* FindControl(std::string_view id) {
         Paint();
-        const auto found = std::ranges::find_if(
-            drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
+        const auto found =
+            std::ranges::find_if(drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
         return found == drawn.end() ? nullptr : &*found;
     }
 

@@ -33,10 +33,19 @@ public:
         for (; seconds > 0; seconds -= 0.05) Pass(0.05);
     }
     // Frames in which work in the background goes on, until something shows.
-    bool WaitFor(std::string_view id) { return WaitUntil([&] { return Shows(id); }); }
-    bool WaitForText(std::string_view id, std::string_view text) { return WaitUntil([&] { return Text(id) == text; }); }
+    bool WaitFor(std::string_view id) {
+        return WaitUntil([&] { return Shows(id); });
+    }
+    bool WaitForText(std::string_view id, std::string_view text) {
+        return WaitUntil([&] { return Text(id) == text; });
+    }
     bool WaitUntil(const std::function<bool()>& condition) {
-        return Platform::MainQueue::PumpUntil([&] { Pass(0.01); return condition(); }, std::chrono::seconds(10));
+        return Platform::MainQueue::PumpUntil(
+            [&] {
+                Pass(0.01);
+                return condition();
+            },
+            std::chrono::seconds(10));
     }
 
     void Paint() {

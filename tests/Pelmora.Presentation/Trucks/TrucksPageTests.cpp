@@ -11,9 +11,10 @@ class TrucksPageTests : public testing::Test {
 protected:
     TrucksPageTests() {
         for (int index = 0; index < 3; ++index)
-            trucks.Cards.push_back(
-                {.Truck = Truck("truck" + std::to_string(index)), .PicturePath = "Shared/Trucks/icon-truck0",
-                    .Owned = index < 2, .Current = index == 0});
+            trucks.Cards.push_back({.Truck = Truck("truck" + std::to_string(index)),
+                .PicturePath = "Shared/Trucks/icon-truck0",
+                .Owned = index < 2,
+                .Current = index == 0});
     }
 
     static Core::Domain::TruckRegistration Truck(const std::string& id) {

@@ -25,7 +25,7 @@ TEST(Truck0SimulationFuzzRunner, DrawsTheSameCommandsForever) {
     std::string commands;
     for (const auto& command : result.RecordedTrace.Trace.Commands)
         commands += std::to_string(command.Sequence) + "|" + std::to_string(command.IssuedAtMs) + "|" + command.Kind +
-                    "|" + command.TargetId + "|" + command.Data + "\n";
+            "|" + command.TargetId + "|" + command.Data + "\n";
     EXPECT_EQ(Platform::Sha256Hex(commands), "f4e338ed93150f8afb219e0906738322744fa1192cfe5ef4b12a734e295aed37");
     EXPECT_EQ(result.AcceptedCommands + result.RejectedCommands, 24);
     EXPECT_GT(result.RejectedCommands, 0);

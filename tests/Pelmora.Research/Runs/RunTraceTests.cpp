@@ -22,7 +22,9 @@ bool Has(const RecordedRun& recorded, std::string_view kind) {
     return std::ranges::any_of(recorded.Events, [&](const auto& event) { return event.Kind == kind; });
 }
 
-RecordedRun Play(const RunTrace& trace) { return RunReplay::Play(trace, *Trucks::Rebuild(trace)); }
+RecordedRun Play(const RunTrace& trace) {
+    return RunReplay::Play(trace, *Trucks::Rebuild(trace));
+}
 
 ReplayVerification Verify(const RecordedRun& recorded) {
     return RunReplay::Verify(recorded, *Trucks::Rebuild(recorded.Trace));
@@ -101,9 +103,9 @@ TEST(RunTrace, FindsARunsConfigurationByItsId) {
     EXPECT_EQ(phased.DynamicArrival()->FinaleMeanIntervalMilliseconds, 4000);
     const auto compensated = *find("compensated.level-12.w5000.m4500.f4000.p28000.d26.c100.t200");
     EXPECT_EQ(compensated.DynamicOrder()->TeaPatienceBonusMilliseconds, 200);
-    for (const auto* id : {"candidate.level-0", "candidate.level-100", "candidate.level-",
-             "timing.level-12.a1.p1.d1.x1", "timing.level-12.a-1.p28000.d26", "timing.level-12.m4500.p28000.d26",
-             "phased.level-12"})
+    for (const auto* id :
+        {"candidate.level-0", "candidate.level-100", "candidate.level-", "timing.level-12.a1.p1.d1.x1",
+            "timing.level-12.a-1.p28000.d26", "timing.level-12.m4500.p28000.d26", "phased.level-12"})
         EXPECT_FALSE(find(id)) << id;
     EXPECT_THROW(find("timing.level-100.a4500.p28000.d26"), Platform::ArgumentOutOfRangeException);
 }

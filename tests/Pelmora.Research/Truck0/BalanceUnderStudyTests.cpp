@@ -16,7 +16,8 @@ TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
         "arrival-main-ms=9000;patience-ms=22000;timeout-penalty=20;walking-in-ms=5500;tea-permille=300;tea-cups=1;"
         "bowl=bowl0;side=;addons=");
     EXPECT_EQ(candidate.CreateFixture(5000).CaptureCanonical(),
-        "fixture-id=fixture.candidate.truck0.early-v1.level-1.a9000.p22000.d20;status=test-only-not-a-balance-candidate;"
+        "fixture-id=fixture.candidate.truck0.early-v1.level-1.a9000.p22000.d20;status=test-only-not-a-balance-"
+        "candidate;"
         "duration-ms=120000;noodle-cook-ms=6000;satisfaction-model=base-complexity-recoverable-debt.v3;"
         "base-ramen-components=3;tea-components=2;score-units-per-progress=2;base-order-score-units=15;"
         "complexity-score-units=1;mistake-debt-units=24;star-thresholds=50,75,100;"
@@ -27,7 +28,8 @@ TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
         "refill-delay-ms=100;dynamic-patience-ms=22000;dynamic-revenue=5;arrival-shape=3;arrival-min-ms=4500;"
         "arrival-max-ms=18000;arrival-means-ms=10800,9000,7200;dynamic-recipe=unlocked-content.v1;"
         "dynamic-bowl1-permille=0;dynamic-sides=;dynamic-addons=;dynamic-side-policy=required-uniform-when-unlocked;"
-        "dynamic-addon-permille=addon0:500,addon1:200,addon2:200,addon3:200;dynamic-tea-permille=300;dynamic-tea-revenue=2");
+        "dynamic-addon-permille=addon0:500,addon1:200,addon2:200,addon3:200;dynamic-tea-permille=300;dynamic-tea-"
+        "revenue=2");
 
     const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::CreateV1(), {});
     EXPECT_EQ(candidate.CreateFixture(5000, loadout).DynamicArrival()->DemandRevenueCoins, 3);
@@ -37,8 +39,8 @@ TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
 
 TEST(Truck0RepresentativePlaytestScenario, MakesARunOfItsBand) {
     const auto catalog = Truck0ShopCatalog::CreateV1();
-    const Truck0RepresentativePlaytestBand band("band", 6, 99, "integer-uniform-inclusive",
-        {7500, 7500, 7500, 20'000, 20}, 1500, 2000, 0, 0);
+    const Truck0RepresentativePlaytestBand band(
+        "band", 6, 99, "integer-uniform-inclusive", {7500, 7500, 7500, 20'000, 20}, 1500, 2000, 0, 0);
     const Truck0RepresentativePlaytestScenario scenario(50, band,
         std::make_shared<const Truck0ShopGameplayLoadout>(*catalog, catalog->ItemIds()), "candidate", "evidence",
         "status", "L");

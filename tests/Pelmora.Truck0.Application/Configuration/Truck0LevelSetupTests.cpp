@@ -14,7 +14,8 @@ TEST(Truck0LevelSetup, MakesRunsOfEachArrivalModel) {
     };
     const auto uniform = create(IntegerUniformInclusive, 5000, 9999);
     EXPECT_EQ(uniform.FixtureId(),
-        "fixture.truck0.ownership-journey.level-7.w8000.m6500.f5000.p15000.d26.c0.t0.owned-0976764cf5e05b2c.uniform.v1");
+        "fixture.truck0.ownership-journey.level-7.w8000.m6500.f5000.p15000.d26.c0.t0.owned-0976764cf5e05b2c.uniform."
+        "v1");
     EXPECT_EQ(uniform.DynamicArrival()->MaximumIntervalMilliseconds, 10000);
     EXPECT_EQ(uniform.DynamicArrival()->MainMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(uniform.Tea()->PerCupPourMilliseconds, 8000);

@@ -53,8 +53,8 @@ TEST(Truck0RuntimeBalance, RefusesEverythingElse) {
     EXPECT_EQ(Refusal("true", "\"true\""), "activationEligible does not match the approved runtime contract.");
     EXPECT_EQ(Refusal("15000", "15000.0"), "patienceMilliseconds must be an integer.");
     EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 2147483648,"), "level is outside Int32 range.");
-    EXPECT_EQ(Refusal("\"level\": 3,", "\"level\": 4,"),
-        "Runtime balance levels must be contiguous and ordered Lv.1-99.");
+    EXPECT_EQ(
+        Refusal("\"level\": 3,", "\"level\": 4,"), "Runtime balance levels must be contiguous and ordered Lv.1-99.");
     EXPECT_EQ(Refusal("19500", "7800"), "baseWaveBudgetMilliseconds");
     EXPECT_EQ(Refusal("19500", "19503"), "Runtime triplet-wave means must be derived from the conserved budget.");
     EXPECT_EQ(Refusal("\"timeoutPenalty\": 20", "\"timeoutPenalty\": 101"), "TimeoutPenalty");
@@ -69,8 +69,8 @@ TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
     const Truck0ShopGameplayLoadout nothing(*catalog, {}), everything(*catalog, catalog->ItemIds());
     const auto first = balance.RequireLevel(1).CreateFixture(nothing);
     EXPECT_EQ(first.Fingerprint(), "503f14083527fb679811ee3e7d0cd430c3c680253e6e2526f3d4a369b3146a6b");
-    EXPECT_EQ(first.WithTutorialPatience().Fingerprint(),
-        "dad24330becb8de969c56baf7af3ac261097fe943fc818578b34d2f8d3c7b651");
+    EXPECT_EQ(
+        first.WithTutorialPatience().Fingerprint(), "dad24330becb8de969c56baf7af3ac261097fe943fc818578b34d2f8d3c7b651");
     for (const std::int32_t level : {1, 99})
         for (const auto* loadout : {&nothing, &everything}) {
             const auto fixture = balance.RequireLevel(level).CreateFixture(*loadout);
@@ -82,7 +82,8 @@ TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
     EXPECT_EQ(older.Tea()->RecoveryMilliseconds, 1000);
 
     const Truck0ShopGameplayLoadout outdated(*Truck0ShopCatalog::CreateForEvidenceFingerprint(
-        "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac"), {});
+                                                 "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac"),
+        {});
     EXPECT_THROW(balance.RequireLevel(1).CreateFixture(outdated), Platform::InvalidOperationException);
 }
 

@@ -72,8 +72,8 @@ TEST(RunFixture, RefusesWhatCannotBePlayed) {
     EXPECT_EQ(FailureOf(manual({customer(0, 5), customer(1, 4)})),
         "Fixture customers must be ordered by waiting time and arrival sequence.");
     EXPECT_EQ(FailureOf(manual({customer(0, 5), customer(0, 5)})), "Fixture customer IDs must be unique.");
-    EXPECT_EQ(FailureOf(manual({customer(0, 0), customer(1, 0), customer(2, 0), customer(3, 0), customer(4, 0),
-                  customer(5, 0)})),
+    EXPECT_EQ(FailureOf(manual(
+                  {customer(0, 0), customer(1, 0), customer(2, 0), customer(3, 0), customer(4, 0), customer(5, 0)})),
         "Manual fixtures cannot exceed the five-customer capacity.");
 
     const auto order = [](std::vector<BaseRamenDemandFixture> demands) {
@@ -110,8 +110,8 @@ TEST(Arrivals, SampleErlangIntervalsBitForBit) {
 
 TEST(Arrivals, KeepCustomersInOrder) {
     const auto wave = [](std::int64_t shortMinimum, std::int64_t shortMaximum, std::int64_t budget) {
-        return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(5000, 5500, 0, 15'000, 3, shortMinimum,
-            shortMaximum, budget);
+        return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
+            5000, 5500, 0, 15'000, 3, shortMinimum, shortMaximum, budget);
     };
     const auto shipped = wave(2600, 3900, 19'500);
     EXPECT_EQ(shipped.MaximumIntervalMilliseconds, 14'300);

@@ -39,8 +39,8 @@ BaseRamenRunFixture EverythingOwned() {
     const auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 0, Items{{"bowl0", 0}, {"bowl1", 2}},
         Items{{"side0", 1}, {"side1", 1}, {"side2", 1}},
         Items{{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}});
-    const BaseRamenDynamicOrderFixture orders(700, 2, 500, {"side0", "side1", "side2"},
-        {"addon0", "addon1", "addon2", "addon3"});
+    const BaseRamenDynamicOrderFixture orders(
+        700, 2, 500, {"side0", "side1", "side2"}, {"addon0", "addon1", "addon2", "addon3"});
     const auto arrivals =
         BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(1000, 5500, 0, 15'000, 3, 2600, 3900, 19'500);
     return {"everything", 20, 250, 250, 4, arrivals, loadout, BaseRamenTeaFixture(3), orders};

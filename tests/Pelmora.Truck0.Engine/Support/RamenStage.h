@@ -19,7 +19,8 @@ struct RamenPlayerSave : Bootstrap::TruckPlayerSave {
 // The ramen truck's screen, and a player who cooks what the customers ask for.
 class RamenStage : public Bootstrap::TruckStage {
 public:
-    explicit RamenStage(const RamenPlayerSave& save, bool inShop = false) : RamenStage({.Player = save.Source()}, inShop) {}
+    explicit RamenStage(const RamenPlayerSave& save, bool inShop = false)
+        : RamenStage({.Player = save.Source()}, inShop) {}
     explicit RamenStage(Presentation::TruckScreenHooks hooks, bool inShop = false)
         : TruckStage(Truck0Description(), std::move(hooks), inShop) {}
 
@@ -46,7 +47,8 @@ private:
     int FindOnCounter(std::string_view folder, std::string_view kind, std::string_view wanted) const {
         int index = -1;
         for (const auto& art : Drawn()) {
-            if (art.Kind != "art" || !art.Id.starts_with(std::string(folder) + std::string(kind)) || !IsOnCounter(art)) continue;
+            if (art.Kind != "art" || !art.Id.starts_with(std::string(folder) + std::string(kind)) || !IsOnCounter(art))
+                continue;
             ++index;
             if (art.Id.substr(folder.size()).ends_with(wanted)) return index;
         }
@@ -59,17 +61,20 @@ private:
         const auto station = [](int index) { return "noodle.station-" + std::to_string(index); };
         if (const int empty = FindPot("pot0"); empty >= 0) return station(empty);
         if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
-        const bool wantsTea = std::ranges::any_of(Drawn(), [](const auto& art) {
-            return art.Id.starts_with("Truck0/gameplay/smalldish/cup") && !IsOnCounter(art);
-        });
-        if (const int full = FindCup("-1"); full >= 0 && wantsTea && FindCup("-0") != full) return "tea.cup-" + std::to_string(full);
-        const bool isPouring = Shows("Truck0/gameplay/smalldish/pot0-pour") || Shows("Truck0/gameplay/smalldish/pot1-pour");
+        const bool wantsTea = std::ranges::any_of(Drawn(),
+            [](const auto& art) { return art.Id.starts_with("Truck0/gameplay/smalldish/cup") && !IsOnCounter(art); });
+        if (const int full = FindCup("-1"); full >= 0 && wantsTea && FindCup("-0") != full)
+            return "tea.cup-" + std::to_string(full);
+        const bool isPouring =
+            Shows("Truck0/gameplay/smalldish/pot0-pour") || Shows("Truck0/gameplay/smalldish/pot1-pour");
         if (FindCup("-0") >= 0 && !isPouring) return "tea.machine";
 
         const auto orders = Dishes(false), plates = Dishes(true);
         if (orders.empty()) return {};
         const Dish plate = plates.empty() ? Dish{} : plates.front();
-        const auto has = [](const Dish& dish, const std::string& part) { return std::ranges::find(dish, part) != dish.end(); };
+        const auto has = [](const Dish& dish, const std::string& part) {
+            return std::ranges::find(dish, part) != dish.end();
+        };
         for (const auto& order : orders) {
             if (!std::ranges::all_of(plate, [&](const auto& part) { return has(order, part); })) continue;
             for (const auto& part : order) {

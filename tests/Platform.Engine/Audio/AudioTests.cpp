@@ -92,12 +92,17 @@ TEST_F(AudioTest, WhatStartsInAPauseIsHeardAfterIt) {
 
 TEST_F(AudioTest, NeverClicks) {
     float steepest = 0;
-    for (int frame = 1; frame < length; ++frame) steepest = std::max(steepest, std::abs(sound[frame] - sound[frame - 1]));
+    for (int frame = 1; frame < length; ++frame)
+        steepest = std::max(steepest, std::abs(sound[frame] - sound[frame - 1]));
     source.Play(clip, AudioSource::Forever);
     float last = Listen(51200).back();
     const std::function<void()> changes[] = {
-        [&] { source.SetMuted(true); }, [&] { source.SetMuted(false); }, [&] { source.SetVolume(0.3f); },
-        [&] { source.SetPaused(true); }, [&] { source.SetPaused(false); }, [&] { source.Stop(); },
+        [&] { source.SetMuted(true); },
+        [&] { source.SetMuted(false); },
+        [&] { source.SetVolume(0.3f); },
+        [&] { source.SetPaused(true); },
+        [&] { source.SetPaused(false); },
+        [&] { source.Stop(); },
     };
     for (const auto& change : changes) {
         change();

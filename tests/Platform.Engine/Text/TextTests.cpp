@@ -42,7 +42,7 @@ Lines Wrap(std::string_view text, std::string_view font, float ems) {
 
 TEST(TextTest, LinesBreakAsReadersExpect) {
     constexpr auto Latin = "Fredoka-Medium", Japanese = "NotoSansCJK/NotoSansJP-Regular",
-        Chinese = "NotoSansCJK/NotoSansSC-Regular", Korean = "NotoSansCJK/NotoSansKR-Regular";
+                   Chinese = "NotoSansCJK/NotoSansSC-Regular", Korean = "NotoSansCJK/NotoSansKR-Regular";
     EXPECT_EQ(Wrap("Der Wagen kommt", Latin, 5.2f), (Lines{"Der Wagen", "kommt"}));
     EXPECT_EQ(Wrap("one\n\ntwo", Latin, 100), (Lines{"one", "", "two"}));
     EXPECT_EQ(Wrap("ラーメンがおいしい", Japanese, 4), (Lines{"ラーメン", "がおいし", "い"}));
@@ -179,8 +179,11 @@ TEST_F(TextPictureTest, AnchorsPlaceTheText) {
 }
 
 TEST_F(TextPictureTest, ALineMayBeCentredByItsInk) {
-    style = {.Face = StyleOf("NotoSansCJK/NotoSansJP-Bold", 1).Face, .FontSize = 60,
-        .Alignment = TextAnchor::MiddleCenter, .CentersInk = true, .TextColor = {}};
+    style = {.Face = StyleOf("NotoSansCJK/NotoSansJP-Bold", 1).Face,
+        .FontSize = 60,
+        .Alignment = TextAnchor::MiddleCenter,
+        .CentersInk = true,
+        .TextColor = {}};
     for (const char* text : {"始", "ト", "一"})
         EXPECT_NEAR(InkBounds(Draw([&] { Text::Draw({0, 0, 300, 150}, text, style); })).Center().Y, 75, 1) << text;
 }
