@@ -13,6 +13,7 @@
 #include <unistd.h>
 
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/LongText.h"
 
 namespace Platform::Files {
 
@@ -69,7 +70,9 @@ std::size_t Size(const Handle& file, const Path& path) {
 std::optional<std::string> Read(const Path& path) {
     const Handle file(path, O_RDONLY);
     if (!IsThere(file, path)) return std::nullopt;
-    std::string bytes(Size(file, path), '\0');
+    const auto size = Size(file, path);
+    auto bytes = MakeRoom(size);
+    bytes.resize(size);
     bytes.resize(file.Read(bytes.data(), bytes.size(), path));
     return bytes;
 }

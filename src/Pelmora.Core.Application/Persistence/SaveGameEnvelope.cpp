@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Application/Serialization/JsonWriter.h"
+#include "Platform.Base/LongText.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
@@ -35,8 +36,8 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         auto result = std::make_unique<Sealed>();
 
         const auto version = std::to_string(SaveGameSchema::CurrentVersion), number = std::to_string(revision);
-        auto file = std::make_shared<std::string>();
-        if (previous) file->reserve(previous->File->size() + Growth);
+        const auto file = std::make_shared<std::string>(
+            previous ? Platform::MakeRoom(previous->File->size() + Growth) : std::string());
         *file += "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
         JsonWriter(*file).Write(installId, PayloadLevel);
         *file += ",\"payload\":";
@@ -63,7 +64,7 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
             result->File = read;
         } else {
             file->insert(0, agreed);
-            result->File = std::move(file);
+            result->File = file;
         }
         result->Layout.Text = *result->File;
         result->Payload = result->Layout.Text.substr(start, length);
