@@ -13,11 +13,15 @@ using Platform::Task;
 namespace {
 
 Task<std::int64_t> Commit(
-    SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, CancellationToken token) {
-    const std::int64_t next = envelope ? Platform::CheckedAdd(envelope->Revision(), 1) : 0;
-    co_await access.Repository->SaveAsync(
-        SaveGameJsonCodec::Create(next, access.InstallId, std::move(document), envelope), std::move(token));
-    co_return next;
+    SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, int times, CancellationToken token) {
+    // Fails before anything is written.
+    const std::int64_t last = Platform::CheckedAdd(envelope ? envelope->Revision() : -1, times);
+    for (auto next = last - times + 1; next <= last; ++next) {
+        token.ThrowIfCancellationRequested();
+        envelope = SaveGameJsonCodec::Create(next, access.InstallId, document, envelope);
+        co_await access.Repository->SaveAsync(envelope, token);
+    }
+    co_return last;
 }
 
 }  // namespace
@@ -38,7 +42,11 @@ Task<SaveGameTransaction> SaveGameTransaction::BeginAsync(SaveGameAccess access,
 }
 
 Task<std::int64_t> SaveGameTransaction::CommitAsync(CancellationToken token) const {
-    return Commit(access, envelope, Document, std::move(token));
+    return Commit(access, envelope, Document, 1, std::move(token));
+}
+
+Task<std::int64_t> SaveGameTransaction::CommitTwiceAsync(CancellationToken token) const {
+    return Commit(access, envelope, Document, 2, std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -41,6 +41,9 @@ public:
 
     // Writes the document as the next revision and gives that revision.
     Platform::Task<std::int64_t> CommitAsync(Platform::CancellationToken token = {}) const;
+    // The same as the next two revisions, so that the backup holds it, too. For what must not be forgotten when the file
+    // is damaged; gives the later revision.
+    Platform::Task<std::int64_t> CommitTwiceAsync(Platform::CancellationToken token = {}) const;
 
 private:
     SaveGameTransaction(Platform::AsyncGate::Lease gate, SaveGameAccess access, SaveGame envelope);

@@ -1,0 +1,21 @@
+#include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
+
+namespace Pelmora::Core::Application {
+
+using enum NativeReviewOutcome;
+
+Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(NativeReviewAttemptPersistenceService store,
+    std::shared_ptr<INativeReviewService> service, Platform::CancellationToken token) {
+    const auto stored = co_await store.LoadAsync(token);
+    if (stored.SuppressesAnotherRequest()) co_return AlreadyReserved;
+    if (!stored.IsEligible()) co_return NotEligible;
+    if (!co_await service->IsAvailableAsync(token)) co_return Unavailable;
+    token.ThrowIfCancellationRequested();
+    if (!co_await store.ClaimAsync(stored.Progress, token)) co_return AlreadyReserved;
+    token.ThrowIfCancellationRequested();
+    if (!co_await service->RequestAsync()) co_return NotAsked;
+    co_await store.RecordInvocationAsync(stored.Progress.ProgressRevision);
+    co_return RequestAttempted;
+}
+
+}  // namespace Pelmora::Core::Application

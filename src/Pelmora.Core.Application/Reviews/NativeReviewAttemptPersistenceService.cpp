@@ -1,0 +1,100 @@
+#include "Pelmora.Core.Application/Reviews/NativeReviewAttemptPersistenceService.h"
+
+#include "Pelmora.Core.Application/Persistence/Identifiers.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CancellationToken;
+using Platform::RequireData;
+using Platform::Task;
+using enum NativeReviewAttemptState;
+
+namespace {
+
+using Service = NativeReviewAttemptPersistenceService;
+
+constexpr std::string_view Node = "nativeReviewAttempt";
+constexpr std::int64_t Version = 1;
+constexpr std::string_view Schema = "schemaVersion", Revision = "revision", State = "state", Truck = "truckId",
+                           Level = "milestoneLevel", Progress = "progressRevision";
+constexpr std::string_view ReservedText = "reserved", AttemptedText = "requestAttempted";
+
+NativeReviewAttemptSnapshot Read(const SaveGameTransaction& save) {
+    NativeReviewAttemptSnapshot attempt{
+        .Progress = TruckProgressDocumentCodec::Read(save.Document, Service::MilestoneTruckId, save.Revision())};
+    const auto* node = save.Document.Find({Node});
+    if (!node) return attempt;
+    const auto revision = node->ReadInteger(Revision), progress = node->ReadInteger(Progress);
+    const auto state = node->ReadText(State);
+    RequireData(CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, State, Truck, Level, Progress}) &&
+            node->ReadInteger(Schema) == Version && revision && state &&
+            node->ReadText(Truck) == Service::MilestoneTruckId && node->ReadInteger(Level) == Service::MilestoneLevel &&
+            progress && *progress > 0,
+        "Native review attempt fields or version are invalid.");
+    attempt.State = state == ReservedText ? Reserved : state == AttemptedText ? RequestAttempted : None;
+    attempt.ProgressRevision = *progress;
+    RequireData(attempt.State != None && *revision == static_cast<std::int64_t>(attempt.State),
+        "Native review attempt state and revision are inconsistent.");
+    return attempt;
+}
+
+void Write(SaveGameTransaction& save, NativeReviewAttemptState state, std::int64_t progressRevision) {
+    save.Document.Set({}, Node,
+        JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(state)},
+            {State, state == Reserved ? ReservedText : AttemptedText}, {Truck, Service::MilestoneTruckId},
+            {Level, Service::MilestoneLevel}, {Progress, progressRevision}}));
+}
+
+Task<NativeReviewAttemptSnapshot> Load(SaveGameAccess access, CancellationToken token) {
+    co_return Read(co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token)));
+}
+
+Task<bool> Claim(SaveGameAccess access, TruckProgressSnapshot expected, CancellationToken token) {
+    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), token);
+    const auto stored = Read(save);
+    if (stored.SuppressesAnotherRequest() || !stored.IsEligible() ||
+        stored.Progress.ProgressRevision != expected.ProgressRevision || stored.Progress.State != expected.State)
+        co_return false;
+    Write(save, Reserved, stored.Progress.ProgressRevision);
+    co_await save.CommitTwiceAsync(token);
+    co_return true;
+}
+
+Task<> RecordInvocation(SaveGameAccess access, std::int64_t progressRevision) {
+    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access));
+    const auto stored = Read(save);
+    RequireData(stored.SuppressesAnotherRequest() && stored.ProgressRevision == progressRevision,
+        "The durable native review claim no longer matches.");
+    if (stored.State == RequestAttempted) co_return;
+    Write(save, RequestAttempted, progressRevision);
+    co_await save.CommitAsync();
+}
+
+}  // namespace
+
+bool NativeReviewAttemptSnapshot::IsEligible() const {
+    return Progress.ProgressRevision > 0 && Progress.State.TruckLevel >= Service::MilestoneLevel;
+}
+
+NativeReviewAttemptPersistenceService::NativeReviewAttemptPersistenceService(
+    std::shared_ptr<ISaveRepository> repository, std::string installId)
+    : access{std::move(repository), std::move(installId), "Native review attempts cannot load from {0}.",
+          "SaveGame install ID mismatch."} {
+    Identifiers::RequireInstallId(access.InstallId);
+}
+
+Task<NativeReviewAttemptSnapshot> NativeReviewAttemptPersistenceService::LoadAsync(CancellationToken token) const {
+    return Load(access, std::move(token));
+}
+
+Task<bool> NativeReviewAttemptPersistenceService::ClaimAsync(
+    TruckProgressSnapshot expected, CancellationToken token) const {
+    return Claim(access, std::move(expected), std::move(token));
+}
+
+Task<> NativeReviewAttemptPersistenceService::RecordInvocationAsync(std::int64_t progressRevision) const {
+    return RecordInvocation(access, progressRevision);
+}
+
+}  // namespace Pelmora::Core::Application
