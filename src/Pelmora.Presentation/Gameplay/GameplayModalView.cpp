@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
+
 namespace Pelmora::Presentation {
 
 namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
-constexpr LabelStyle ResumeLabel{.Size = 60, .Font = LabelFont::SemiBold};
+
+// The button below a banner, from the banner's size.
+constexpr float ResumeWidth = 0.75f, ResumeGap = 0.08f;
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
 constexpr Rect ReturnBody{1317, 1140, 1206, 350}, ReturnAction{1619, 1548, 602, 140};
@@ -18,17 +22,25 @@ constexpr LabelStyle ReturnLabel{.Size = 68, .Font = LabelFont::SemiBold};
 
 bool GameplayModalView::DrawPause(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText, IPauseMrecSlot* slot) {
-    const Rect safe = screen.Unmap(screen.SafeArea());
-    const Rect banner = slot ? slot->ResolveSlot(screen.SafeArea()) : Rect{};
-    const Rect place = screen.Unmap(banner);
-    const float top = slot ? place.YMax() + 0.08f * place.Height : safe.Center().Y - ResumeSize.Y / 2;
-    const Rect resume{safe.Center().X - ResumeSize.X / 2, top, ResumeSize.X, ResumeSize.Y};
+    // The bar at the bottom stays in use.
+    Rect room = screen.SafeArea();
+    const float bar = screen.Viewport().YMax() - GameplayFooterView::Height * screen.Scale();
+    room.Height = std::min(room.YMax(), bar) - room.Y;
+    const bool hasBanner = slot && slot->HasBanner();
+    const Rect banner = PauseMrecRect(room), place = screen.Unmap(banner);
 
-    PopupScope popup(screen, {.Id = "pause", .Panel = resume, .Group = resume}, opening);
-    if (slot && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(banner);
-    popup.Art("Truck0/UI/btn-resume", resume);
+    const Vec2 middle = screen.Unmap(screen.SafeArea()).Center();
+    const float zoom = hasBanner ? ResumeWidth * place.Width / ResumeSize.X : 1;
+    const Vec2 size = ResumeSize * zoom;
+    const Rect resume{middle.X - size.X / 2,
+        hasBanner ? place.YMax() + ResumeGap * place.Height : middle.Y - size.Y / 2, size.X, size.Y};
+    const Rect group = hasBanner ? Rect{place.X, place.Y, place.Width, resume.YMax() - place.Y} : resume;
+
+    PopupScope popup(screen, {.Id = "pause", .Panel = group, .Group = group}, opening);
+    if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(banner);
+    popup.Art("Truck0/UI/btn-resume", resume, zoom);
     popup.Label("pause.resume.text", {resume.X + 0.3f * resume.Width, resume.Y, 0.65f * resume.Width, resume.Height},
-        resumeText, ResumeLabel);
+        resumeText, {.Size = 60 * zoom, .Font = LabelFont::SemiBold});
     return popup.Button("pause.resume", resume);
 }
 
@@ -45,8 +57,12 @@ GameplayReturnChoice GameplayModalView::DrawReturn(
 }
 
 Rect GameplayModalView::PauseMrecRect(const Rect& area) {
-    const float side = std::min(area.Height * 420 / 900, area.Width * 0.38f);
-    return {area.Center().X - side / 2, area.Y + 0.23f * area.Height, side, side / 1.2f};
+    const float margin = 0.04f * area.Height;
+    const float point = std::min(area.Height / 360, (area.Width - 2 * margin) / 300);
+    const float width = 300 * point, height = 250 * point;
+    const float below = ResumeGap * height + ResumeWidth * width * ResumeSize.Y / ResumeSize.X;
+    return {area.Center().X - width / 2, std::min(area.Center().Y - height / 2, area.YMax() - margin - below - height),
+        width, height};
 }
 
 }  // namespace Pelmora::Presentation

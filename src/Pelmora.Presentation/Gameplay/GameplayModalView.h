@@ -6,12 +6,13 @@
 
 namespace Pelmora::Presentation {
 
-// Where a banner may lie over the pause screen. Areas are in pixels.
+// The banner of the pause screen.
 class IPauseMrecSlot {
 public:
     virtual ~IPauseMrecSlot() = default;
-    virtual Rect ResolveSlot(const Rect& area) = 0;
-    // The slot stands still on the screen now.
+    // Whether the dialog makes room for a banner. Asked in every pass; the answer should last as long as the pause.
+    virtual bool HasBanner() = 0;
+    // The room stands still on the screen now. In pixels.
     virtual void ReportVisible(const Rect& slot) = 0;
 };
 
@@ -20,14 +21,14 @@ enum class GameplayReturnChoice { None, Stay, Leave };
 // What lies over a truck screen that stands still. The caller keeps the opening animation and sets its identity.
 class GameplayModalView {
 public:
-    // True when the player goes on. Without a banner slot the button stands alone in the middle.
+    // True when the player goes on. Without a banner the button stands alone in the middle.
     static bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
         IPauseMrecSlot* slot = nullptr);
     // Asks whether to leave the run.
     static GameplayReturnChoice DrawReturn(const Canvas& screen, const PopupOpeningAnimation& opening,
         std::string_view message, std::string_view leaveText);
 
-    // Where a banner lies that has no place of its own.
+    // The largest banner that fits into an area with the button below it. Both in pixels.
     static Rect PauseMrecRect(const Rect& area);
 };
 

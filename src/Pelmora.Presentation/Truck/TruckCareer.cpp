@@ -48,7 +48,7 @@ void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
 Task<> TruckCareer::BeginRun() {
     runId = catalog->TruckId() + ".settlement." + Platform::NewGuid();
     settlement = SettlementState::Open;
-    rewarded = false;
+    rewardRunning = rewarded = false;
     return FindPlaceAsync(shared_from_this());
 }
 
@@ -125,18 +125,23 @@ void TruckCareer::RequestReward() {
 }
 
 Task<> TruckCareer::RewardAsync(Self self, std::string paidRunId) {
-    std::optional<WalletSnapshot> paid;
+    const auto paid = [career = std::weak_ptr(self), paidRunId](const WalletSnapshot& latest) {
+        if (const auto self = career.lock()) self->TakeReward(paidRunId, latest);
+    };
+    bool earned = false;
     try {
-        if (self->hooks.PlaySettlementRewardedAsync) paid = co_await self->hooks.PlaySettlementRewardedAsync(paidRunId);
+        earned = co_await self->hooks.PlaySettlementRewardedAsync(paidRunId, paid);
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
-    self->rewardRunning = false;
-    if (paid) self->TakeNewer(*paid);
     if (paidRunId != self->runId) co_return;
-    self->rewarded = paid.has_value();
-    if (!paid) self->Tell("settlement.rewarded.unavailable");
-    else if (self->Rewarded) self->Rewarded();
+    self->rewardRunning = false;
+    if (!earned && !self->rewarded) self->Tell("settlement.rewarded.unavailable");
+}
+
+void TruckCareer::TakeReward(const std::string& paidRunId, const WalletSnapshot& latest) {
+    TakeNewer(latest);
+    if (paidRunId == runId && !std::exchange(rewarded, true) && Rewarded) Rewarded();
 }
 
 // Shop

@@ -49,7 +49,7 @@ public:
     SettlementState Settlement() const { return settlement; }
     // An ad stands between the saved run and its settlement.
     bool IsAdRunning() const { return adRunning; }
-    // Shows an ad that pays for the run once more.
+    // Shows an ad that pays for the run once more. The reward counts whenever it comes.
     void RequestReward();
     bool IsRewarded() const { return rewarded; }
 
@@ -65,6 +65,7 @@ private:
     static Platform::Task<> ShowAdAsync(Self self);
     static Platform::Task<> PurchaseAsync(Self self, std::string itemId);
     static Platform::Task<> RewardAsync(Self self, std::string paidRunId);
+    void TakeReward(const std::string& paidRunId, const Core::Application::WalletSnapshot& latest);
 
     void Tell(std::string_view textKey) const;
     bool Owns(const std::string& itemId) const;

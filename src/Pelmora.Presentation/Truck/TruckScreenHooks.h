@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "Platform.Base/Tasks/Cancellation.h"
@@ -34,14 +33,14 @@ struct TruckScreenHooks {
     // Opens the exchange of gems for coins.
     std::function<void()> OpenExchange;
 
-    // The banner of the pause screen.
+    // The banner of the pause screen; lives as long as the screen.
     IPauseMrecSlot* PauseBanner = nullptr;
     // An ad between a run that has been saved and its settlement on the screen.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
-    // An ad that pays coins for a run; the wallet with them in it, or none when nothing was earned. Without it the player
-    // is told that there is none.
-    std::function<Platform::Task<std::optional<Core::Application::WalletSnapshot>>(std::string settlementId)>
-        PlaySettlementRewardedAsync;
+    // An ad that pays coins for a run. `paid` gets the wallet with the coins in it, perhaps long after the task has ended
+    // with false: that nothing has been earned yet.
+    using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
+    std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
     Core::Domain::PostGameRewardPolicy SettlementRewardPolicy = Core::Domain::PostGameRewardPolicy::FullV1;
 };
 

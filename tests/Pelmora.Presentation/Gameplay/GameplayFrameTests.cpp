@@ -72,9 +72,9 @@ TEST(GameplayFooterTests, EveryStartedSecondCounts) {
 
 class Banner final : public IPauseMrecSlot {
 public:
-    int Reports = 0;
-    Rect ResolveSlot(const Rect& area) override { return GameplayModalView::PauseMrecRect(area); }
-    void ReportVisible(const Rect&) override { ++Reports; }
+    Rect Slot;
+    bool HasBanner() override { return true; }
+    void ReportVisible(const Rect& slot) override { Slot = slot; }
 };
 
 TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
@@ -88,14 +88,27 @@ TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
         opening.SetIdentity("");
         opening.SetIdentity("run:pause");
         stage.Paint();
-        EXPECT_EQ(banner.Reports, 0) << "not while it still moves";
+        EXPECT_EQ(banner.Slot, Rect()) << "not while it still moves";
         clock.Milliseconds += 300;
         EXPECT_TRUE(stage.Press("pause.resume"));
         EXPECT_EQ(resumed, 1);
         const Rect button = stage.Area("pause.resume");
         EXPECT_EQ(button.Intersection(GetParam().SafeArea), button);
+        if (!slot) continue;
+        EXPECT_GT(banner.Slot.X, GetParam().SafeArea.X);
+        EXPECT_GT(banner.Slot.Y, GetParam().SafeArea.Y);
+        EXPECT_NEAR(banner.Slot.Width / banner.Slot.Height, 1.2, 1e-4);
+        EXPECT_NEAR(button.Width, 0.75 * banner.Slot.Width, 0.1);
+        EXPECT_GT(button.Y, banner.Slot.YMax());
     }
-    EXPECT_GT(banner.Reports, 0);
+}
+
+TEST(GameplayPauseTests, TheBannerTakesTheRoomThatTheButtonLeaves) {
+    const Rect slot = GameplayModalView::PauseMrecRect({0, 0, 1280, 720});
+    EXPECT_NEAR(slot.X, 340, 0.01);
+    EXPECT_NEAR(slot.Y, 38.16, 0.01);
+    EXPECT_EQ(slot.Width, 600);
+    EXPECT_EQ(slot.Height, 500);
 }
 
 TEST_P(GameplayFrameTests, LeavingARunIsAskedFirst) {

@@ -252,12 +252,10 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         adBegan = true;
         return ad.Task();
     };
-    hooks.PlaySettlementRewardedAsync =
-        [&](std::string) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
-        const auto wallet = save.Player->Ledger->LoadAsync();
-        return [](auto loading) -> Platform::Task<std::optional<Core::Application::WalletSnapshot>> {
-            co_return (co_await loading).Wallet();
-        }(wallet);
+    Presentation::TruckScreenHooks::RewardPaid pay;
+    hooks.PlaySettlementRewardedAsync = [&](std::string, auto paid) -> Platform::Task<bool> {
+        pay = std::move(paid);
+        co_return false;
     };
     RamenStage stage(std::move(hooks));
     for (int moves = 0; moves < 500 && !adBegan; ++moves) stage.Play();
@@ -270,7 +268,9 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
     stage.Wait(1.5);
 
     stage.Press("settlement.reward");
-    EXPECT_TRUE(stage.WaitFor("Truck0/UI/reward-claimed"));
+    EXPECT_EQ(stage.Messages, std::vector<std::string>{"settlement.rewarded.unavailable"});
+    pay(save.Wallet().Wallet());
+    EXPECT_TRUE(stage.WaitFor("Truck0/UI/reward-claimed")) << "the reward came late";
     EXPECT_TRUE(stage.Heard(PelmoraSfxCue::MoneyEarn));
 }
 
