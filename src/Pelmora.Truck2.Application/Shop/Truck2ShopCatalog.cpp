@@ -1,10 +1,16 @@
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck2::Application {
 
 namespace {
+
+constexpr std::string_view SourceCsvSha256 = "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed";
+constexpr std::string_view PreRebalanceSourceCsvSha256 =
+    "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a";
 
 using enum TruckWalletCurrency;
 using enum BurgerShopEffect;
@@ -55,11 +61,9 @@ std::vector<BurgerShopItem> CreatePreRebalanceItems() {
 }
 
 std::string Describe(const std::vector<BurgerShopItem>& items, bool isLegacy) {
-    std::string text = isLegacy
-        ? "truck2-shop.v1\nsource=7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a"
-          "\ncorrection=D-193:e5:addon2"
-        : "truck2-shop.v2\nsource=5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed"
-          "\ncorrection=e5-0:addon2;fryer=4000ms";
+    std::string text = isLegacy ? "truck2-shop.v1\nsource=" : "truck2-shop.v2\nsource=";
+    text += isLegacy ? PreRebalanceSourceCsvSha256 : SourceCsvSha256;
+    text += isLegacy ? "\ncorrection=D-193:e5:addon2" : "\ncorrection=e5-0:addon2;fryer=4000ms";
     for (const auto& item : items) text += "\n" + item.CaptureCanonical();
     return text;
 }
@@ -82,6 +86,10 @@ std::shared_ptr<const Truck2ShopCatalog> Truck2ShopCatalog::CreatePreRebalanceFo
     return catalog;
 }
 
+std::string_view Truck2ShopCatalog::SourceSha256() const {
+    return isLegacy ? PreRebalanceSourceCsvSha256 : SourceCsvSha256;
+}
+
 auto Truck2ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
     if (isLegacy) return {};
     return {CreatePreRebalanceForReplay()};
@@ -90,6 +98,51 @@ auto Truck2ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_pt
 std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId) const {
     if (isLegacy) return itemId;
     return itemId == "e2" ? "e2-0" : itemId == "e4" ? "e4-0" : itemId == "e5" ? "e5-0" : itemId;
+}
+
+Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
+    const BurgerRuntimeParameters& parameters, Domain::BurgerRunPurpose purpose) const {
+    if (parameters.LegacyEconomy != isLegacy)
+        throw Platform::ArgumentException(
+            "Burger catalog and runtime parameters must use the same economy version.", "parameters");
+    Domain::BurgerLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
+        .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,
+        .TimeoutDebtUnits = parameters.TimeoutDebtUnits,
+        .ConfigurationIdentity = Fingerprint() + ":" + parameters.Canonical(),
+        .SalePrices = parameters.SalePrices,
+        .RunPurpose = purpose,
+        .ArrivalMode = parameters.ArrivalMode,
+        .LegacyEconomy = isLegacy};
+    std::int32_t addedPatience = 0;
+    const auto unlock = [&](Domain::BurgerAddon addon, std::int32_t& tier, std::int32_t amount) {
+        truck.AvailableAddons.Add(addon);
+        tier = isLegacy ? 0 : amount;
+    };
+    for (const auto* item : RequireOwned(purchasedItemIds)) {
+        const auto amount = item->Amount;
+        switch (item->Effect) {
+            case AddCookingSlot: ++truck.CookingSlots; break;
+            case FastFryer: truck.FastFryer = true; break;
+            case Cheese: unlock(Domain::BurgerAddon::Cheese, truck.AddonTiers.Cheese, amount); break;
+            case ShelfTier: truck.ShelfTier = amount; break;
+            case Lettuce: unlock(Domain::BurgerAddon::Lettuce, truck.AddonTiers.Lettuce, amount); break;
+            case Tomato: unlock(Domain::BurgerAddon::Tomato, truck.AddonTiers.Tomato, amount); break;
+            case UpgradeBun: truck.UpgradedBun = true; break;
+            case PotatoBun: truck.PotatoBunUnlocked = true; break;
+            case UpgradeFries: truck.UpgradedFries = true; break;
+            case ArrivalRatePercent:
+                truck.ArrivalInterval =
+                    Core::Application::TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
+                break;
+            case PatienceMilliseconds:
+                addedPatience =
+                    Core::Domain::CustomerPatiencePolicy::AddPurchasedDecorationDelta(addedPatience, amount);
+                break;
+        }
+    }
+    truck.Patience =
+        Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(parameters.BasePatienceMilliseconds, addedPatience);
+    return truck;
 }
 
 }  // namespace Pelmora::Truck2::Application

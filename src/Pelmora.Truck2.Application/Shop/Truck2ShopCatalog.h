@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/TruckShopCatalog.h"
+#include "Pelmora.Truck2.Application/Shop/BurgerRuntimeParameters.h"
 #include "Pelmora.Truck2.Application/Shop/BurgerShopItem.h"
 
 namespace Pelmora::Truck2::Application {
@@ -22,8 +23,16 @@ public:
     static std::shared_ptr<const Truck2ShopCatalog> CreatePreRebalanceForReplay();
 
     bool IsLegacyCatalog() const { return isLegacy; }
+    // Names the price list that the table was made from.
+    std::string_view SourceSha256() const;
     std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> HistoricalCatalogs() const override;
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
+
+    // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
+    // or one without its prerequisite fails, and so do parameters of the other table's economy.
+    Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
+        const BurgerRuntimeParameters& parameters,
+        Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;
 
 private:
     bool isLegacy;

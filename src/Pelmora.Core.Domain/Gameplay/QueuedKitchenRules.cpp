@@ -1,0 +1,233 @@
+#include "Pelmora.Core.Domain/Gameplay/QueuedKitchenRules.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/ArrivalCapacityPolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/EventData.h"
+#include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Core::Domain {
+
+using Platform::CheckedAdd;
+using enum QueuedCustomerState;
+
+namespace {
+
+constexpr std::string_view JarId = "tip-jar";
+
+std::string SubjectOf(const QueuedCustomer& customer) {
+    return std::to_string(customer.Sequence);
+}
+
+}  // namespace
+
+QueuedKitchenRules::QueuedKitchenRules(QueuedKitchenSetup kitchen)
+    : setup(std::move(kitchen)), collectTips(Named("tip.collect")),
+      mistakes(ProductLossDebtMode::TimeoutOnly, setup.TimeoutDebtUnits) {}
+
+RunRuleEffects QueuedKitchenRules::Initialize(IRunRuleContext& runContext) {
+    context = &runContext;
+    RunRuleEffects effects;
+    effects.Schedule(
+        CustomerArrivalTimeline::FirstArrivalAtMilliseconds, ScheduledActionPriorities::Arrival, "arrival");
+    return effects;
+}
+
+CommandHandlingResult QueuedKitchenRules::HandleCommand(const GameplayCommand& command, IRunRuleContext&) {
+    return setup.KeepsScore && command.Kind == collectTips ? CollectTips() : HandleKitchenCommand(command);
+}
+
+RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& action, IRunRuleContext&) {
+    using Rules = QueuedKitchenRules;
+    static constexpr std::pair<std::string_view, void (Rules::*)(QueuedCustomer&, RunRuleEffects&)> steps[] = {
+        {"waiting", &Rules::BeginWaiting},
+        {"timeout", &Rules::TimeOut},
+        {"release", &Rules::Depart},
+        {"queue-release", &Rules::Release},
+    };
+    RunRuleEffects effects;
+    const auto subject = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
+    if (action.Kind == "arrival") Arrive(effects);
+    else if (action.Kind == "tip-reminder") RemindOfTips(effects);
+    else if (const auto step = std::ranges::find(steps, action.Kind, [](const auto& it) { return it.first; });
+        step != std::end(steps))
+        (this->*step->second)(customers.at(static_cast<std::size_t>(subject) - 1), effects);
+    else if (!HandleKitchenAction(action.Kind, subject, effects))
+        throw Platform::InvalidOperationException("Unknown scheduled " + setup.TruckId + " action: " + action.Kind);
+    return effects;
+}
+
+// Customers
+
+void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
+    const auto interval = setup.ArrivalWaves
+        ? setup.ArrivalWaves->SampleNextIntervalMilliseconds(Random("arrival.interval"))
+        : setup.ArrivalInterval;
+    effects.Schedule(Now() + interval, ScheduledActionPriorities::Arrival, "arrival");
+
+    const auto occupied = static_cast<std::int32_t>(
+        std::ranges::count_if(customers, [](const auto& it) { return it.State != Released; }));
+    if (!ArrivalCapacityPolicy::CanSpawn(occupied, CustomerCapacity)) return;
+    const auto sequence = std::ssize(customers) + 1;
+    const bool wantsSide = TakeOrder(sequence);
+    const auto& customer = customers.emplace_back(QueuedCustomer{
+        sequence, occupied, wantsSide, {occupied, Now(), CustomerArrivalTimeline::BaseWalkMilliseconds}});
+    effects.Schedule(
+        customer.Arrival.ArrivalAtMilliseconds(), ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
+    effects.Emit(Named("customer.arrived"), customer.Id());
+}
+
+void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
+    if (customer.State != WalkingIn) return;
+    // Meanwhile the queue may have moved up, and the way has become longer.
+    if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
+        return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
+    customer.State = Waiting;
+    customer.WaitingSince = Now();
+    effects.Schedule(
+        Now() + setup.Patience, ScheduledActionPriorities::PatienceTimeout, "timeout", SubjectOf(customer));
+    effects.Emit(Named("customer.waiting"), customer.Id());
+}
+
+void QueuedKitchenRules::TimeOut(QueuedCustomer& customer, RunRuleEffects& effects) {
+    if (customer.State != Waiting) return;
+    customer.State = TimedOut;
+    customer.ReactionSince = Now();
+    ++timedOutOrders;
+    RecordMistake(RunMistakeKind::Timeout, customer.Id());
+    effects.Schedule(Now() + CustomerArrivalTimeline::ReactionVisibleMilliseconds,
+        ScheduledActionPriorities::CustomerRelease, "release", SubjectOf(customer));
+    effects.Emit(Named("customer.timedout"), customer.Id());
+}
+
+void QueuedKitchenRules::Depart(QueuedCustomer& customer, RunRuleEffects& effects) {
+    customer.State = Departed;
+    effects.Schedule(Now() + CustomerArrivalTimeline::ReflowDelayAfterReactionMilliseconds,
+        ScheduledActionPriorities::CustomerRelease, "queue-release", SubjectOf(customer));
+    effects.Emit(Named("customer.departed"), customer.Id());
+}
+
+// The queue moves up.
+void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effects) {
+    released.State = Released;
+    std::int32_t slot = 0;
+    for (auto& customer : customers) {
+        if (customer.State == Released) continue;
+        customer.Slot = slot++;
+        if (customer.State != WalkingIn) continue;
+        customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
+        effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
+            "waiting", SubjectOf(customer));
+    }
+    effects.Emit(Named("customer.released"), released.Id());
+}
+
+// Orders
+
+CommandHandlingResult QueuedKitchenRules::DeliverDish(
+    QueuedCustomer& customer, std::int32_t price, std::string_view event) {
+    customer.DishDelivered = true;
+    return Deliver(customer, price, event);
+}
+
+CommandHandlingResult QueuedKitchenRules::DeliverSide(
+    QueuedCustomer& customer, std::int32_t price, std::string_view event) {
+    customer.SideDelivered = true;
+    return Deliver(customer, price, event);
+}
+
+CommandHandlingResult QueuedKitchenRules::Deliver(
+    QueuedCustomer& customer, std::int32_t price, std::string_view event) {
+    orderIncome = CheckedAdd(orderIncome, price);
+    RunRuleEffects effects;
+    effects.Emit(Named(event), customer.Id());
+    if (!customer.IsComplete()) return Handling::Accepted(std::move(effects));
+    customer.State = Completed;
+    customer.ReactionSince = Now();
+    ++completedOrders;
+    effects.Emit(Named("order.completed"), customer.Id());
+    effects.Schedule(Now() + CustomerArrivalTimeline::ReactionVisibleMilliseconds,
+        ScheduledActionPriorities::CustomerRelease, "release", SubjectOf(customer));
+    if (setup.KeepsScore) Reward(customer, effects);
+    return Handling::Accepted(std::move(effects));
+}
+
+void QueuedKitchenRules::Reward(const QueuedCustomer& customer, RunRuleEffects& effects) {
+    grossScoreUnits = CheckedAdd(grossScoreUnits,
+        SharedRunScoringPolicy::CompletedOrderScoreUnits(ExtraComponents(customer), setup.BaseOrderScoreUnits));
+    if (const auto coins = SharedRunScoringPolicy::TipCoins(Now() - customer.WaitingSince, setup.Patience)) {
+        const auto added = tips.Add(coins, context->Now());
+        if (added == TipJar::Added::Lost) effects.Emit("tip.lost", customer.Id());
+        else effects.Emit("tip.added", customer.Id(), EventData("coins", coins));
+        if (added == TipJar::Added::Filled) ScheduleTipReminder(effects);
+    }
+    effects.Emit("order.completed", customer.Id(), EventData("score-units", grossScoreUnits));
+}
+
+void QueuedKitchenRules::RecordMistake(RunMistakeKind kind, std::string_view source) {
+    if (setup.KeepsScore) mistakes.Record(kind, std::string(source));
+}
+
+// Tips
+
+CommandHandlingResult QueuedKitchenRules::CollectTips() {
+    if (tips.PendingCount() == 0) return Handling::Rejected("empty-tip-jar");
+    const auto coins = tips.PendingCoins();
+    tips.Collect();
+    return Handling::Accepted({"tip.collected", std::string(JarId), EventData("coins", coins)});
+}
+
+void QueuedKitchenRules::RemindOfTips(RunRuleEffects& effects) {
+    if (!tips.Remind(context->Now())) return;
+    effects.Emit("tip-jar.reminder", std::string(JarId), EventData("events", tips.PendingCount()));
+    ScheduleTipReminder(effects);
+}
+
+void QueuedKitchenRules::ScheduleTipReminder(RunRuleEffects& effects) const {
+    effects.Schedule(tips.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion, "tip-reminder");
+}
+
+// Score and end
+
+std::int32_t QueuedKitchenRules::Satisfaction() const {
+    return SharedRunScoringPolicy::ProjectSatisfaction(grossScoreUnits, FailureDebtUnits());
+}
+
+std::int32_t QueuedKitchenRules::StarRating() const {
+    return SharedRunScoringPolicy::StarRating(Satisfaction());
+}
+
+RunScore QueuedKitchenRules::Score() const {
+    const auto perCoin = setup.HasHalfCoins ? 2 : 1;
+    return {orderIncome / perCoin, Satisfaction(), StarRating(), orderIncome % perCoin != 0};
+}
+
+RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
+    std::vector<RunEndCustomerObservation> left;
+    for (const auto& customer : customers) {
+        const bool waits = customer.State == Waiting;
+        left.emplace_back(
+            customer.State == WalkingIn, waits, waits, waits && (customer.DishDelivered || customer.SideDelivered));
+    }
+    runEndSummary = RunEndCustomerSummary::Count(left);
+    unresolvedOrders = runEndSummary.UnresolvedCount() + (setup.KeepsScore ? 0 : runEndSummary.WalkingInCount);
+    ClearKitchen();
+
+    RunRuleEffects effects;
+    if (!setup.KeepsScore) {
+        effects.Emit(Named("preview.finished"), setup.TruckId, EventData("income", orderIncome));
+        return effects;
+    }
+    const auto score = Score();
+    const auto& earned = settlement.emplace(CheckedAdd(score.Coins, score.AndHalfACoin), tips.CollectedCoins(),
+        score.Stars, unresolvedOrders, tips.PendingCoins());
+    tips.Clear();
+    effects.Emit("settlement.created", setup.TruckId,
+        EventData(setup.HasHalfCoins ? "order-half-units" : "order", orderIncome, "tip", earned.CollectedTipCoins,
+            "star", earned.StarRewardCoins, "total", earned.TotalCoins));
+    return effects;
+}
+
+}  // namespace Pelmora::Core::Domain

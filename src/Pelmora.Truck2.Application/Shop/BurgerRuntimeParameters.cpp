@@ -1,0 +1,73 @@
+#include "Pelmora.Truck2.Application/Shop/BurgerRuntimeParameters.h"
+
+#include <limits>
+
+#include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Truck2::Application {
+
+using Domain::BurgerArrivalMode;
+using Domain::BurgerSalePrices;
+using Platform::ArgumentException;
+using Platform::RequireRange;
+
+namespace {
+
+const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
+    return legacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults();
+}
+
+}  // namespace
+
+BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int64_t patience, std::int32_t scoreUnits,
+    std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
+    bool legacyEconomy)
+    : BaseArrivalMilliseconds(RequireRange(arrival, 1000, 40'000, "baseArrivalMilliseconds")),
+      BasePatienceMilliseconds(
+          RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),
+      BaseOrderScoreUnits(RequireRange(
+          scoreUnits, 1, Core::Domain::SharedRunScoringPolicy::MaximumBaseOrderScoreUnits, "baseOrderScoreUnits")),
+      TimeoutDebtUnits(RequireRange(debtUnits, 0, 100, "timeoutDebtUnits")),
+      SalePrices(salePrices ? *std::move(salePrices) : DefaultPrices(legacyEconomy)),
+      ArrivalMode(Platform::RequireDefined(arrivalMode, "arrivalMode")), LegacyEconomy(legacyEconomy) {
+    if (LegacyEconomy && !SalePrices.IsLegacy())
+        throw ArgumentException("Historical Burger parameters require the original nine-price encoding.", "salePrices");
+    if (ArrivalMode == BurgerArrivalMode::LegacyFixed && !LegacyEconomy)
+        throw ArgumentException(
+            "Fixed arrivals are reserved for explicit historical replay parameters.", "arrivalMode");
+}
+
+const BurgerRuntimeParameters& BurgerRuntimeParameters::CurrentGameplayDefaults() {
+    static const BurgerRuntimeParameters parameters(
+        6500, 15'000, 14, 18, {}, BurgerArrivalMode::RandomSizedWave, false);
+    return parameters;
+}
+
+const BurgerRuntimeParameters& BurgerRuntimeParameters::DevelopmentDefaults() {
+    static const BurgerRuntimeParameters parameters(
+        6500, 15'000, 14, 18, {}, BurgerArrivalMode::ConservedTriplet, false);
+    return parameters;
+}
+
+const BurgerRuntimeParameters& BurgerRuntimeParameters::LegacyDevelopmentDefaults() {
+    static const BurgerRuntimeParameters parameters(
+        7500, 20'000, 15, 24, {}, BurgerArrivalMode::ConservedTriplet, true);
+    return parameters;
+}
+
+const char* BurgerRuntimeParameters::Generation() const {
+    return !LegacyEconomy ? "v3" : ArrivalMode == BurgerArrivalMode::LegacyFixed ? "v1" : "v2";
+}
+
+std::string BurgerRuntimeParameters::Canonical() const {
+    using Platform::ToText;
+    const std::string fields[]{std::string("truck2-runtime-parameters.") + Generation(),
+        ToText(BaseArrivalMilliseconds), ToText(BasePatienceMilliseconds), ToText(BaseOrderScoreUnits),
+        ToText(TimeoutDebtUnits)};
+    auto text = Platform::Join(fields, "|");
+    if (SalePrices != DefaultPrices(LegacyEconomy)) text += "|" + SalePrices.Canonical();
+    return text + ArrivalTag(ArrivalMode);
+}
+
+}  // namespace Pelmora::Truck2::Application

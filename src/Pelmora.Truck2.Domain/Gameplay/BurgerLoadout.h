@@ -1,0 +1,76 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/ConservedTripletArrivalSequence.h"
+#include "Pelmora.Truck2.Domain/Gameplay/BurgerSalePrices.h"
+
+namespace Pelmora::Truck2::Domain {
+
+enum class BurgerArrivalMode : std::int32_t { ConservedTriplet, LegacyFixed, RandomSizedWave };
+
+constexpr auto EnumMembers(BurgerArrivalMode) {
+    using enum BurgerArrivalMode;
+    using Member = Platform::EnumMember<BurgerArrivalMode>;
+    return std::array{Member{ConservedTriplet, "ConservedTriplet"}, Member{LegacyFixed, "LegacyFixed"},
+        Member{RandomSizedWave, "RandomSizedWave"}};
+}
+
+// "|arrival=conserved-triplet-wave.v1" in canonical texts; nothing for fixed intervals.
+std::string ArrivalTag(BurgerArrivalMode mode);
+
+enum class BurgerRunPurpose : std::int32_t { Gameplay, IsolatedResearch };
+
+constexpr auto EnumMembers(BurgerRunPurpose) {
+    using Member = Platform::EnumMember<BurgerRunPurpose>;
+    return std::array{
+        Member{BurgerRunPurpose::Gameplay, "Gameplay"}, Member{BurgerRunPurpose::IsolatedResearch, "IsolatedResearch"}};
+}
+
+struct BurgerLoadoutFields {
+    std::int32_t CookingSlots = 1;
+    std::int32_t ShelfTier = 0;  // of the fries
+    bool FastFryer = false;
+    bool UpgradedBun = false;  // the classic one
+    bool UpgradedFries = false;
+    std::int64_t ArrivalInterval = 7000;  // on average, in milliseconds
+    std::int64_t Patience = 15'000;
+    std::vector<BurgerRecipe> ScriptedOrders;  // over and over, in place of orders by chance
+    BurgerAddons AvailableAddons;
+    bool PotatoBunUnlocked = false;
+    bool Production = true;  // else the run is a preview that earns nothing
+    std::int32_t BaseOrderScoreUnits = 14;
+    std::int32_t TimeoutDebtUnits = 18;
+    std::string ConfigurationIdentity;          // of what the loadout was resolved from
+    std::optional<BurgerSalePrices> SalePrices;  // the defaults of the economy when there are none
+    BurgerRunPurpose RunPurpose = BurgerRunPurpose::Gameplay;
+    BurgerArrivalMode ArrivalMode = BurgerArrivalMode::ConservedTriplet;
+    BurgerAddonTiers AddonTiers;
+    bool LegacyEconomy = false;  // toppings had no tiers, and other prices
+};
+
+// All that a burger run is played with, checked when it is made.
+struct BurgerLoadout : BurgerLoadoutFields {
+    BurgerLoadout(BurgerLoadoutFields fields);
+
+    std::int64_t FryMilliseconds() const { return FastFryer ? 4000 : 6000; }
+    std::int32_t ShelfCapacity() const { return ShelfTier + 1; }
+    std::int32_t FriesPermille() const { return 300 + 300 * ShelfTier; }
+    std::int32_t FriesPrice() const { return SalePrices->FriesPrice(UpgradedFries); }
+    std::int32_t BurgerPrice(const BurgerRecipe& recipe) const {
+        return SalePrices->BurgerPrice(recipe, UpgradedBun, AddonTiers);
+    }
+    bool IsRecipeAvailable(const BurgerRecipe& recipe) const {
+        return (recipe.Bun == 0 || PotatoBunUnlocked) && AvailableAddons.HasAll(recipe.Addons);
+    }
+    // None where customers come at fixed intervals.
+    std::optional<Core::Domain::ConservedTripletArrivalSequence> ArrivalWaves() const;
+    // Names everything that could change the run.
+    std::string Canonical() const;
+};
+
+}  // namespace Pelmora::Truck2::Domain

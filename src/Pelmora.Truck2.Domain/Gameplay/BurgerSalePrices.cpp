@@ -1,0 +1,43 @@
+#include "Pelmora.Truck2.Domain/Gameplay/BurgerSalePrices.h"
+
+#include <utility>
+
+namespace Pelmora::Truck2::Domain {
+
+BurgerSalePrices::BurgerSalePrices(std::vector<std::int32_t> prices) : contributions(std::move(prices)) {
+    if (contributions.size() != ContributionCount && !IsLegacy())
+        throw Platform::ArgumentException(
+            "Burger requires twelve contributions, or an explicit historical nine-value override.", "contributions");
+    for (const auto coins : contributions) Platform::RequireRange(coins, 0, MaximumCoins, "contributions");
+}
+
+const BurgerSalePrices& BurgerSalePrices::ProductionDefaults() {
+    static const BurgerSalePrices prices({1, 2, 2, 1, 1, 1, 1, 2, 3, 2, 2, 2});
+    return prices;
+}
+
+const BurgerSalePrices& BurgerSalePrices::PreRebalanceDefaults() {
+    static const BurgerSalePrices prices({0, 1, 1, 2, 1, 1, 1, 1, 2});
+    return prices;
+}
+
+std::int32_t BurgerSalePrices::BurgerPrice(
+    const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const {
+    const auto bun = contributions[recipe.Bun == 1 ? 2 : upgradedBun ? 1 : 0];
+    auto coins = bun + contributions[3];
+    std::size_t place = 4;
+    for (const auto& addon : EnumMembers(BurgerAddon{})) {
+        const bool isRaised = tiers.Of(addon.Value) > 0 && !IsLegacy();
+        if (recipe.Addons.Has(addon.Value)) coins += contributions[isRaised ? place + 5 : place];
+        ++place;
+    }
+    return coins;
+}
+
+std::string BurgerSalePrices::Canonical() const {
+    std::string text = IsLegacy() ? "burger-sale-prices.v1" : "burger-sale-prices.v2";
+    for (const auto coins : contributions) text += "|" + std::to_string(coins);
+    return text;
+}
+
+}  // namespace Pelmora::Truck2::Domain

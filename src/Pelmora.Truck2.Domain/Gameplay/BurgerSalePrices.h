@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Truck2.Domain/Gameplay/BurgerRecipe.h"
+
+namespace Pelmora::Truck2::Domain {
+
+// How far each topping has been raised, 0 or 1.
+struct BurgerAddonTiers {
+    std::int32_t Cheese = 0, Lettuce = 0, Tomato = 0;
+
+    std::int32_t Of(BurgerAddon addon) const {
+        return addon == BurgerAddon::Cheese ? Cheese : addon == BurgerAddon::Lettuce ? Lettuce : Tomato;
+    }
+    bool operator==(const BurgerAddonTiers&) const = default;
+};
+
+// What the parts of a burger and its fries sell for, in coins.
+class BurgerSalePrices {
+public:
+    static constexpr std::size_t ContributionCount = 12;
+    static constexpr std::size_t LegacyContributionCount = 9;  // when a topping had one price
+    static constexpr std::int32_t MaximumCoins = 99;
+
+    // Classic bun, raised classic bun, potato bun, patty, cheese, lettuce, tomato, fries, raised fries, and then the
+    // raised toppings.
+    explicit BurgerSalePrices(std::vector<std::int32_t> contributions);
+    static const BurgerSalePrices& ProductionDefaults();
+    static const BurgerSalePrices& PreRebalanceDefaults();
+
+    std::int32_t BurgerPrice(const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const;
+    std::int32_t FriesPrice(bool upgraded) const { return contributions[upgraded ? 8 : 7]; }
+
+    const std::vector<std::int32_t>& Contributions() const { return contributions; }
+    bool IsLegacy() const { return contributions.size() == LegacyContributionCount; }
+    std::string Canonical() const;
+    bool operator==(const BurgerSalePrices&) const = default;
+
+private:
+    std::vector<std::int32_t> contributions;
+};
+
+}  // namespace Pelmora::Truck2::Domain

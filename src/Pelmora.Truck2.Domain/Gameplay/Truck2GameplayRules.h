@@ -1,0 +1,102 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/QueuedKitchenRules.h"
+#include "Pelmora.Truck2.Domain/Gameplay/BurgerLoadout.h"
+
+namespace Pelmora::Truck2::Domain {
+
+enum class PattyState : std::int32_t { Locked, Empty, Cooking, Cooked, MeltingCheese, CheeseReady };
+enum class BunTrayState : std::int32_t { Full, TopOnly, Replenishing };
+enum class BurgerAssemblyPhase : std::int32_t { Empty, Bottom, Lettuce, Patty, Tomato, Closed };
+enum class FryerState : std::int32_t { Idle, Cooking };
+
+// The rules of the burger truck's two minutes. A burger is built in one order: bottom bun, lettuce, patty with the
+// cheese that melted on it, tomato, top bun.
+class Truck2GameplayRules final : public Core::Domain::QueuedKitchenRules {
+public:
+    static constexpr std::int64_t PattyMilliseconds = 6000;
+    static constexpr std::int64_t CheeseMilliseconds = 1000;
+    static constexpr std::int64_t BunRefillMilliseconds = 500;
+
+    explicit Truck2GameplayRules(BurgerLoadout loadout);
+
+    const BurgerLoadout& Loadout() const { return loadout; }
+    Core::Domain::RunConfiguration Configuration() const override;
+    std::string CaptureOutcomeCanonical() const override;
+
+    // The grill. Cooking and melting end at their time.
+    const std::array<PattyState, 4>& Patties() const { return patties; }
+    const std::array<std::int64_t, 4>& PattyEnds() const { return pattyEnds; }
+    // Classic and potato buns.
+    const std::array<BunTrayState, 2>& Trays() const { return trays; }
+
+    // The burger on the board.
+    BurgerAssemblyPhase AssemblyPhase() const { return assemblyPhase; }
+    std::int32_t AssemblyBun() const { return assemblyBun; }  // -1 for none
+    BurgerAddons AssemblyAddons() const { return assemblyAddons; }
+
+    FryerState Fryer() const { return fryer; }
+    std::int64_t FryerEnds() const { return fryerEnds; }
+    std::int32_t FriesInventory() const { return friesInventory; }
+
+    const BurgerRecipe& RecipeOf(const Core::Domain::QueuedCustomer& customer) const {
+        return recipes[static_cast<std::size_t>(customer.Sequence) - 1];
+    }
+    std::int32_t DiscardedBurgerCount() const { return discardedBurgers; }
+    std::int32_t FriesOverflowCount() const { return friesOverflow; }
+
+private:
+    using Effects = Core::Domain::RunRuleEffects;
+
+    Handling HandleKitchenCommand(const Core::Domain::GameplayCommand& command) override;
+    bool HandleKitchenAction(std::string_view kind, std::int32_t index, Effects& effects) override;
+    bool TakeOrder(std::int64_t sequence) override;
+    std::int32_t ExtraComponents(const Core::Domain::QueuedCustomer& customer) const override;
+    void ClearKitchen() override;
+    std::int32_t WastedDishes() const override { return friesOverflow; }
+
+    // What the player does; the text is the target.
+    Handling Cook(const std::string&);
+    Handling AddCheese(const std::string&);
+    Handling TakePatty(const std::string& target);
+    Handling PlaceBun(const std::string& target);
+    Handling AddLettuce(const std::string&);
+    Handling AddTomato(const std::string&);
+    Handling Submit(const std::string&);
+    Handling Discard(const std::string&);
+    Handling Fry(const std::string&);
+    Handling ServeFries(const std::string&);
+
+    Handling Heat(PattyState from, PattyState to, std::int64_t duration, const char* device, const char* refusal);
+    Handling AddOnTop(BurgerAddon addon, BurgerAssemblyPhase below, BurgerAssemblyPhase then, const char* event);
+    void ClearAssembly();
+    // 3 today, 2 before toppings had tiers, 1 before customers came in waves; and whether the run is a preview.
+    std::int32_t Generation() const;
+    const char* Kind() const { return loadout.Production ? "owned" : "preview"; }
+    std::string RulesVersion() const;
+
+    const BurgerLoadout loadout;
+    std::array<PattyState, 4> patties{};
+    std::array<std::int64_t, 4> pattyEnds{};
+    std::array<BunTrayState, 2> trays{};
+    BurgerAssemblyPhase assemblyPhase = BurgerAssemblyPhase::Empty;
+    std::int32_t assemblyBun = -1;
+    BurgerAddons assemblyAddons;
+    FryerState fryer = FryerState::Idle;
+    std::int64_t fryerEnds = 0;
+    std::int32_t friesInventory = 0;
+
+    std::vector<BurgerRecipe> recipes;  // of all customers
+    std::int32_t cookedPatties = 0, takenPatties = 0, discardedBurgers = 0;
+    std::int32_t friedFries = 0, servedFries = 0, friesOverflow = 0;
+};
+
+using BurgerRun = Core::Domain::TruckRunOf<Truck2GameplayRules>;
+
+}  // namespace Pelmora::Truck2::Domain
