@@ -1,10 +1,12 @@
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 
 #include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
+#include "Pelmora.Truck2.Engine/Gameplay/Truck2GameplayBinding.h"
 
 namespace Pelmora::Truck2::Engine {
 
 const Presentation::TruckDescription& Truck2Description() {
+    using Binding = Truck2GameplayBinding;
     static const Presentation::TruckDescription description{
         .Content = Application::Truck2ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(237, 208, 170), "Truck2/Home/truck2-bg", "Truck2/Home/truck2-title"},
@@ -12,6 +14,8 @@ const Presentation::TruckDescription& Truck2Description() {
         .SettlementIconPath = "Truck2/end-dialogue/icon-truck2",
         .Pictures = "Truck2",
         .Music = "Shared/Audio/Bgm/truck2",
+        .Sounds = {Binding::Sizzle, Binding::Melt, Binding::Frying},
+        .CreateScreen = Presentation::CreateTruckScreen<Binding>,
     };
     return description;
 }

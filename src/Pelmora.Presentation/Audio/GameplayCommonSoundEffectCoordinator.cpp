@@ -27,7 +27,7 @@ std::optional<Cue> CueOf(std::string_view kind, int stars, std::string_view data
     if (kind == "run.finished") return stars > 0 ? Cue::LevelComplete : Cue::LevelFail;
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
     if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
-    if (kind == "customer.timed-out") return Cue::OrderMiss;
+    if (kind == "customer.timed-out" || kind.ends_with(".customer.timedout")) return Cue::OrderMiss;
     if (kind.ends_with(".unmatched")) return Cue::Wrong;  // a dish that nobody ordered
     if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;
     return std::nullopt;

@@ -63,6 +63,24 @@ protected:
     // The control that a player would press now; none to wait.
     virtual std::string NextMove() const { return {}; }
 
+    // On the counter pictures have their full size, in the customers' bubbles they are smaller.
+    static bool IsOnCounter(const Presentation::GameplayDrawObservation& art) {
+        const auto scale = Presentation::Canvas::OfScreen().Scale();
+        return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
+    }
+    // The pictures of dishes from bottom to top, by their names in a folder; each dish begins with one like `first`.
+    using Dish = std::vector<std::string>;
+    std::vector<Dish> Dishes(std::string_view folder, std::string_view first, bool onCounter) const {
+        std::vector<Dish> dishes;
+        for (const auto& art : Drawn()) {
+            if (art.Kind != "art" || !art.Id.starts_with(folder) || IsOnCounter(art) != onCounter) continue;
+            const auto part = art.Id.substr(folder.size());
+            if (part.find(first) != std::string::npos) dishes.emplace_back();
+            dishes.back().push_back(part);
+        }
+        return dishes;
+    }
+
 private:
     struct Recorder final : Presentation::IPelmoraSfxPlayer {
         explicit Recorder(std::vector<PelmoraSfxCue>& cues) : Cues(cues) {}

@@ -25,24 +25,8 @@ public:
         : TruckStage(Truck0Description(), std::move(hooks), inShop) {}
 
 private:
-    using Dish = std::vector<std::string>;  // the pictures of a ramen, from bottom to top
     static constexpr std::string_view DishFolder = "Truck0/gameplay/maindish/";
 
-    // On the counter pictures have their full size, in the customers' bubbles they are smaller.
-    static bool IsOnCounter(const Presentation::GameplayDrawObservation& art) {
-        const auto scale = Presentation::Canvas::OfScreen().Scale();
-        return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
-    }
-    std::vector<Dish> Dishes(bool onCounter) const {
-        std::vector<Dish> dishes;
-        for (const auto& art : Drawn()) {
-            if (art.Kind != "art" || !art.Id.starts_with(DishFolder) || IsOnCounter(art) != onCounter) continue;
-            const auto part = art.Id.substr(DishFolder.size());
-            if (part.starts_with("bowl")) dishes.emplace_back();
-            dishes.back().push_back(part);
-        }
-        return dishes;
-    }
     // The number of the first picture of a kind on the counter, such as the second pot; -1 for none.
     int FindOnCounter(std::string_view folder, std::string_view kind, std::string_view wanted) const {
         int index = -1;
@@ -69,7 +53,7 @@ private:
             Shows("Truck0/gameplay/smalldish/pot0-pour") || Shows("Truck0/gameplay/smalldish/pot1-pour");
         if (FindCup("-0") >= 0 && !isPouring) return "tea.machine";
 
-        const auto orders = Dishes(false), plates = Dishes(true);
+        const auto orders = Dishes(DishFolder, "bowl", false), plates = Dishes(DishFolder, "bowl", true);
         if (orders.empty()) return {};
         const Dish plate = plates.empty() ? Dish{} : plates.front();
         const auto has = [](const Dish& dish, const std::string& part) {

@@ -1,0 +1,113 @@
+#include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
+
+#include <algorithm>
+#include <random>
+
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
+
+namespace Pelmora::Presentation {
+
+using namespace Core::Domain;
+
+namespace {
+
+constexpr Vec2 TipJarPlace{565, 906};
+
+std::uint64_t NewSeed() {
+    std::random_device dice;
+    return std::uniform_int_distribution<std::uint64_t>()(dice);
+}
+
+GameplayCustomerMood MoodOf(QueuedCustomerState state) {
+    switch (state) {
+        case QueuedCustomerState::WalkingIn: return GameplayCustomerMood::WalkingIn;
+        case QueuedCustomerState::Waiting: return GameplayCustomerMood::Waiting;
+        case QueuedCustomerState::TimedOut: return GameplayCustomerMood::Failed;
+        default: return GameplayCustomerMood::Served;
+    }
+}
+
+}  // namespace
+
+QueuedKitchenScreen::QueuedKitchenScreen(
+    const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player, OrderPart dish, OrderPart side)
+    : TruckGameplayScreen(truck, std::move(hooks), player), truckId(truck.Id()), art(truck.Pictures),
+      scene(truckId + "-bg"), decoration("deco/t" + truckId.substr(5) + "-"),
+      tipJarCover(art.Find("tipjar-cover") ? art.Require("tipjar-cover").Path : "Truck0/gameplay/tipjar/tipjar-cover"),
+      dishPart(dish), sidePart(side) {}
+
+const QueuedKitchenRules& QueuedKitchenScreen::Kitchen() const {
+    return static_cast<const QueuedKitchenRules&>(run->Rules());
+}
+
+std::unique_ptr<TruckRun> QueuedKitchenScreen::CreateRun(
+    const Core::Application::TruckProgressState&, const std::vector<std::string>& purchasedItemIds) {
+    auto next = CreateKitchen(RunSessionId(truckId + ".run." + Platform::NewGuid()), NewSeed(), purchasedItemIds);
+    run = next.get();
+    line = {};
+    tipsTakenAt = tipsRemindedAt = -1;
+    decorations.clear();
+    for (int number = 0; art.Find(decoration + "d" + std::to_string(number)); ++number)
+        if (const auto itemId = "d" + std::to_string(number);
+            std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())
+            decorations.push_back(decoration + itemId);
+    return next;
+}
+
+void QueuedKitchenScreen::Press(const char* kind, std::string target, bool silently) {
+    if (Send(kind, std::move(target)) && !silently) Sounds().Play(PelmoraSfxCue::TapGame);
+}
+
+void QueuedKitchenScreen::OnRunEvent(const RunEvent& event) {
+    const std::string_view kind = event.Kind;
+    if (kind.ends_with(".unmatched") || kind.ends_with(".assembly.discarded")) ShowTrash();
+    else if (kind == "tip-jar.reminder") tipsRemindedAt = event.OccurredAt.Milliseconds;
+    OnKitchenEvent(event);
+}
+
+std::string QueuedKitchenScreen::ItemDescriptionKey(std::string_view itemId) const {
+    return truckId + ".shop." + std::string(itemId) + ".description";
+}
+
+void QueuedKitchenScreen::DrawKitchen(const Canvas& screen) {
+    if (Gui::IsRepaint()) {
+        DrawCustomers(screen);
+        art.Draw(screen, scene);
+        for (const auto& picture : decorations) art.Draw(screen, picture);
+    }
+    DrawEquipment(screen);
+    const GameplayTipJarState jar{Kitchen().Tips().PendingCount(), tipsTakenAt, tipsRemindedAt};
+    if (!GameplayTipJarView::Draw(screen, TipJarPlace, jar, Now(), tipJarCover)) return;
+    if (!Send(truckId + ".tip.collect", {})) return;
+    tipsTakenAt = Now();
+    Sounds().Play(PelmoraSfxCue::MoneyEarn);
+}
+
+void QueuedKitchenScreen::DrawCustomers(const Canvas& screen) {
+    customers.clear();
+    for (const auto& customer : Kitchen().Customers()) {
+        const auto mood = MoodOf(customer.State);
+        const float x = mood == GameplayCustomerMood::WalkingIn ? customer.Arrival.XAt(Now())
+                                                                : CustomerArrivalTimeline::TargetX(customer.Slot);
+        customers.push_back({{customer.Sequence, mood, x}, customer.ReactionSince});
+    }
+    line.Update(Now(), customers);
+    line.DrawBodies(screen, Travel());
+
+    for (const auto& customer : Kitchen().Customers()) {
+        if (customer.State != QueuedCustomerState::Waiting) continue;
+        const auto waited =
+            static_cast<float>(Now() - customer.WaitingSince) / static_cast<float>(Kitchen().Patience());
+        const auto [canvas, bubble] =
+            line.DrawOrder(screen, customer.Sequence, customer.WantsSide ? 2 : 1, std::clamp(1 - waited, 0.f, 1.f));
+        if (customer.DishDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(0, {}, true));
+        else DrawDish(canvas, bubble.Item(0, dishPart.Size * dishPart.Zoom).Position(), dishPart.Zoom, customer);
+        if (!customer.WantsSide) continue;
+        if (customer.SideDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(1, {}, true));
+        else DrawSide(canvas, bubble.Item(1, sidePart.Size * sidePart.Zoom).Position(), sidePart.Zoom, customer);
+    }
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,194 @@
+#include "Pelmora.Truck2.Engine/Gameplay/Truck2GameplayBinding.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Errors.h"
+
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
+#include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
+#include "Pelmora.Truck2.Engine/Truck2Description.h"
+
+namespace Pelmora::Truck2::Engine {
+
+using namespace Domain;
+using Presentation::TruckArtwork;
+namespace Gui = Presentation::Gui;
+
+namespace {
+
+constexpr float OrderZoom = 0.55f;
+constexpr std::int64_t FrameMilliseconds = 200;  // of everything that moves by itself
+
+std::array<std::vector<Platform::Vec2>, 3> FriesRows(const TruckArtwork& art) {
+    std::array<std::vector<Platform::Vec2>, 3> rows;
+    const auto* shelves = art.Presentation().FindArray("friesByCapacity");
+    if (!shelves || shelves->Items().size() != rows.size())
+        throw Platform::InvalidDataException("The burger truck's presentation needs three shelves.");
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        const auto* places = shelves->Items()[i].FindArray("origins");
+        if (!places || places->Items().size() != i + 1)
+            throw Platform::InvalidDataException("A shelf needs a place for each portion of fries.");
+        for (const auto& place : places->Items()) rows[i].push_back(TruckArtwork::PlaceOf(&place));
+    }
+    return rows;
+}
+
+}  // namespace
+
+Truck2GameplayBinding::Truck2GameplayBinding(
+    Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
+    : QueuedKitchenScreen(
+          Truck2Description(), std::move(hooks), player, {Truck2DishView::Size, OrderZoom}, {{173, 206}, OrderZoom}),
+      dish(Art()), grill(Art().Places("grill")), steam(TruckArtwork::PlaceOf(Art().Presentation().Find("steamOffset"))),
+      board(TruckArtwork::PlaceOf(Art().Presentation().Find("assemblyBottom")) - Vec2{6, 91}),
+      friesRows(FriesRows(Art())) {}
+
+std::unique_ptr<Core::Domain::TruckRun> Truck2GameplayBinding::CreateKitchen(
+    Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) {
+    auto next = std::make_unique<BurgerRun>(std::move(id), seed,
+        Application::Truck2ShopCatalog::CreateV1()->Resolve(
+            purchasedItemIds, Application::BurgerRuntimeParameters::CurrentGameplayDefaults()));
+    run = next.get();
+    return next;
+}
+
+void Truck2GameplayBinding::Discard() {
+    Press(BurgerCommands::Discard);
+}
+
+void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {
+    const auto play = [&](Presentation::PelmoraSfxCue cue, std::int64_t milliseconds) {
+        Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
+    };
+    if (event.Kind == "truck2.patty.started") play(Sizzle, Truck2GameplayRules::PattyMilliseconds);
+    else if (event.Kind == "truck2.cheese.started") play(Melt, Truck2GameplayRules::CheeseMilliseconds);
+    else if (event.Kind == "truck2.fries.started") play(Frying, Truck().FryMilliseconds());
+    else if (event.Kind == "truck2.fries.ready" || event.Kind == "truck2.fries.overflow")
+        Sounds().Play(Presentation::PelmoraSfxCue::Ding);
+}
+
+// What customers ordered
+
+void Truck2GameplayBinding::DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
+    dish.Draw(canvas, corner, zoom, Rules().RecipeOf(customer), Truck().UpgradedBun);
+}
+
+void Truck2GameplayBinding::DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer&) const {
+    Art().Draw(canvas, FriesArt(), corner, zoom);
+}
+
+// The kitchen
+
+void Truck2GameplayBinding::DrawEquipment(const Canvas& screen) {
+    DrawSuppliers(screen);
+    DrawGrill(screen);
+    DrawBuns(screen);
+    DrawBoard(screen);
+    DrawFries(screen);
+}
+
+void Truck2GameplayBinding::DrawSuppliers(const Canvas& screen) {
+    struct Supplier {
+        BurgerAddon Addon;
+        std::array<std::string_view, 2> Art;  // by tier
+        std::string_view Control;
+        const char* Command;
+    };
+    static constexpr Supplier Toppings[] = {
+        {BurgerAddon::Cheese, {"addon0-0", "addon0-1"}, "ingredient.addon0", BurgerCommands::Cheese},
+        {BurgerAddon::Lettuce, {"addon1-0", "addon1-1"}, "ingredient.addon1", BurgerCommands::Lettuce},
+        {BurgerAddon::Tomato, {"addon2-0", "addon2-1"}, "ingredient.addon2", BurgerCommands::Tomato}};
+    Art().Draw(screen, "addon-shelf");
+    Art().Draw(screen, "main");
+    if (screen.Button("ingredient.main", Art().Require("main").Area)) Press(BurgerCommands::Cook);
+    for (const auto& [addon, art, control, command] : Toppings) {
+        if (!Truck().AvailableAddons.Has(addon)) continue;
+        const auto picture = art[static_cast<std::size_t>(Truck().AddonTiers.Of(addon))];
+        Art().Draw(screen, picture);
+        if (screen.Button(control, Art().Require(picture).Area)) Press(command);
+    }
+}
+
+void Truck2GameplayBinding::DrawGrill(const Canvas& screen) {
+    static constexpr std::string_view Controls[] = {"grill.0", "grill.1", "grill.2", "grill.3"};
+    const auto size = Art().Require("main/main-unlocked").Area.Size();
+    for (std::size_t slot = 0; slot < grill.size(); ++slot) {
+        if (Gui::IsRepaint()) DrawPatty(screen, slot);
+        const auto [x, y] = grill[slot];
+        if (Rules().Patties()[slot] != PattyState::Locked && screen.Button(Controls[slot], {x, y, size.X, size.Y}))
+            Press(BurgerCommands::Take, std::to_string(slot));
+    }
+}
+
+void Truck2GameplayBinding::DrawPatty(const Canvas& screen, std::size_t slot) const {
+    const auto draw = [&](std::string_view name) { Art().Draw(screen, name, grill[slot]); };
+    const auto left = Rules().PattyEnds()[slot] - Now();
+    switch (Rules().Patties()[slot]) {
+        case PattyState::Locked: return draw("main/main-locked");
+        case PattyState::Empty: return draw("main/main-unlocked");
+        case PattyState::Cooking: {
+            const auto frame = (Truck2GameplayRules::PattyMilliseconds - left) / FrameMilliseconds;
+            return draw(frame % 2 ? "main/main-cook1" : "main/main-cook0");
+        }
+        case PattyState::Cooked: return draw("main/main-cooked");
+        case PattyState::MeltingCheese: {
+            static constexpr std::string_view Steam[] = {"main/hotgas/hotgas0", "main/hotgas/hotgas1",
+                "main/hotgas/hotgas2", "main/hotgas/hotgas3", "main/hotgas/hotgas4"};
+            draw("main/main-cooked");
+            draw("main/main-addon0");
+            const auto frame = (Truck2GameplayRules::CheeseMilliseconds - left) / FrameMilliseconds;
+            return Art().Draw(
+                screen, Steam[std::clamp<std::int64_t>(frame, 0, std::size(Steam) - 1)], grill[slot] + steam);
+        }
+        case PattyState::CheeseReady: draw("main/main-cooked"); return draw("main/main-addon0-cooked");
+    }
+}
+
+void Truck2GameplayBinding::DrawBuns(const Canvas& screen) {
+    struct Tray {
+        std::string_view Plate, Bottom, Top, Control;
+    };
+    const Tray trays[] = {
+        {"bowl/plate0", "bowl/bowl0-bottom", Truck().UpgradedBun ? "bowl/bowl0-top1" : "bowl/bowl0-top0", "bun.0"},
+        {"bowl/plate1", "bowl/bowl1-bottom", "bowl/bowl1-top", "bun.1"}};
+    for (std::size_t bun = 0; bun < std::size(trays); ++bun) {
+        if (bun == 1 && !Truck().PotatoBunUnlocked) continue;
+        const auto& [plate, bottom, top, control] = trays[bun];
+        const auto state = Rules().Trays()[bun];
+        Art().Draw(screen, plate);
+        if (state == BunTrayState::Full) Art().Draw(screen, bottom);
+        if (state != BunTrayState::Replenishing) Art().Draw(screen, top);
+        if (screen.Button(control, Art().Require(plate).Area)) Press(BurgerCommands::Bun, std::to_string(bun));
+    }
+}
+
+void Truck2GameplayBinding::DrawBoard(const Canvas& screen) {
+    const auto phase = Rules().AssemblyPhase();
+    if (phase == BurgerAssemblyPhase::Empty) return;
+    dish.Draw(screen, board, 1, {Rules().AssemblyBun(), Rules().AssemblyAddons()}, Truck().UpgradedBun, phase);
+    if (screen.Button("assembly.submit", {board.X, board.Y, Truck2DishView::Size.X, Truck2DishView::Size.Y}))
+        Press(BurgerCommands::Submit);
+}
+
+void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
+    const auto cooked = Truck().FryMilliseconds() - (Rules().FryerEnds() - Now());
+    Art().Draw(screen,
+        Rules().Fryer() == FryerState::Idle       ? "smalldish/fryer0"
+            : cooked / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1"
+                                                  : "smalldish/fryer1-2");
+    if (Truck().FastFryer) Art().Draw(screen, "smalldish/upgrade-cover");
+    if (screen.Button("fryer.start", Art().Require("smalldish/fryer0").Area)) Press(BurgerCommands::Fry);
+
+    static constexpr std::string_view Shelves[] = {"smalldish/shelf0", "smalldish/shelf1", "smalldish/shelf2"};
+    static constexpr std::string_view Controls[] = {"fries.serve.0", "fries.serve.1", "fries.serve.2"};
+    const auto tier = static_cast<std::size_t>(Truck().ShelfTier);
+    Art().Draw(screen, Shelves[tier]);
+    const auto size = Art().Require(FriesArt()).Area.Size();
+    for (std::size_t portion = 0; portion < static_cast<std::size_t>(Rules().FriesInventory()); ++portion) {
+        const auto place = friesRows[tier][portion];
+        Art().Draw(screen, FriesArt(), place);
+        if (screen.Button(Controls[portion], {place.X, place.Y, size.X, size.Y})) Press(BurgerCommands::ServeFries);
+    }
+}
+
+}  // namespace Pelmora::Truck2::Engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
+#include "Pelmora.Truck2.Engine/Gameplay/Truck2DishView.h"
+
+namespace Pelmora::Truck2::Engine {
+
+// The screen of the burger truck.
+class Truck2GameplayBinding final : public Presentation::QueuedKitchenScreen {
+public:
+    static constexpr Presentation::PelmoraSfxCue Sizzle{"Truck2/Audio/beefpatty"}, Melt{"Truck2/Audio/cheese"},
+        Frying{"Truck2/Audio/frenchfries"};
+
+    Truck2GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
+
+private:
+    using Canvas = Presentation::Canvas;
+    using Vec2 = Platform::Vec2;
+
+    std::unique_ptr<Core::Domain::TruckRun> CreateKitchen(
+        Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) override;
+    void DrawEquipment(const Canvas& screen) override;
+    void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
+    void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
+    void OnKitchenEvent(const Core::Domain::RunEvent& event) override;
+    void Discard() override;
+
+    void DrawSuppliers(const Canvas& screen);
+    void DrawGrill(const Canvas& screen);
+    void DrawPatty(const Canvas& screen, std::size_t slot) const;
+    void DrawBuns(const Canvas& screen);
+    void DrawBoard(const Canvas& screen);
+    void DrawFries(const Canvas& screen);
+
+    const Domain::Truck2GameplayRules& Rules() const { return run->Rules(); }
+    const Domain::BurgerLoadout& Truck() const { return Rules().Loadout(); }
+    std::string_view FriesArt() const { return Truck().UpgradedFries ? "smalldish/sidedish1" : "smalldish/sidedish0"; }
+
+    const Truck2DishView dish;
+    const std::vector<Vec2> grill;
+    const Vec2 steam;                                  // from the patty that it rises from
+    const Vec2 board;                                  // the corner of the burger on it
+    const std::array<std::vector<Vec2>, 3> friesRows;  // by what the shelf holds
+    const Domain::BurgerRun* run = nullptr;            // the screen's
+};
+
+}  // namespace Pelmora::Truck2::Engine
