@@ -1,13 +1,15 @@
 #include "Pelmora.Research/Trucks.h"
 
 #include "Pelmora.Research/Truck0/Truck0Research.h"
+#include "Pelmora.Research/Truck1/Truck1Research.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Research::Trucks {
 
 std::span<const ITruckResearch* const> All() {
     static const Truck0Research truck0;
-    static const ITruckResearch* const trucks[] = {&truck0};
+    static const Truck1Research truck1;
+    static const ITruckResearch* const trucks[] = {&truck0, &truck1};
     return trucks;
 }
 

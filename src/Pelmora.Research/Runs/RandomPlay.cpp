@@ -36,6 +36,7 @@ PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource
         session.Command(kind, target);
     };
     const auto carelessness = 10 * RejectionIndex(random, 4);
+    const auto longestPause = 400 << RejectionIndex(random, 7);
     while (session.Status() == RunStatus::Running) {
         if (RejectionIndex(random, 100) < carelessness) {
             const auto* kind = PickAny(truck.CommandKinds(), random);
@@ -43,7 +44,7 @@ PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource
         } else {
             truck.PlayWell(*run, press);
         }
-        session.AdvanceBy(1 + RejectionIndex(random, 400));
+        session.AdvanceBy(1 + RejectionIndex(random, longestPause));
         truck.Check(*run);
     }
     Require(run->Settlement().has_value(), "The run was not settled.");

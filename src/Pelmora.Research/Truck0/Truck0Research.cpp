@@ -1,10 +1,9 @@
 #include "Pelmora.Research/Truck0/Truck0Research.h"
 
-#include <algorithm>
-#include <set>
-
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Research/Runs/QueueCheck.h"
+#include "Pelmora.Research/Runs/RandomPurchases.h"
 #include "Pelmora.Research/Truck0/RamenPlayer.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
@@ -35,31 +34,12 @@ const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck0BaseRamenRules&>(run.Rules());
 }
 
-// Some of the shop's items, each after the one that it needs.
-Truck0ShopGameplayLoadout PurchaseAtRandom(IRandomSource& random) {
-    static const auto catalog = Truck0ShopCatalog::CreateV1();
-    const auto percent = 10 * (1 + RejectionIndex(random, 10));
-    std::vector<std::string> owned;
-    for (const auto& item : catalog->Items()) {
-        const auto& needed = item.PrerequisiteItemId;
-        const bool isForSale = needed.empty() || std::ranges::find(owned, needed) != owned.end();
-        if (isForSale && RejectionIndex(random, 100) < percent) owned.push_back(item.ItemId);
-    }
-    return {*catalog, owned};
-}
-
-// No two customers on one place, and nobody overtakes.
 void CheckQueue(const Truck0BaseRamenRules& rules, std::int64_t now) {
-    std::set<std::int32_t> places;
-    float previousX = 0;
+    QueueCheck queue;
     for (const auto& customer : rules.Customers()) {
         if (customer.State == BaseRamenCustomerState::Released) continue;
-        Require(customer.PositionIndex < CustomerArrivalTimeline::SlotCount, "A customer has no place.");
-        Require(places.insert(customer.PositionIndex).second, "Two customers stand on one place.");
-        if (customer.State != BaseRamenCustomerState::WalkingIn) continue;
-        const auto x = customer.ArrivalTimeline->XAt(now);
-        Require(x >= previousX, "A customer overtakes another.");
-        previousX = x;
+        const bool walks = customer.State == BaseRamenCustomerState::WalkingIn;
+        queue.Add(customer.PositionIndex, walks ? std::optional(customer.ArrivalTimeline->XAt(now)) : std::nullopt);
     }
 }
 
@@ -87,7 +67,8 @@ BeginRun Truck0Research::AtRandom(std::uint64_t seed, IRandomSource& random) con
     static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
         15'000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
     const auto level = 1 + RejectionIndex(random, 99);
-    const auto truck = PurchaseAtRandom(random);
+    const auto catalog = Truck0ShopCatalog::CreateV1();
+    const Truck0ShopGameplayLoadout truck(*catalog, PurchaseAtRandom(*catalog, random));
     return Begin("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
         balance.RequireLevel(level).CreateFixture(truck));
 }

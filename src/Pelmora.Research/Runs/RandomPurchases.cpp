@@ -1,0 +1,22 @@
+#include "Pelmora.Research/Runs/RandomPurchases.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+
+namespace Pelmora::Research {
+
+std::vector<std::string> PurchaseAtRandom(
+    const Core::Application::ITruckShopPurchaseCatalog& catalog, Core::Domain::IRandomSource& random) {
+    using Core::Domain::OrderRandomSampler::RejectionIndex;
+    const auto percent = 10 * (1 + RejectionIndex(random, 10));
+    std::vector<std::string> owned;
+    for (const auto& itemId : catalog.ItemIds()) {
+        const auto& needed = catalog.RequirePurchase(itemId).PrerequisiteItemId;
+        const bool isForSale = needed.empty() || std::ranges::find(owned, needed) != owned.end();
+        if (isForSale && RejectionIndex(random, 100) < percent) owned.push_back(itemId);
+    }
+    return owned;
+}
+
+}  // namespace Pelmora::Research

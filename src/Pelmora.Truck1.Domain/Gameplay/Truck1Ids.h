@@ -1,0 +1,44 @@
+#pragma once
+
+// The words of the ice-cream truck: what a player can do, what it is done to, and why it was refused. Recorded runs hold
+// them, so none may change.
+namespace Pelmora::Truck1::Domain {
+
+namespace Truck1CommandKinds {
+
+inline constexpr char PlaceBowl[] = "truck1.bowl.place";
+inline constexpr char AddScoop[] = "truck1.scoop.add";
+inline constexpr char AddSide[] = "truck1.side.add";
+inline constexpr char AddAddon[] = "truck1.addon.add";
+inline constexpr char SubmitMainDish[] = "truck1.maindish.submit";
+inline constexpr char DiscardMainDish[] = "truck1.maindish.discard";
+inline constexpr char StartConeMaker[] = "truck1.conemaker.start";
+inline constexpr char StartSoftserve[] = "truck1.softserve.start";
+inline constexpr char SubmitSoftserve[] = "truck1.softserve.submit";
+inline constexpr char DiscardSoftserve[] = "truck1.softserve.discard";
+inline constexpr char CollectTipJar[] = "truck1.tip.collect";
+
+}  // namespace Truck1CommandKinds
+
+// Ingredients, bowls and soft serves are called by their own ids, such as "main2".
+namespace Truck1TargetIds {
+
+inline constexpr char MakerPrefix[] = "maker-";
+inline constexpr char Assembly[] = "assembly";
+inline constexpr char TipJar[] = "tip-jar";
+
+}  // namespace Truck1TargetIds
+
+namespace Truck1RejectionReasons {
+
+inline constexpr char UnsupportedCommand[] = "unsupported-command";
+inline constexpr char Locked[] = "content-locked";
+inline constexpr char Occupied[] = "target-occupied";
+inline constexpr char Empty[] = "target-empty";
+inline constexpr char Incomplete[] = "maindish-incomplete";
+inline constexpr char InvalidSequence[] = "recipe-sequence-invalid";
+inline constexpr char NoCone[] = "cone-stock-empty";
+inline constexpr char NotReady[] = "target-not-ready";
+
+}  // namespace Truck1RejectionReasons
+}  // namespace Pelmora::Truck1::Domain

@@ -1,0 +1,42 @@
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1OrderGenerator.h"
+
+#include <iterator>
+
+#include "Pelmora.Core.Domain/Random/OrderCompositionPolicy.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+
+namespace Pelmora::Truck1::Domain::Truck1OrderGenerator {
+
+using namespace Core::Domain;
+
+// The order of the draws must stay: older runs took them all from one stream.
+Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
+    const bool drawsApart = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
+    const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };
+    const auto choose = [&](const Truck1Menu& menu, std::string_view name) {
+        const auto count = static_cast<std::int32_t>(menu.size());
+        const auto place = drawsApart ? OrderRandomSampler::ModuloIndex(run, name, count)
+                                      : OrderRandomSampler::RejectionIndex(olderStream(), count);
+        return std::next(menu.begin(), place)->first;
+    };
+    const auto wants = [&](std::int32_t permille, std::string_view name) {
+        return OrderCompositionPolicy::IncludeIndependently(permille, name, [&](std::string_view stream) {
+            return drawsApart ? OrderRandomSampler::ModuloPermille(run, stream)
+                              : OrderRandomSampler::RejectionPermille(olderStream());
+        });
+    };
+
+    Truck1Order order;
+    auto& dish = order.MainDish;
+    dish.BowlId = choose(truck.Bowls, "order.bowl");
+    while (!dish.HasAllScoops())
+        dish.Scoops.push_back(choose(truck.Mains, "order.main." + std::to_string(dish.Scoops.size())));
+    if (!truck.Sides.empty()) dish.SideId = choose(truck.Sides, "order.side");
+    for (const auto& [addon, tier] : truck.Addons)
+        if (wants(500, "order.addon." + addon)) dish.Addons.insert(addon);
+    if (wants(*truck.SoftserveOrderPermille, "order.softserve"))
+        order.SoftserveId = choose(truck.Softserves, "order.softserve.flavor");
+    return order;
+}
+
+}  // namespace Pelmora::Truck1::Domain::Truck1OrderGenerator
