@@ -4,15 +4,19 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <string>
 
+#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 namespace Pelmora::Bootstrap {
@@ -27,42 +31,55 @@ double MegabytesInUse() {
     return 0;
 }
 
-// Sits in the running game, starts to work as soon as home answers, and tells what it sees.
+void Tell(const char* figure, double value) {
+    std::printf("%s %f\n", figure, value);
+    std::fflush(stdout);
+}
+
+// Sits in the running game and tells what it sees: when home answers, and then, after some seconds in which the game
+// comes to rest, how much of a core it takes there and at work.
 class Probe final : public Platform::Component {
 public:
-    void OnUpdate(double frame) override {
+    void OnUpdate(double) override {
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
                 if (drawn.Kind == "hit" && drawn.Id == "home.play") play = drawn.Matrix.Apply(drawn.Rect.Center());
             };
-        if (play && !pressed) {
-            std::printf("home\n");
-            std::fflush(stdout);
+        if (play && !atWork) {
+            if (since == 0) Tell("home", 0);
+            if (!Measure("rest", 2)) return;
             world.Input({.Type = Platform::EventType::MouseDown, .Pointer = *play});
             world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *play});
-            pressed = true;
+            atWork = true;
         }
-        if (const auto* truck = world.Find<Presentation::TruckGameplayScreen>();
-            truck && truck->IsEnabled() && (seconds += frame) > 5) {
-            std::printf("%f\n", MegabytesInUse());
-            std::fflush(stdout);
-            _exit(0);
-        }
+        const auto* truck = world.Find<Presentation::TruckGameplayScreen>();
+        if (!truck || !truck->IsEnabled() || !Measure("work", 15)) return;
+        Tell("memory", MegabytesInUse());
+        _exit(0);
     }
 
 private:
+    // Watches for three seconds, after some seconds of patience; true when it has told the figure.
+    bool Measure(const char* figure, double patience) {
+        constexpr double Watch = 3;
+        const double now = Platform::Phone::RealTime();
+        if (since == 0) since = now + patience;
+        if (now < since) worked = std::clock();
+        if (now < since + Watch) return false;
+        Tell(figure, 100. * static_cast<double>(std::clock() - worked) / CLOCKS_PER_SEC / (now - since));
+        since = 0;
+        return true;
+    }
+
     std::optional<Platform::Vec2> play;
-    bool pressed = false;
-    double seconds = 0;  // at work
+    bool atWork = false;
+    double since = 0;
+    std::clock_t worked = 0;
 };
 
 // What the game says when it is started as a program of its own.
-struct Start {
-    double HomeSeconds = 0, Megabytes = 0;
-};
-
-Start Run(const std::filesystem::path& folder) {
+std::map<std::string, double> Run(const std::filesystem::path& folder) {
     setenv(ProbeFolder, folder.c_str(), 1);
     const auto began = std::chrono::steady_clock::now();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
@@ -70,15 +87,21 @@ Start Run(const std::filesystem::path& folder) {
     std::FILE* output = popen(
         ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "'").c_str(), "r");
     unsetenv(ProbeFolder);
-    Start start;
-    for (char line[64]; std::fgets(line, sizeof line, output);) {
-        if (std::string(line) == "home\n")
-            start.HomeSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
-        else start.Megabytes = std::atof(line);
-    }
-    if (pclose(output) != 0 || start.Megabytes == 0)
+    std::map<std::string, double> figures;
+    char figure[16];
+    for (double value; std::fscanf(output, "%15s %lf", figure, &value) == 2; figures[figure] = value)
+        if (std::string(figure) == "home")
+            value = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+    if (pclose(output) != 0 || !figures.contains("memory"))
         throw Platform::InvalidOperationException("The game did not start.");
-    return start;
+    return figures;
+}
+
+// From this level on there are soon five guests.
+void SetLevel(const std::filesystem::path& folder, int level) {
+    const auto player = Platform::MainQueue::Await(PlayerServices::CreateAsync(folder));
+    const Core::Application::TruckProgressPersistenceService progress(player->Repository, player->InstallId, "truck0");
+    Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, level));
 }
 
 const Bench::Case start("start", [] {
@@ -92,11 +115,14 @@ const Bench::Case start("start", [] {
     }
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-start";
     std::filesystem::remove_all(folder);
+    SetLevel(folder, 12);
     Run(folder);
-    const auto second = Run(folder);
+    auto second = Run(folder);
     std::filesystem::remove_all(folder);
-    Bench::Report("second-start-to-home", second.HomeSeconds, "s", 1.5);
-    Bench::Report("memory-in-ramen-truck", second.Megabytes, "MB", 300);
+    Bench::Report("second-start-to-home", second["home"], "s", 1.5);
+    Bench::Report("home-at-rest", second["rest"], "%", 5);
+    Bench::Report("ramen-run-with-five-guests", second["work"], "%", 100);
+    Bench::Report("memory-in-ramen-truck", second["memory"], "MB", 300);
 });
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "Platform.Engine/Engine.h"
 
 #include <chrono>
+#include <cstring>
 #include <thread>
 
 #include <SDL.h>
@@ -32,6 +33,7 @@ public:
     explicit Window(const EngineOptions& options) {
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // a detour for pictures that are made without a card
         if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
         window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
             static_cast<int>(options.WindowSize.X), static_cast<int>(options.WindowSize.Y),
@@ -39,6 +41,7 @@ public:
         if (!window) Fail("window");
         SDL_SetWindowMinimumSize(window, 480, 320);
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+        if (renderer && IsEmulatedCard()) SDL_DestroyRenderer(std::exchange(renderer, nullptr));
         if (!renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
         if (!renderer) Fail("renderer");
         SDL_RendererInfo info;
@@ -77,22 +80,25 @@ public:
 
     Vec2 Pointer(int x, int y) const { return {x * pixelsPerPoint - view.x, y * pixelsPerPoint - view.y}; }
 
-    void Show(World& world) {
-        SDL_RenderSetViewport(renderer, nullptr);
-        SDL_RenderSetClipRect(renderer, nullptr);
-        SDL_SetRenderDrawColor(renderer, BorderColor.r, BorderColor.g, BorderColor.b, BorderColor.a);
-        SDL_RenderClear(renderer);
-        SDL_RenderSetViewport(renderer, &view);
-        Painter::BeginFrame();
+    // Gives the game its repaint pass, also where nobody sees what comes of it. True when this took until the screen
+    // wants the next frame.
+    bool Show(World& world) {
+        Painter::BeginFrame(view, BorderColor);
         world.Repaint();
-        Painter::Flush();
-        SDL_RenderPresent(renderer);
+        if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return false;
+        return Painter::EndFrame() && waitsForScreen;
     }
 
-    // Whether Show takes until the screen wants the next frame. Nothing holds up a window that nobody sees.
-    bool WaitsForScreen() const { return waitsForScreen && !(SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED); }
-
 private:
+    // A processor that plays the graphics card paints every frame in full. SDL's own renderer gets by with the changes.
+    static bool IsEmulatedCard() {
+        using GetString = const char* (*)(unsigned name);
+        const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+        constexpr unsigned Renderer = 0x1F01;
+        const char* const card = SDL_GL_GetCurrentContext() && getString ? getString(Renderer) : nullptr;
+        return card && (std::strstr(card, "llvmpipe") || std::strstr(card, "softpipe"));
+    }
+
     [[noreturn]] static void Fail(const char* what) {
         throw InvalidOperationException(std::string("The ") + what + " could not be opened: " + SDL_GetError());
     }
@@ -146,7 +152,8 @@ private:
 
     void HandleWindow(Uint8 event) {
         switch (event) {
-            case SDL_WINDOWEVENT_SIZE_CHANGED: window.Fit(); break;
+            case SDL_WINDOWEVENT_SIZE_CHANGED: window.Fit(); [[fallthrough]];
+            case SDL_WINDOWEVENT_EXPOSED: Painter::ForgetFrame(); break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
                 Send({.Type = EventType::Ignore});
                 world.Focus(false);
@@ -195,9 +202,9 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
         const auto now = Clock::now();
         world.Update(std::chrono::duration<double>(now - std::exchange(last, now)).count());
         if (input.Handle()) break;
-        window.Show(world);
+        const bool waited = window.Show(world);
         world.EndFrame();
-        if (!window.WaitsForScreen()) std::this_thread::sleep_until(now + FrameTime);
+        if (!waited) std::this_thread::sleep_until(now + FrameTime);
     }
 
     world.Quit();

@@ -2,10 +2,13 @@
 
 #include <cmath>
 #include <numbers>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include <SDL.h>
 
+#include "Platform.Engine/Graphics/PaintedFrame.h"
 #include "Platform.Engine/Gui/Gui.h"
 
 namespace Platform::Painter {
@@ -13,10 +16,17 @@ namespace Platform::Painter {
 namespace {
 
 SDL_Renderer* renderer = nullptr;
-SDL_Texture* batchTexture = nullptr;
-SDL_Rect clip{};
-std::vector<SDL_Vertex> vertices;
-std::vector<int> indices;
+bool keepsPixels = false;  // the renderer goes on with what it has shown: only changes need to be made anew
+constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
+SDL_Rect clip = Everything, view{};
+SDL_Color border{};
+PaintedFrame painted;  // and not yet handed to the renderer
+PaintedFrame shown;    // what the window shows
+bool isShown = false;  // whether that is known
+
+// Some of a frame may have to reach the renderer before it is complete.
+enum class Progress { None, Collecting, Begun };
+Progress progress = Progress::None;
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
 SDL_Color Bytes(Color color) {
@@ -24,20 +34,41 @@ SDL_Color Bytes(Color color) {
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
 }
 
-// Starts another batch when the texture changes or the batch has grown large.
-void Use(SDL_Texture* texture) {
-    if (texture == batchTexture && vertices.size() < 16384) return;
-    Flush();
-    batchTexture = texture;
+// Renders what was painted, or only what of it lies in one area.
+void Render(const SDL_Rect& area = Everything) {
+    std::size_t vertex = 0, index = 0;
+    for (const auto& batch : painted.Batches) {
+        const std::span vertices(painted.Vertices.data() + vertex, batch.Vertices);
+        const std::span indices(painted.Indices.data() + index, batch.Indices);
+        vertex += batch.Vertices;
+        index += batch.Indices;
+        if (recorder) recorder(batch.Texture, vertices, indices);
+        SDL_Rect visible;
+        if (!SDL_IntersectRect(&area, &batch.Clip, &visible)) continue;
+        SDL_RenderSetClipRect(renderer, &visible);
+        SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+            static_cast<int>(indices.size()));
+    }
+}
+
+void Clean() {
+    SDL_RenderSetViewport(renderer, nullptr);
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
+    SDL_RenderClear(renderer);
+    SDL_RenderSetViewport(renderer, &view);
 }
 
 }  // namespace
 
 void SetRenderer(SDL_Renderer* value) {
-    vertices.clear();
-    indices.clear();
-    batchTexture = nullptr;
+    painted.Clear();
+    clip = Everything;
+    ForgetFrame();
     renderer = value;
+    SDL_RendererInfo info{};
+    if (renderer) SDL_GetRendererInfo(renderer, &info);
+    keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;
     if (renderer) SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for quads without a texture
 }
 
@@ -47,19 +78,21 @@ SDL_Renderer* Renderer() {
 
 void Draw(SDL_Texture* texture, std::span<const Quad> quads) {
     if (!renderer || quads.empty()) return;
-    Use(texture);
+    auto& batch = painted.Continue(texture, clip);
     const Matrix transform = Gui::Transform();
     const Color tint = Gui::Tint();
     for (const auto& [area, source, color] : quads) {
         const SDL_Color shade = Bytes(color * tint);
-        const int first = static_cast<int>(vertices.size());
+        const int first = static_cast<int>(batch.Vertices);
         for (int corner = 0; corner < 4; ++corner) {
             const float right = corner == 1 || corner == 2, below = corner >= 2;
             const Vec2 at = transform.Apply({area.X + right * area.Width, area.Y + below * area.Height});
-            vertices.push_back(
+            painted.Vertices.push_back(
                 {{at.X, at.Y}, shade, {source.X + right * source.Width, source.Y + below * source.Height}});
         }
-        for (int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+        for (int corner : {0, 1, 2, 0, 2, 3}) painted.Indices.push_back(first + corner);
+        batch.Vertices += 4;
+        batch.Indices += 6;
     }
 }
 
@@ -70,13 +103,14 @@ void DrawRounded(const Rect& area, Color color, float radius) {
         const Quad quad{area, {}, color};
         return Draw(nullptr, {&quad, 1});
     }
-    Use(nullptr);
+    auto& batch = painted.Continue(nullptr, clip);
     const Matrix transform = Gui::Transform();
     const SDL_Color inside = Bytes(color * Gui::Tint()), outside{inside.r, inside.g, inside.b, 0};
-    const int first = static_cast<int>(vertices.size());
+    const int first = static_cast<int>(batch.Vertices);
     const auto add = [&](Vec2 point, SDL_Color shade) {
         const Vec2 at = transform.Apply(point);
-        vertices.push_back({{at.X, at.Y}, shade, {0, 0}});
+        painted.Vertices.push_back({{at.X, at.Y}, shade, {0, 0}});
+        ++batch.Vertices;
     };
 
     // A fan around the centre, and around that a ring one pixel wide that fades out.
@@ -95,32 +129,53 @@ void DrawRounded(const Rect& area, Color color, float radius) {
     }
     for (int point = 0; point < around; ++point) {
         const int here = first + 1 + 2 * point, next = first + 1 + 2 * ((point + 1) % around);
-        for (int index : {first, here, next, here, here + 1, next + 1, here, next + 1, next}) indices.push_back(index);
+        for (int index : {first, here, next, here, here + 1, next + 1, here, next + 1, next}) {
+            painted.Indices.push_back(index);
+            ++batch.Indices;
+        }
     }
 }
 
-void BeginFrame() {
-    clip = {};
-}
-
 void SetClip(const Rect& area) {
-    if (!renderer) return;
     const int left = static_cast<int>(std::floor(area.X + 0.5f)), top = static_cast<int>(std::floor(area.Y + 0.5f));
-    const SDL_Rect wanted{left, top, static_cast<int>(std::floor(area.XMax() + 0.5f)) - left,
+    clip = {left, top, static_cast<int>(std::floor(area.XMax() + 0.5f)) - left,
         static_cast<int>(std::floor(area.YMax() + 0.5f)) - top};
-    if (SDL_RectEquals(&wanted, &clip)) return;
-    Flush();
-    clip = wanted;
-    SDL_RenderSetClipRect(renderer, &clip);
 }
 
 void Flush() {
-    if (vertices.empty()) return;
-    if (recorder) recorder(batchTexture, vertices, indices);
-    SDL_RenderGeometry(renderer, batchTexture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-        static_cast<int>(indices.size()));
-    vertices.clear();
-    indices.clear();
+    ForgetFrame();
+    if (painted.Batches.empty()) return;
+    if (progress == Progress::Collecting) Clean();
+    if (progress != Progress::None) progress = Progress::Begun;
+    Render();
+    painted.Clear();
+}
+
+void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
+    view = newView;
+    border = newBorder;
+    painted.Clear();
+    progress = Progress::Collecting;
+}
+
+bool EndFrame() {
+    const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
+    const bool isComparable = isWhole && isShown;
+    if (isComparable && painted == shown) return false;
+    if (const auto changed = isComparable && keepsPixels ? painted.DifferenceTo(shown) : std::nullopt) {
+        Render(*changed);
+    } else {
+        if (isWhole) Clean();
+        Render();
+    }
+    std::swap(painted, shown);
+    isShown = isWhole;
+    SDL_RenderPresent(renderer);
+    return true;
+}
+
+void ForgetFrame() {
+    isShown = false;
 }
 
 void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> value) {

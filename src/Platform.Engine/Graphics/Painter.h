@@ -5,6 +5,8 @@
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
+struct SDL_Color;
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Vertex;
@@ -27,12 +29,17 @@ void Draw(SDL_Texture* texture, std::span<const Quad> quads);
 // A filled rectangle with round corners and a smooth edge.
 void DrawRounded(const Rect& area, Color color, float radius);
 
-// Forgets the clip that the renderer had.
-void BeginFrame();
 // Cuts everything outside an area of the screen, in screen pixels.
 void SetClip(const Rect& area);
 // Hands what was collected to the renderer.
 void Flush();
+
+// A picture for the window: everything between these two calls, on a view with a border around it. One that equals the
+// last is neither rendered nor shown; the answer tells.
+void BeginFrame(const SDL_Rect& view, const SDL_Color& border);
+bool EndFrame();
+// What the window shows is lost, or was made with textures that are gone: the next frame counts as new.
+void ForgetFrame();
 // Shows every batch to somebody who measures or compares them; none ends it.
 void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int> indices)> recorder);
 

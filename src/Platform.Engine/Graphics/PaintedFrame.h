@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstddef>
+#include <optional>
+#include <vector>
+
+#include <SDL.h>
+
+namespace Platform {
+
+// What one frame hands to the renderer: triangles in the order in which they are painted.
+struct PaintedFrame {
+    // Triangles of one texture that are cut alike. A clip without a size cuts nothing.
+    struct Batch {
+        SDL_Texture* Texture;
+        SDL_Rect Clip;
+        std::size_t Vertices, Indices;  // how many of the frame's are its own
+
+        bool operator==(const Batch& other) const;
+    };
+
+    std::vector<Batch> Batches;
+    std::vector<SDL_Vertex> Vertices;
+    std::vector<int> Indices;  // counted from their batch's first vertex
+
+    // The batch for the next triangles.
+    Batch& Continue(SDL_Texture* texture, const SDL_Rect& clip);
+    void Clear();
+
+    bool operator==(const PaintedFrame& other) const;
+    // The area outside of which both frames look alike. None where they are put together too differently to tell.
+    std::optional<SDL_Rect> DifferenceTo(const PaintedFrame& other) const;
+};
+
+}  // namespace Platform
