@@ -19,7 +19,7 @@ Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin(bo
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), state.ElapsedMilliseconds());
-    if (Presentation::Gui::Current().IsMouse()) Presentation::Gui::Use();
+    if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
 }
 
 void OperationLoadingPresenter::OnFocus(bool focused) {

@@ -51,7 +51,7 @@ void SceneLoadingPresenter::Session::Draw() {
     Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), now - startedAt);
     if (Presentation::Gui::IsRepaint()) firstFrame.Complete();
     // Nothing below the page is touched.
-    if (Presentation::Gui::Current().IsMouse()) Presentation::Gui::Use();
+    if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
 }
 
 SceneLoadingPresenter& SceneLoadingPresenter::Current() {

@@ -9,6 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Volume = 0.25f;
+constexpr double FadeSeconds = 0.4;
 
 }  // namespace
 
@@ -50,6 +51,7 @@ PelmoraMusicPlayer& PelmoraMusicPlayer::GetShared() {
 
 void PelmoraMusicPlayer::OnCreate() {
     source.SetVolume(Volume);
+    source.SetFade(FadeSeconds);
     source.SetPaused(true);
 }
 

@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Platform.Engine/Resources/Resources.h"
@@ -49,7 +50,9 @@ void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
 
 void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
     const bool tap = cue == PelmoraSfxCue::TapUi;
-    if (enabled && (tap || !IsPaused())) (tap ? taps : effects).Play(LoadAudio(cue.ResourcePath), seconds);
+    if (!enabled || (!tap && IsPaused()) || std::ranges::find(begun, cue.ResourcePath) != begun.end()) return;
+    begun.push_back(cue.ResourcePath);
+    (tap ? taps : effects).Play(LoadAudio(cue.ResourcePath), seconds);
 }
 
 void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {

@@ -32,6 +32,7 @@ public:
     Platform::Task<> PrepareAsync(std::vector<PelmoraSfxCue> ofTrucks = {});
 
     void OnCreate() override;
+    void OnUpdate(double) override { begun.clear(); }
     void OnDestroy() override;
 
 private:
@@ -40,6 +41,7 @@ private:
 
     Platform::AudioSource taps, effects;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
+    std::vector<std::string_view> begun;  // in this frame: twice the same at once is only louder
     bool enabled = true;
 };
 

@@ -12,7 +12,7 @@ Rect BackButtonArea(const Canvas& page, Vec2 inset) {
 bool BackButton(const Canvas& page, std::string_view id, Vec2 inset, bool enabled) {
     const Rect area = BackButtonArea(page, inset);
     page.Art("Truck0/UI/btn-back", area);
-    return page.Button(id, area, enabled);
+    return page.BackButton(id, area, enabled);
 }
 
 }  // namespace Pelmora::Presentation

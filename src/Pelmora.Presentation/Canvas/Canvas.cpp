@@ -104,6 +104,12 @@ void Canvas::Fill(std::string_view id, Color color) const {
     Placed({}, 1).Solid(id, viewport, color);
 }
 
+Canvas Canvas::Silent() const {
+    Canvas result = *this;
+    result.isSilent = true;
+    return result;
+}
+
 bool Canvas::Button(std::string_view id, const Rect& area, bool enabled) const {
     return Button(id, area, enabled, nullptr);
 }
@@ -118,6 +124,15 @@ bool Canvas::Button(
     return true;
 }
 
+bool Canvas::BackButton(std::string_view id, const Rect& area, bool enabled) const {
+    const Gui::EnabledScope scope(enabled);
+    const Rect screen = Map(area);
+    GameplayDrawObservation::Emit(Observer(), "hit", id, screen);
+    if (!Gui::BackButton(id, screen)) return false;
+    Tap();
+    return true;
+}
+
 void Canvas::State(std::string_view id, std::string_view text, const Rect& area) const {
     GameplayDrawObservation::Emit(Observer(), "state", id, Map(area), text);
 }
@@ -128,7 +143,7 @@ const DrawObserver& Canvas::Observer() const {
 }
 
 void Canvas::Tap() const {
-    if (hooks && hooks->Tapped) hooks->Tapped();
+    if (!isSilent && hooks && hooks->Tapped) hooks->Tapped();
 }
 
 }  // namespace Pelmora::Presentation

@@ -50,6 +50,8 @@ public:
     Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     Canvas Placed(Vec2 newOrigin, float newScale) const;
+    // For buttons that make a sound of their own.
+    Canvas Silent() const;
 
     // A picture at its native size, times `zoom`. The log names a missing or changed one; a plain shape replaces it.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
@@ -64,6 +66,8 @@ public:
     bool Button(std::string_view id, const Rect& area, bool enabled = true) const;
     // The same for a shape of its own: `inside` tells whether a pixel of the screen belongs to it.
     bool Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const;
+    // A button that leads back, which Escape presses as well.
+    bool BackButton(std::string_view id, const Rect& area, bool enabled = true) const;
     // Tells the observer what a view is up to; draws nothing.
     void State(std::string_view id, std::string_view text, const Rect& area = {}) const;
 
@@ -81,6 +85,7 @@ private:
     Vec2 origin;  // of the design canvas, in pixels
     float scale;
     std::shared_ptr<const Hooks> hooks;
+    bool isSilent = false;
 };
 
 }  // namespace Pelmora::Presentation

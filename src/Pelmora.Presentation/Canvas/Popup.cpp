@@ -45,13 +45,13 @@ PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupO
 }
 
 PopupScope::~PopupScope() {
-    if (Gui::Current().IsMouse()) Gui::Use();
+    if (Gui::Current().IsInput()) Gui::Use();
 }
 
 bool PopupScope::CloseButton(std::string_view id, Vec2 offset, bool enabled) const {
     const Rect area{panelCorner.X + offset.X, panelCorner.Y + offset.Y, 150, 150};
     Art("Truck0/UI/btn-close", area);
-    return Button(id, area, enabled);
+    return BackButton(id, area, enabled);
 }
 
 }  // namespace Pelmora::Presentation

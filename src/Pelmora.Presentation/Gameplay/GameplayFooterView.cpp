@@ -83,7 +83,7 @@ GameplayFooterButton GameplayFooterView::Draw(
     back.Art("Truck0/UI/btn-back", Back);
     if (back.Button("hud.back", Back)) pressed = GameplayFooterButton::Back;
     pause.Art("Truck0/UI/btn-pause", Pause);
-    if (pause.Button("hud.pause", Pause)) pressed = GameplayFooterButton::Pause;
+    if (pause.BackButton("hud.pause", Pause)) pressed = GameplayFooterButton::Pause;
 
     DrawValue(screen, "data-money", {697, 51, 379, 142}, 137, state.Money);
     DrawValue(screen, "data-time", {1115, 51, 379, 142}, 139, RemainingTime(state.RemainingMilliseconds));
@@ -95,7 +95,7 @@ GameplayFooterButton GameplayFooterView::Draw(
     if (!state.TrashOpen)
         trash.Label("hud.trash.text", {Trash.X + Trash.Width * 0.25f, Trash.Y, Trash.Width * 0.72f, Trash.Height},
             state.TrashText, TrashLabel);
-    if (trash.Button("hud.trash", Trash)) pressed = GameplayFooterButton::Trash;
+    if (trash.Silent().Button("hud.trash", Trash)) pressed = GameplayFooterButton::Trash;
     return pressed;
 }
 

@@ -47,7 +47,7 @@ bool DrawRetry(const Canvas& panel, Vec2 position) {
     panel.Art("Truck0/UI/btn-resume", button);
     panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height},
         Resolve("settlement.retry-save"), ButtonText);
-    return panel.Button("settlement.retry-save", button);
+    return panel.Silent().Button("settlement.retry-save", button);
 }
 
 void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
@@ -68,7 +68,7 @@ SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& mode
     const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
     panel.Art("Truck0/UI/reward-coin", Reward);
     panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(*model.RewardedCoins), Value);
-    const bool pressed = panel.Button("settlement.reward", Reward, !model.PersistenceFailed);
+    const bool pressed = panel.Silent().Button("settlement.reward", Reward, !model.PersistenceFailed);
     return pressed ? SettlementAction::ClaimRewarded : SettlementAction::None;
 }
 
@@ -92,7 +92,7 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
 
     auto pressed = model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", Back);
-    if (panel.Button("settlement.back", Back)) pressed = SettlementAction::Back;
+    if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed)
         return DrawRetry(panel, {Shop.X, Shop.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
 
@@ -112,7 +112,7 @@ SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& mod
 
     auto pressed = SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", FailureBack);
-    if (panel.Button("settlement.back", FailureBack)) pressed = SettlementAction::Back;
+    if (panel.BackButton("settlement.back", FailureBack)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed)
         return DrawRetry(panel, {Replay.X, Replay.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
 

@@ -112,7 +112,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
         action = DrawItem(page, model, *item);
     } else {
         // The button lies over the shelf, so it is asked first.
-        if (page.Button("shop.back", back)) action.Kind = ShopAction::Back;
+        if (page.BackButton("shop.back", back)) action.Kind = ShopAction::Back;
         if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
         DrawShelf(page, model);
     }
@@ -220,7 +220,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         const Gui::TintScope tint(PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(balance, terms.Price)));
         inside.Art(IsGem(item) ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", Action);
         inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
-        if (inside.Button("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
+        if (inside.Silent().Button("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {2065, -8})) CloseItem();
     // On very long screens the wallet reaches below the close button, which comes first.

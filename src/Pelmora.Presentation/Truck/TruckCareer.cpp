@@ -27,6 +27,7 @@ TruckCareer::TruckCareer(std::shared_ptr<const Catalog> catalog, const TruckScre
 void TruckCareer::Close() {
     lifetime.Cancel();
     Purchased = nullptr;
+    Refused = nullptr;
     Rewarded = nullptr;
 }
 
@@ -188,7 +189,10 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
     self->purchasing = false;
     if (self->Owns(itemId)) {
         if (self->Purchased) self->Purchased(before, self->wallet.PurchasedItemIds.size());
-    } else if (!answer) {
+        co_return;
+    }
+    if (self->Refused) self->Refused();
+    if (!answer) {
         self->Tell("trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         const bool isCoin = self->catalog->RequirePurchase(itemId).Currency == TruckWalletCurrency::Coin;

@@ -27,6 +27,8 @@ public:
 
     // Told about purchases: how many items the player had before and has now.
     std::function<void(std::size_t before, std::size_t now)> Purchased;
+    // Told that nothing was bought.
+    std::function<void()> Refused;
     // Told when an ad has paid for the present run.
     std::function<void()> Rewarded;
     // The screen goes. What is being saved is saved; nobody hears of it any more.

@@ -35,6 +35,7 @@ TruckGameplayScreen::TruckGameplayScreen(
         Sounds().Play(PelmoraSfxCue::MoneySpend);
         shopSounds.Purchased(TruckStars(before), TruckStars(now));
     };
+    career->Refused = [this] { Sounds().Play(PelmoraSfxCue::TapForbid); };
     career->Rewarded = [this] { Sounds().Play(PelmoraSfxCue::MoneyEarn); };
 }
 

@@ -83,6 +83,10 @@ void AudioSource::SetVolume(float volume) {
     settings->volume = volume;
 }
 
+void AudioSource::SetFade(double seconds) {
+    settings->fadeStep = static_cast<float>(1 / (seconds * Audio::Rate));
+}
+
 void AudioSource::SetIgnoresPause(bool ignores) {
     settings->ignoresPause = ignores;
 }

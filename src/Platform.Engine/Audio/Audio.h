@@ -50,6 +50,8 @@ public:
     // Clips go on silently.
     void SetMuted(bool muted);
     void SetVolume(float volume);
+    // How long clips take to fade when something silences or stops them. Without it just long enough not to click.
+    void SetFade(double seconds);
     // Whether this source plays on while the game's sound is paused.
     void SetIgnoresPause(bool ignores);
 

@@ -8,7 +8,6 @@ namespace Platform {
 namespace {
 
 constexpr int FadeFrames = Audio::Rate / 200;
-constexpr float FadeStep = 1.0f / FadeFrames;
 constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a shorter rest is not worth another round
 constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
 
@@ -37,6 +36,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
         ended |= stopped;
         return;
     }
+    const float fadeStep = source->fadeStep;
     bool repeated = false;
     while (!output.empty()) {
         if ((halts && gain == 0) || framesLeft <= 0) {
@@ -45,7 +45,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
         }
         auto frames = static_cast<std::int64_t>(output.size() / 2);
         // Not a frame more than it takes to fade out: the clip goes on from there.
-        if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / FadeStep)));
+        if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / fadeStep)));
         // The last frames of a clip's time are a piece of their own, in which it fades.
         const bool fades = halts || framesLeft <= FadeFrames;
         frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
@@ -59,11 +59,11 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             continue;
         }
         repeated = false;
-        const float wanted = fades ? 0 : volume;
+        const float wanted = fades ? 0 : volume, step = halts ? fadeStep : std::max(fadeStep, 1.f / FadeFrames);
         for (std::size_t i = 0; i < piece.Left.size(); ++i) {
             output[2 * i] += piece.Left[i] * gain;
             output[2 * i + 1] += piece.Right[i] * gain;
-            gain = gain < wanted ? std::min(wanted, gain + FadeStep) : std::max(wanted, gain - FadeStep);
+            gain = gain < wanted ? std::min(wanted, gain + step) : std::max(wanted, gain - step);
         }
         framesLeft -= static_cast<std::int64_t>(piece.Left.size());
         output = output.subspan(2 * piece.Left.size());

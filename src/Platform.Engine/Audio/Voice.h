@@ -21,6 +21,7 @@ struct AudioClip::Data {
 // What the main thread wants and the mixing thread reads.
 struct AudioSource::Settings {
     std::atomic<float> volume = 1;
+    std::atomic<float> fadeStep = 200.f / Audio::Rate;  // the most by which loudness changes from frame to frame
     std::atomic<bool> muted = false;
     std::atomic<bool> paused = false;
     std::atomic<bool> ignoresPause = false;

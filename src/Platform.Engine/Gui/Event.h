@@ -10,6 +10,7 @@ enum class EventType {
     MouseUp,
     MouseDrag,    // moved with a button held
     ScrollWheel,
+    Back,         // Escape: the topmost button that leads back takes it
     Ignore,       // the touch was cancelled or the window lost its focus: drop what is pressed
     Used,         // somebody took the event; the rest of the pass sees this
 };
@@ -21,7 +22,8 @@ struct Event {
     Vec2 Pointer;                            // in the coordinates of whoever asks
     Vec2 Wheel;                              // positive towards the end of the content, in notches
 
-    bool IsMouse() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }
+    // What the player did, as opposed to what the screen wants.
+    bool IsInput() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }
 };
 
 }  // namespace Platform

@@ -166,6 +166,12 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
     return false;
 }
 
+bool BackButton(std::string_view id, const Rect& area) {
+    if (!state.enabled || RequireEvent().Type != EventType::Back) return Button(id, area);
+    Use();
+    return true;
+}
+
 ControlId IdOf(std::string_view id) {
     return std::hash<std::string_view>{}(id) | 1;  // never NoControl
 }

@@ -84,6 +84,9 @@ bool Button(std::string_view id, const Rect& area);
 // The same for a shape of its own: `inside` tells whether a point of the area belongs to it.
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside);
 
+// The same, and Escape presses it where no other such button lies above.
+bool BackButton(std::string_view id, const Rect& area);
+
 // The control that holds the press. Scrolling may take it away from a button.
 using ControlId = std::size_t;
 constexpr ControlId NoControl = 0;

@@ -19,12 +19,14 @@ using Page = PelmoraMusicPage;
 
 const std::string Home = "Shared/Audio/Bgm/home", Truck2 = "Shared/Audio/Bgm/truck2";
 
+constexpr int Fade = 44100 / 2;  // frames after which nothing is heard any more of what was before
+
 // Where in a piece of music the player is now; -1 when something else or nothing plays.
 int PositionIn(const std::string& path) {
     static std::map<std::string, Samples> tracks;
     auto& track = tracks[path];
     if (track.empty()) track = Platform::Unpack(path);
-    Listen(512);  // past any fade
+    Listen(Fade);
     const auto heard = Listen(512);
     const auto found = std::search(track.begin(), track.end(), heard.begin(), heard.end(),
         [](float of, float now) { return std::abs(of * 0.25f - now) < 1e-6f; });
@@ -38,7 +40,7 @@ protected:
     }
     ~MusicTest() override {
         World::Current().Clear();
-        Listen(1024);
+        Listen(Fade);
     }
     PelmoraMusicPlayer& player = PelmoraMusicPlayer::GetShared();
 };
@@ -62,14 +64,14 @@ TEST_F(MusicTest, TheNewestSessionDecides) {
     truck->SetPage(Page::Travel, Truck2);
     const int travelling = PositionIn(Truck2);
     EXPECT_GE(travelling, 0);
-    EXPECT_LE(travelling, 1024) << "other music begins at its start";
+    EXPECT_LE(travelling, Fade + 1024) << "other music begins at its start";
     truck.reset();
-    Listen(512);
+    Listen(Fade);
     EXPECT_TRUE(IsSilent(Listen(44100))) << "without an owner the music waits";
     const auto next = player.Acquire({}, false);
     const int resumed = PositionIn(Truck2);
     EXPECT_GE(resumed, travelling);
-    EXPECT_LE(resumed, travelling + 4096) << "and goes on where it was";
+    EXPECT_LE(resumed, travelling + 2 * Fade + 4096) << "and goes on where it was";
 }
 
 TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
@@ -93,7 +95,7 @@ TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
     second.reset();
     const int position = PositionIn(Home);
     EXPECT_GE(position, 0);
-    EXPECT_LE(position, 1024);
+    EXPECT_LE(position, Fade + 1024);
 }
 
 TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
