@@ -191,7 +191,7 @@ async function render(source, out) {
     const whole = tune || 'loop' in settings ? mix(parts, channels, length) : trim(mix(parts, channels), length);
     const headroom = 0.25 / peak(whole);
     const samples = whole.map(value => value * headroom);
-    const gain = 10 ** (((settings.loudness ?? -18) - await loudness(samples, channels, tune)) / 20);
+    const gain = 10 ** (((settings.loudness ?? -16) - await loudness(samples, channels, tune)) / 20);
     await run('oggenc', ['-Q', '-r', '-B', '16', '-C', channels, '-R', rate, '-s', '1', '-q', '5', '-o', `${out}.new`, '-'],
       Int16Array.from(samples, value => Math.round(32767 * soften(value * gain))));
     renameSync(`${out}.new`, out);

@@ -121,7 +121,7 @@ const Bench::Case start("start", [] {
     std::filesystem::remove_all(folder);
     Bench::Report("second-start-to-home", second["home"], "s", 1.5);
     Bench::Report("home-at-rest", second["rest"], "%", 5);
-    Bench::Report("ramen-run-with-five-guests", second["work"], "%", 100);
+    Bench::Report("ramen-run-with-five-guests", second["work"], "%", 77);
     Bench::Report("memory-in-ramen-truck", second["memory"], "MB", 300);
 });
 

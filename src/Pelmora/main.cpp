@@ -1,9 +1,14 @@
 #include "Platform.Engine/Engine.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Bootstrap/Game.h"
 
 int main() {
     using namespace Pelmora::Bootstrap;
     Register();
-    return Platform::RunEngine({.Title = "Pelmora", .MayQuit = MayQuit}, Scenes::Start);
+    return Platform::RunEngine({.Title = "Pelmora",
+                                   .Icon = "Shared/UI/app-icon",
+                                   .Memory = Platform::Phone::DataFolder() / "window",
+                                   .MayQuit = MayQuit},
+        Scenes::Start);
 }

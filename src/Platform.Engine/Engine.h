@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <string>
 
@@ -9,7 +10,9 @@ namespace Platform {
 
 struct EngineOptions {
     std::string Title;
-    Vec2 WindowSize{1280, 853};
+    std::string Icon;              // a picture's resource path
+    Vec2 WindowSize{1280, 853};    // where the screen has room for it
+    std::filesystem::path Memory;  // a small file that keeps the window as the player left it; without one it is new
     // Work that must end before the program may (a save in flight); asked after the player closed the window.
     std::function<bool()> MayQuit = [] { return true; };
 };

@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include <gtest/gtest.h>
 
 #include <SDL.h>
@@ -32,11 +35,13 @@ private:
     std::size_t next = 0;
 };
 
-int Play(std::vector<std::function<void()>> steps, std::function<bool()> mayQuit = [] { return true; }) {
+int Play(
+    std::vector<std::function<void()>> steps, const std::filesystem::path& memory = {},
+    std::function<bool()> mayQuit = [] { return true; }) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // loads no graphics driver
     World::Current().Register(
         "script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
-    return RunEngine({.Title = "Test", .MayQuit = std::move(mayQuit)}, "script");
+    return RunEngine({.Title = "Test", .Memory = memory, .MayQuit = std::move(mayQuit)}, "script");
 }
 
 Script& Running() {
@@ -70,6 +75,48 @@ TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 
+TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
+    const auto memory = std::filesystem::temp_directory_path() / "pelmora-window-test" / "window";
+    std::filesystem::remove_all(memory.parent_path());
+    const auto size = [] {
+        int width, height;
+        SDL_GetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), &width, &height);
+        return std::pair(width, height);
+    };
+    EXPECT_EQ(Play({[&] { SDL_SetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), 700, 500); }, [] {}}, memory), 0);
+    EXPECT_EQ(Play({[&] { EXPECT_EQ(size(), std::pair(700, 500)); }}, memory), 0);
+    for (const char* damaged : {"", "x y", "99999 -5 sideways"}) {
+        std::ofstream(memory) << damaged;
+        EXPECT_EQ(Play({[&] { EXPECT_GE(size(), std::pair(480, 320)) << damaged; }}, memory), 0);
+    }
+    std::filesystem::remove_all(memory.parent_path());
+}
+
+TEST(EngineTest, APictureThatEqualsTheLastIsNotRenderedAgain) {
+    struct Drawing final : Component {
+        Color Paint;
+        void OnGui() override { Gui::DrawSolid({10, 10, 20, 20}, Paint); }
+    };
+    int rendered = 0;
+    Painter::Record([&](auto&&...) { ++rendered; });
+    Drawing* drawing = nullptr;
+    std::vector<std::function<void()>> steps{
+        [&] { drawing = &World::Current().Create("drawing").Add<Drawing>(true); },
+        [] {},
+        [] {},
+        [] {},
+        [&] {
+            EXPECT_EQ(rendered, 1);
+            drawing->Paint = {1, 0, 0, 1};
+        },
+        [&] { EXPECT_EQ(rendered, 2); },
+        [] { Script::Push({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}}); },
+        [&] { EXPECT_EQ(rendered, 3) << "what covered the window has gone"; },
+    };
+    EXPECT_EQ(Play(std::move(steps)), 0);
+    Painter::Record(nullptr);
+}
+
 TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
     const auto picture = Texture::FromPixels("dot", 1, 1, {1, 2, 3, 255});
     SDL_Texture* before = nullptr;
@@ -84,7 +131,7 @@ TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
 
 TEST(EngineTest, TheWindowClosesWhenEverythingIsSaved) {
     int asked = 0;
-    EXPECT_EQ(Play({}, [&] { return ++asked == 5; }), 0);
+    EXPECT_EQ(Play({}, {}, [&] { return ++asked == 5; }), 0);
     EXPECT_EQ(asked, 5);
     EXPECT_EQ(World::Current().Find<Script>(), nullptr);
 }

@@ -61,6 +61,13 @@ bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
     return model.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin);
 }
 
+// What an item does, and below it what that is worth: the dot between them would end up alone at the end of a line.
+std::string InLines(std::string text) {
+    constexpr std::string_view Dot = " · ";
+    if (const auto at = text.find(Dot); at != std::string::npos) text.replace(at, Dot.size(), "\n");
+    return text;
+}
+
 // The product and its price, or the level that it needs.
 void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewItem& item) {
     const auto& terms = item.Terms;
@@ -207,7 +214,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
     const auto& terms = item.Terms;
     inside.Art("Shared/ShopUI/shop-pop", {0, 0, Panel.Width, Panel.Height});
     inside.Art(model.ProductResourceRoot + terms.ItemId, PopupProduct);
-    inside.Label("shop.popup.description", Description, Resolve(item.DescriptionKey), DescriptionText);
+    inside.Label("shop.popup.description", Description, InLines(Resolve(item.DescriptionKey)), DescriptionText);
 
     ShopAction action;
     if (item.State == TruckShopItemState::LockedByLevel) {

@@ -11,11 +11,6 @@
 
 namespace Platform {
 
-struct Texture::Pixels {
-    int width = 0, height = 0, divisor = 0;
-    std::vector<std::uint8_t> rows;
-};
-
 namespace {
 
 int wantedDivisor = 1;

@@ -25,6 +25,13 @@ public:
     ~Texture();
     Texture(const Texture&) = delete;
 
+    struct Pixels {
+        int width, height, divisor;
+        std::vector<std::uint8_t> rows;  // 8-bit RGBA, from the top
+    };
+    // The picture in a file, or its copy of half or quarter size.
+    static Pixels Read(const std::filesystem::path& file, int divisor = 1);
+
     const std::string& Path() const { return path; }
     int Width() const { return width; }
     int Height() const { return height; }
@@ -41,8 +48,6 @@ public:
     static void ReleaseAll();
 
 private:
-    struct Pixels;
-    static Pixels Read(const std::filesystem::path& file, int divisor);
     static Task<> Prepare(std::shared_ptr<const Texture> texture);
     void Upload(const Pixels& pixels) const;
     void Release() const;

@@ -78,6 +78,27 @@ TEST_F(GuiTest, DisabledControlsLetThePressThrough) {
     EXPECT_EQ(Tap({10, 10}), Ids{"below"});
 }
 
+TEST_F(GuiTest, EscapePressesTheTopmostWayBack) {
+    bool popupMayClose = true;
+    const auto back = [&](std::string_view id) {
+        if (Gui::BackButton(id, {0, 0, 50, 50})) pressed.emplace_back(id);
+    };
+    page = [&] {
+        Press("play", {0, 0, 400, 300});
+        {
+            Gui::EnabledScope enabled(popupMayClose);
+            back("popup.close");
+        }
+        back("page.back");
+    };
+    for (const char* expected : {"popup.close", "page.back"}) {
+        pressed.clear();
+        Send(EventType::Back, {10, 10});
+        EXPECT_EQ(pressed, Ids{expected});
+        popupMayClose = false;
+    }
+}
+
 TEST_F(GuiTest, ControlsAreHitWhereTheyAreDrawn) {
     page = [&] {
         Gui::TransformScope grown(Matrix::Scaling(2, {100, 100}));

@@ -1,0 +1,163 @@
+#include "Platform.Engine/Window.h"
+
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <sstream>
+#include <string_view>
+#include <utility>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Files.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Engine.h"
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Graphics/Texture.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Resources/Resources.h"
+#include "Platform.Engine/Scenes/World.h"
+#include "Platform.Engine/Text/Text.h"
+
+namespace Platform {
+
+namespace {
+
+// Pages are laid out for these proportions; a window of another shape gets a border.
+constexpr float LeastAspect = 1.25f, MostAspect = 2.4f;
+constexpr Vec2 DesignSize{3840, 2560};
+constexpr SDL_Color BorderColor{239, 210, 195, 255};
+constexpr SDL_Point LeastSize{480, 320};
+constexpr SDL_Point Frame{16, 56};  // room for title bar and edges, which only the window manager knows
+
+constexpr std::string_view Normal = "window", Maximized = "maximized", FullScreen = "fullscreen";
+
+[[noreturn]] void Fail(const std::string& what) {
+    throw InvalidOperationException("The " + what + " could not be opened: " + SDL_GetError());
+}
+
+// Without a display SDL is content with one that nobody sees.
+void RequireDisplay() {
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
+        throw InvalidOperationException(
+            "There is no display to show the game on. SDL_VIDEODRIVER=offscreen runs it without one.");
+}
+
+// A processor that plays the graphics card paints every frame in full. SDL's own renderer gets by with the changes.
+bool IsEmulatedCard() {
+    using GetString = const char* (*)(unsigned name);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    constexpr unsigned Renderer = 0x1F01;
+    const char* const card = SDL_GL_GetCurrentContext() && getString ? getString(Renderer) : nullptr;
+    return card && (std::strstr(card, "llvmpipe") || std::strstr(card, "softpipe"));
+}
+
+SDL_Renderer* CreateRenderer(SDL_Window* window) {
+    auto* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (renderer && IsEmulatedCard()) SDL_DestroyRenderer(std::exchange(renderer, nullptr));
+    return renderer ? renderer : SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+}
+
+// The largest window of these proportions that the screen has room for.
+SDL_Point FitScreen(SDL_Point wanted) {
+    SDL_Rect usable;
+    if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return wanted;
+    const float scale = std::min({1.f, static_cast<float>(usable.w - Frame.x) / static_cast<float>(wanted.x),
+        static_cast<float>(usable.h - Frame.y) / static_cast<float>(wanted.y)});
+    return {std::max(LeastSize.x, static_cast<int>(static_cast<float>(wanted.x) * scale)),
+        std::max(LeastSize.y, static_cast<int>(static_cast<float>(wanted.y) * scale))};
+}
+
+void SetIcon(SDL_Window* window, const std::string& path) {
+    auto icon = Texture::Read(Resources::Root() / (path + "@2.png"));
+    auto* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+        icon.rows.data(), icon.width, icon.height, 32, 4 * icon.width, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+}  // namespace
+
+Window::Window(const EngineOptions& options) : memory(options.Memory) {
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // a detour for pictures that are made without a card
+    if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
+    RequireDisplay();
+    Open(options);
+    renderer = CreateRenderer(window);
+    if (!renderer) Fail("renderer");
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(renderer, &info);
+    waitsForScreen = info.flags & SDL_RENDERER_PRESENTVSYNC;
+    Painter::SetRenderer(renderer);
+    Fit();
+}
+
+void Window::Open(const EngineOptions& options) {
+    size = {static_cast<int>(options.WindowSize.X), static_cast<int>(options.WindowSize.Y)};
+    std::string mode(Normal);
+    if (!memory.empty()) std::istringstream(Files::Read(memory).value_or("")) >> size.x >> size.y >> mode;
+    size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)});
+
+    const Uint32 how = mode == Maximized ? SDL_WINDOW_MAXIMIZED
+        : mode == FullScreen             ? SDL_WINDOW_FULLSCREEN_DESKTOP
+                                         : 0;
+    window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | how);
+    if (!window) Fail("window");
+    SDL_SetWindowMinimumSize(window, LeastSize.x, LeastSize.y);
+    if (!options.Icon.empty()) SetIcon(window, options.Icon);
+}
+
+Window::~Window() {
+    Remember();
+    ReleasePictures();
+    Painter::SetRenderer(nullptr);
+    SDL_DestroyRenderer(renderer);
+    SDL_DestroyWindow(window);
+    SDL_Quit();
+}
+
+void Window::Remember() const {
+    if (memory.empty()) return;
+    const auto flags = SDL_GetWindowFlags(window);
+    const auto mode = flags & SDL_WINDOW_FULLSCREEN ? FullScreen : flags & SDL_WINDOW_MAXIMIZED ? Maximized : Normal;
+    std::error_code ignored;  // then it is forgotten
+    std::filesystem::create_directories(memory.parent_path(), ignored);
+    std::ofstream(memory) << size.x << ' ' << size.y << ' ' << mode << '\n';
+}
+
+void Window::ReleasePictures() {
+    Texture::ReleaseAll();
+    Text::ResetCaches();
+}
+
+void Window::Fit() {
+    int width, height;
+    SDL_Point points;
+    SDL_GetRendererOutputSize(renderer, &width, &height);
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    if (!(SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) size = points;
+    pixelsPerPoint = points.x ? static_cast<float>(width) / static_cast<float>(points.x) : 1;
+    const int fitWidth = std::min(width, static_cast<int>(height * MostAspect));
+    const int fitHeight = std::min(height, static_cast<int>(width / LeastAspect));
+    view = {(width - fitWidth) / 2, (height - fitHeight) / 2, fitWidth, fitHeight};
+    Phone::SetScreen({static_cast<float>(fitWidth), static_cast<float>(fitHeight)});
+    Texture::SetDrawnScale(std::max(fitWidth / DesignSize.X, fitHeight / DesignSize.Y));
+    Painter::ForgetFrame();
+}
+
+void Window::ToggleFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+bool Window::Show(World& world) {
+    Painter::BeginFrame(view, BorderColor);
+    world.Repaint();
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return false;
+    return Painter::EndFrame() && waitsForScreen;
+}
+
+}  // namespace Platform
