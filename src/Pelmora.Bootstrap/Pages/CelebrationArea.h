@@ -17,6 +17,8 @@ public:
     // while the popup of the deed is still open.
     void Celebrate(
         const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
+    // Whether a party runs or waits.
+    bool IsCelebrating() { return timeline.IsActive() || !waiting.empty(); }
 
     void Tick() override;
     void DrawOverlay(const Presentation::Canvas& screen) override;

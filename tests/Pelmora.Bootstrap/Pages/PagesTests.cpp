@@ -4,6 +4,7 @@
 
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
+#include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
@@ -95,6 +96,43 @@ TEST_F(PagesTests, OnePartyFollowsTheOther) {
     EXPECT_EQ(Message(), "New location discovered!!");
     clock.Milliseconds += 6000;
     EXPECT_EQ(Message(), "") << "the same deed is celebrated once";
+}
+
+TEST_F(PagesTests, AQuestionWaitsForAQuietHome) {
+    std::vector<Platform::CancellationToken> questions;
+    Platform::CompletionSource<> answered;
+    const auto review =
+        std::make_shared<ReviewArea>(pages.Context().shared_from_this(), [&](Platform::CancellationToken token) {
+            questions.push_back(std::move(token));
+            return answered.Task();
+        });
+    const auto after = [&](std::int64_t milliseconds) {
+        clock.Milliseconds += milliseconds;
+        pages.Tick();
+        review->Tick();
+        return questions.size();
+    };
+    EXPECT_EQ(after(5000), 0) << "home is not in view yet";
+    pages.Context().HomeInView = true;
+    after(0);
+    EXPECT_EQ(after(999), 0);
+    pages.Context().ShowToast("globalPages.settingsChanged");
+    EXPECT_EQ(after(1), 0) << "there is something to read";
+    after(4000);
+    EXPECT_EQ(after(999), 0);
+    EXPECT_EQ(after(1), 1);
+    EXPECT_EQ(after(5000), 1) << "once in a stay";
+
+    EXPECT_FALSE(questions[0].IsCancellationRequested());
+    pages.Context().HomeInView = false;
+    after(0);
+    EXPECT_TRUE(questions[0].IsCancellationRequested());
+    pages.Context().HomeInView = true;
+    after(0);
+    EXPECT_EQ(after(1000), 1) << "one question at a time";
+    answered.Complete();
+    Platform::MainQueue::Drain();
+    EXPECT_EQ(after(0), 2);
 }
 
 TEST_F(PagesTests, LinksLeaveTheGame) {

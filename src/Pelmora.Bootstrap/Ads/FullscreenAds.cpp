@@ -1,0 +1,118 @@
+#include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
+
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
+#include "Pelmora.Core.Application/Ads/RewardedAdSession.h"
+#include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Domain::InterstitialOutcome;
+using Platform::CancellationToken;
+using Platform::Task;
+using enum Core::Application::RewardedAdSessionState;
+
+namespace {
+
+constexpr std::chrono::seconds LongestLoad{15};
+constexpr std::chrono::minutes LongestShow{5};
+
+Task<> Until(Task<> end, Task<> limit, CancellationToken token) {
+    try {
+        co_await Platform::WithCancellation(Platform::FirstOf(std::move(end), std::move(limit)), std::move(token));
+    } catch (const Platform::OperationCanceledException&) {
+    }
+}
+
+}  // namespace
+
+struct FullscreenAds::Showing {
+    Core::Application::RewardedAdSession Session;
+    std::function<void()> Displayed = {}, Rewarded = {};
+
+    std::unique_ptr<IFullscreenAd> Ad = {};
+    Platform::CompletionSource<> Loaded = {}, Closed = {};
+    bool WasDisplayed = false;
+    Core::Application::OperationWaitState::Lease Wait = OperationLoadingPresenter::Begin(false);
+    std::shared_ptr<void> Silence = {};
+
+    // Loaded, and not failed since.
+    bool IsOnItsWay() const { return Session.State() != Ready && Session.State() != Failed; }
+};
+
+Task<InterstitialOutcome> FullscreenAds::ShowRewardedAsync(std::string operationId, std::function<void()> rewarded) {
+    if (!CanRequestRewarded()) co_return InterstitialOutcome::Unavailable;
+    const auto showing = std::make_shared<Showing>(Core::Application::RewardedAdSession(std::move(operationId)));
+    showing->Rewarded = std::move(rewarded);
+    co_return co_await ShowAsync(shared_from_this(), AdFormat::Rewarded, showing, {});
+}
+
+Task<InterstitialOutcome> FullscreenAds::ShowInterstitialAsync(
+    std::string decisionId, std::function<void()> displayed, CancellationToken token) {
+    if (!CanRequestInterstitial()) co_return InterstitialOutcome::Unavailable;
+    const auto showing = std::make_shared<Showing>(Core::Application::RewardedAdSession(std::move(decisionId)));
+    showing->Displayed = std::move(displayed);
+    co_return co_await ShowAsync(shared_from_this(), AdFormat::Interstitial, showing, std::move(token));
+}
+
+Task<InterstitialOutcome> FullscreenAds::ShowAsync(
+    std::shared_ptr<FullscreenAds> self, AdFormat format, std::shared_ptr<Showing> showing, CancellationToken token) {
+    const struct Turn {
+        bool& IsTaken;
+        explicit Turn(bool& isTaken) : IsTaken(isTaken) { IsTaken = true; }
+        ~Turn() { IsTaken = false; }
+    } turn(self->isShowing);
+    std::erase_if(self->unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
+
+    showing->Ad = self->network.Create(format);
+    showing->Ad->Load(self->Follow(format, showing));
+    co_await Until(showing->Loaded.Task(), self->network.Wait(LongestLoad), token);
+    if (!showing->IsOnItsWay()) co_return InterstitialOutcome::Unavailable;
+    co_await Until(showing->Closed.Task(), self->network.Wait(LongestShow), token);
+    showing->Ad->Hide();
+    showing->Wait.Release();
+    showing->Silence.reset();
+    showing->Session.OnClosed();
+
+    if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward)
+        self->unrewarded.push_back(showing);
+    if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
+    co_return token.IsCancellationRequested() ? InterstitialOutcome::Cancelled : InterstitialOutcome::Failed;
+}
+
+// Whatever the network says of an ad that is over and forgotten changes nothing.
+IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared_ptr<Showing>& showing) {
+    const auto when = [weak = std::weak_ptr(showing)](auto react) {
+        return [weak, react] {
+            if (const auto ad = weak.lock()) react(*ad);
+        };
+    };
+    return {
+        .Loaded = when([this, format](Showing& ad) {
+            if (network.MayShow(format) && ad.Session.BeginShow()) {
+                ad.Silence = Presentation::PelmoraMusicPlayer::GetShared().SuspendForFullscreenAd();
+                ad.Ad->Show();
+            }
+            ad.Loaded.Complete();
+        }),
+        .Displayed = when([](Showing& ad) {
+            if (!ad.IsOnItsWay() || std::exchange(ad.WasDisplayed, true)) return;
+            ad.Wait.MarkPresented();
+            if (ad.Displayed) ad.Displayed();
+        }),
+        .Rewarded = when([](Showing& ad) {
+            if (ad.Session.OnRewarded() && ad.Rewarded) std::exchange(ad.Rewarded, nullptr)();
+        }),
+        .Closed = when([](Showing& ad) {
+            if (!ad.IsOnItsWay()) return;
+            ad.Session.OnClosed();
+            ad.Closed.Complete();
+        }),
+        .Failed = when([](Showing& ad) {
+            ad.Session.OnFailed();
+            ad.Loaded.Complete();
+            ad.Closed.Complete();
+        }),
+    };
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,146 @@
+#include "Pelmora.Bootstrap/Ads/PostGameAdsCoordinator.h"
+
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::VerifiedPostGameRewardProof;
+using Core::Domain::InterstitialOutcome;
+using Core::Domain::InterstitialShowProof;
+using Core::Domain::InterstitialTransitionStatus;
+using Platform::CancellationToken;
+using Platform::Task;
+
+namespace {
+
+// Stored with every reward: where its proof comes from.
+constexpr auto AdapterVersion = "admediation-9.3.2.v1";
+
+}  // namespace
+
+PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger,
+    std::shared_ptr<IPostGameAdTransport> ads, std::shared_ptr<Core::Application::IDailyRewardDaySource> days)
+    : ledger(std::move(ledger)), ads(std::move(ads)) {
+    if (days) this->days.emplace(std::move(days));
+}
+
+// Between a run and its settlement
+
+Task<> PostGameAdsCoordinator::BeforeSettlementAsync(Self self, std::string settlementId, CancellationToken token) {
+    const auto turn = co_await self->interstitials.Enter(token);
+    const auto decisionId = "am.interstitial." + Platform::Sha256Hex(settlementId);
+    if (self->ads->CanRequestInterstitial() && co_await ReserveAsync(self, decisionId, settlementId, token))
+        co_await ShowInterstitialAsync(self, decisionId, token);
+}
+
+// Whether the policy wants an ad after this run.
+Task<bool> PostGameAdsCoordinator::ReserveAsync(
+    Self self, std::string decisionId, std::string settlementId, CancellationToken token) {
+    auto answer = co_await self->ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+    if (answer.Status == InterstitialTransitionStatus::Outstanding) {
+        // The game ended, or the disk failed, while an earlier ad was due.
+        co_await self->ledger->AbandonInterruptedInterstitialAsync();
+        answer = co_await self->ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+    }
+    co_return answer.HasNewReservation();
+}
+
+Task<> PostGameAdsCoordinator::ShowInterstitialAsync(Self self, std::string decisionId, CancellationToken token) {
+    // Saved while the ad can still be seen: closing the game does not bring it back.
+    using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
+    const auto saving = std::make_shared<Saving>();
+    const auto displayed = [ledger = self->ledger, weak = std::weak_ptr(saving), decisionId] {
+        if (const auto save = weak.lock(); save && !*save)
+            *save = ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
+    };
+    auto outcome = InterstitialOutcome::Unavailable;
+    try {
+        if (self->ads->CanRequestInterstitial())
+            outcome = co_await self->ads->ShowInterstitialAsync(decisionId, displayed, token);
+    } catch (const Platform::OperationCanceledException&) {
+        outcome = InterstitialOutcome::Cancelled;
+    } catch (...) {
+        Platform::LogFailure("ad before settlement", std::current_exception());
+        outcome = InterstitialOutcome::Failed;
+    }
+    if (!*saving) *saving = self->ledger->ResolveInterstitialAsync({decisionId + ".terminal", decisionId, outcome});
+    co_await **saving;
+}
+
+// The ad that pays
+
+Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
+    Self self, std::string truckId, std::string settlementId, RewardPaid paid) {
+    // Earned before, but not saved yet: no second ad.
+    if (self->earned.contains(settlementId)) co_return co_await CreditAsync(self, settlementId);
+    if (!self->ads->CanRequestRewarded() || !self->playing.insert(settlementId).second) co_return false;
+
+    const Platform::CompletionSource<> back;
+    const Reward reward{{"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId,
+                            AdapterVersion, RewardPolicy},
+        std::move(paid), back.Task()};
+    const auto taken = std::make_shared<std::optional<Task<bool>>>();
+    const auto rewarded = [coordinator = std::weak_ptr(self), reward, taken] {
+        const auto alive = coordinator.lock();
+        if (alive && !*taken) *taken = TakeAsync(alive, reward);
+    };
+    try {
+        co_await self->ads->ShowRewardedAsync(settlementId, rewarded);
+    } catch (...) {
+        Platform::LogFailure("rewarded ad", std::current_exception());
+    }
+    self->playing.erase(settlementId);
+    back.Complete();
+    if (!*taken) co_return false;
+    co_return co_await **taken;
+}
+
+Task<bool> PostGameAdsCoordinator::TakeAsync(Self self, Reward reward) {
+    const auto settlementId = reward.Proof.SettlementOperationId;
+    self->earned.insert_or_assign(settlementId, std::move(reward));
+    const bool saved = co_await CreditAsync(self, settlementId);
+    if (!saved) Platform::Forget(RetryAsync(self, settlementId), "rewarded ad");
+    co_return saved;
+}
+
+Task<> PostGameAdsCoordinator::RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId) {
+    for (bool saved = false; !saved;) {
+        auto self = coordinator.lock();
+        if (!self) co_return;  // another player's save has taken the place of this one
+        const auto delay = self->RetryDelay;
+        self.reset();
+        co_await Platform::MainQueue::Delay(delay);
+        if ((self = coordinator.lock())) saved = co_await CreditAsync(self, settlementId);
+    }
+}
+
+Task<bool> PostGameAdsCoordinator::CreditAsync(Self self, std::string settlementId) {
+    auto turn = co_await self->crediting.Enter();
+    const auto found = self->earned.find(settlementId);
+    if (found == self->earned.end()) co_return true;
+    const auto reward = found->second;
+    std::optional<Ledger::LedgerSnapshot> wallet;
+    try {
+        std::optional<Core::Application::DailyRewardSourceContext> day;
+        if (self->days) day = co_await self->days->GetContextAsync(reward.Proof.ProofId);
+        for (int attempt = 0; attempt < 3 && !wallet; ++attempt) {
+            const auto revision = (co_await self->ledger->LoadAsync()).LedgerRevision;
+            auto answer = co_await self->ledger->CreditVerifiedPostGameRewardAsync(revision, reward.Proof, day);
+            if (answer.Status != Ledger::TruckLedgerOperationStatus::StaleExpectedRevision)
+                wallet = std::move(answer.Snapshot);
+        }
+    } catch (...) {
+        Platform::LogFailure("rewarded ad", std::current_exception());
+    }
+    if (!wallet) co_return false;
+    self->earned.erase(settlementId);
+    self->paidRevision = wallet->LedgerRevision;
+    turn.Release();
+    co_await reward.PlayerIsBack;
+    if (reward.Paid) reward.Paid(wallet->Wallet());
+    co_return true;
+}
+
+}  // namespace Pelmora::Bootstrap

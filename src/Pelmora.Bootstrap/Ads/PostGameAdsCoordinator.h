@@ -1,0 +1,97 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
+#include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+
+namespace Pelmora::Bootstrap {
+
+// Shows the ads that fill the screen, one at a time. Every wait in it has a limit.
+class IPostGameAdTransport {
+public:
+    virtual ~IPostGameAdTransport() = default;
+
+    virtual bool CanRequestRewarded() const = 0;
+    virtual bool CanRequestInterstitial() const = 0;
+    // Both end when the player is back. `rewarded` is called when the ad has been watched, perhaps long after that;
+    // `displayed` when it is on the screen.
+    virtual Platform::Task<Core::Domain::InterstitialOutcome> ShowRewardedAsync(
+        std::string operationId, std::function<void()> rewarded) = 0;
+    virtual Platform::Task<Core::Domain::InterstitialOutcome> ShowInterstitialAsync(
+        std::string decisionId, std::function<void()> displayed, Platform::CancellationToken token) = 0;
+};
+
+// The ads after a run, for every truck: one between the saved run and its settlement when the policy says so, and one
+// that the player may choose, which pays for the run once more. What becomes of them is kept in the ledger.
+//
+// It lives with the player, so a reward is paid whenever it comes, and tried again until the save has it.
+class PostGameAdsCoordinator : public std::enable_shared_from_this<PostGameAdsCoordinator> {
+public:
+    using RewardPaid = Presentation::TruckScreenHooks::RewardPaid;
+
+    static constexpr const Core::Domain::PostGameRewardPolicy& RewardPolicy =
+        Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
+
+    // With trusted days, a reward counts for the daily tasks of the day on which it was earned.
+    PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<IPostGameAdTransport> ads,
+        std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
+
+    // Ends when the settlement may be shown.
+    Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token) {
+        return BeforeSettlementAsync(shared_from_this(), std::move(settlementId), std::move(token));
+    }
+    // Whether the player has the reward. If not, `paid` may still be called later.
+    Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid) {
+        return RequestRewardedAsync(shared_from_this(), std::move(truckId), std::move(settlementId), std::move(paid));
+    }
+
+    // Whether a reward is on its way to the save.
+    bool IsSaving() const { return crediting.IsTaken(); }
+    // The newest revision of the ledger that a reward has made.
+    std::int64_t PaidRevision() const { return paidRevision; }
+
+    // How long a reward that could not be saved waits for the next try.
+    std::chrono::milliseconds RetryDelay = std::chrono::seconds(5);
+
+private:
+    using Self = std::shared_ptr<PostGameAdsCoordinator>;
+    struct Reward {
+        Core::Application::VerifiedPostGameRewardProof Proof;
+        RewardPaid Paid;
+        Platform::Task<> PlayerIsBack;  // from the ad; nobody hears of coins behind it
+    };
+
+    static Platform::Task<> BeforeSettlementAsync(
+        Self self, std::string settlementId, Platform::CancellationToken token);
+    static Platform::Task<bool> ReserveAsync(
+        Self self, std::string decisionId, std::string settlementId, Platform::CancellationToken token);
+    static Platform::Task<> ShowInterstitialAsync(Self self, std::string decisionId, Platform::CancellationToken token);
+
+    static Platform::Task<bool> RequestRewardedAsync(
+        Self self, std::string truckId, std::string settlementId, RewardPaid paid);
+    static Platform::Task<bool> TakeAsync(Self self, Reward reward);
+    static Platform::Task<> RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId);
+    static Platform::Task<bool> CreditAsync(Self self, std::string settlementId);
+
+    const std::shared_ptr<Ledger::EconomyLedger> ledger;
+    const std::shared_ptr<IPostGameAdTransport> ads;
+    std::optional<Core::Application::DailyRewardSourceCapture> days;
+
+    Platform::AsyncGate interstitials, crediting;
+    std::set<std::string> playing;  // settlements whose rewarded ad runs
+    std::map<std::string, Reward> earned;  // by settlement: not in the save yet
+    std::int64_t paidRevision = 0;
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,261 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
+
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Core::Domain::InterstitialOutcome;
+using Platform::MainQueue::Await;
+using Platform::MainQueue::PumpUntil;
+
+enum class Notice { Loaded, Displayed, Rewarded, Closed, Failed };
+
+// An ad network that says what a test tells it to, and a clock whose limits pass when the test says so.
+struct AdNetwork {
+    struct Ad final : IFullscreenAd {
+        explicit Ad(AdNetwork& network) : network(network) {}
+        ~Ad() override { network.ads.erase(this); }
+        void Load(Listener newListener) override { listener = std::move(newListener); }
+        void Show() override { isShown = true; }
+        void Hide() override { isShown = false; }
+
+        AdNetwork& network;
+        Listener listener;
+        bool isShown = false;
+    };
+
+    bool IsAllowed = true;
+    Ad* Latest = nullptr;
+    std::set<Ad*> ads;
+    std::vector<Platform::CompletionSource<>> limits;
+
+    std::shared_ptr<FullscreenAds> Transport() {
+        return std::make_shared<FullscreenAds>(FullscreenAds::Network{
+            .MayShow = [this](auto) { return IsAllowed; },
+            .Create =
+                [this](auto) {
+                    auto ad = std::make_unique<Ad>(*this);
+                    ads.insert(Latest = ad.get());
+                    return ad;
+                },
+            .Wait = [this](auto) { return limits.emplace_back().Task(); },
+        });
+    }
+    void Say(Notice notice) {
+        if (!ads.contains(Latest)) return;  // the game has forgotten the ad
+        const auto listener = Latest->listener;
+        switch (notice) {
+            case Notice::Loaded: return listener.Loaded();
+            case Notice::Displayed: return listener.Displayed();
+            case Notice::Rewarded: return listener.Rewarded();
+            case Notice::Closed: return listener.Closed();
+            case Notice::Failed: return listener.Failed();
+        }
+    }
+    void PassTime() {
+        for (const auto& limit : std::exchange(limits, {})) limit.Complete();
+    }
+};
+
+class PostGameAdsTests : public testing::Test {
+protected:
+    PostGameAdsTests() {
+        Platform::SetLogSink([](auto...) {});
+        NewPlayer();
+    }
+    ~PostGameAdsTests() override {
+        coordinator.reset();
+        EXPECT_TRUE(PumpUntil([&] {
+            network.PassTime();
+            return network.ads.empty();
+        })) << "an ad has stayed for ever";
+        Platform::World::Current().Clear();
+        Platform::SetLogSink({});
+    }
+
+    // A player whose next run opens the policy.
+    void NewPlayer(int level = 30) {
+        disk = std::make_shared<FailingDisk>(std::make_shared<Core::Application::MemorySaveStore>());
+        const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
+        player = std::make_shared<PlayerServices>(repository, "local-1");
+        Await(Core::Application::TruckProgressPersistenceService(repository, "local-1", "truck0")
+                .SetDebugLevelAsync("level", 0, level));
+        Restart();
+    }
+    void Restart() {
+        coordinator = std::make_shared<PostGameAdsCoordinator>(player->Ledger, network.Transport());
+        coordinator->RetryDelay = std::chrono::milliseconds(0);
+    }
+    std::int64_t Coins() { return Await(player->Ledger->LoadAsync()).CoinBalance; }
+    // A run that has been saved.
+    std::string Settle(std::int64_t coins) {
+        const auto id = "truck0.settlement." + std::to_string(++runs);
+        network.Latest = nullptr;
+        const auto state = Await(PlayerServices::LoadAsync(player));
+        Await(player->Ledger->ApplySettlementAsync(id, state.Profile.ProgressByTruck.at("truck0").ProgressRevision,
+            state.Wallet.LedgerRevision, "truck0", 1, coins));
+        return id;
+    }
+    Platform::Task<> BeforeSettlement(const std::string& id) { return coordinator->BeforeSettlementAsync(id, {}); }
+    Platform::Task<bool> RequestReward(const std::string& id) {
+        return coordinator->RequestRewardedAsync(
+            "truck0", id, [this](const auto& wallet) { shown = wallet.CoinBalance; });
+    }
+    // Whether an ad is wanted before the task ends.
+    template <class T>
+    bool WaitForAd(const Platform::Task<T>& task) {
+        PumpUntil([&] { return task.IsDone() || network.Latest; });
+        return network.Latest != nullptr;
+    }
+    void Say(std::initializer_list<Notice> notices) {
+        for (const auto notice : notices) network.Say(notice);
+    }
+
+    AdNetwork network;
+    std::shared_ptr<FailingDisk> disk;
+    std::shared_ptr<PlayerServices> player;
+    std::shared_ptr<PostGameAdsCoordinator> coordinator;
+    std::int64_t shown = -1;  // the wallet that a paid reward brought to the screen
+    int runs = 0;
+};
+
+using enum Notice;
+
+TEST_F(PostGameAdsTests, HalfOfARunIsPaidOnceMore) {
+    const auto run = Settle(101);
+    const auto reward = RequestReward(run);
+    ASSERT_TRUE(WaitForAd(reward));
+    EXPECT_FALSE(Await(RequestReward(run))) << "one ad at a time";
+    Say({Loaded, Displayed, Rewarded, Rewarded});
+    PumpUntil([&] { return Coins() == 151; });
+    EXPECT_EQ(shown, -1) << "the ad still covers the screen";
+    Say({Closed});
+    EXPECT_TRUE(Await(reward));
+    EXPECT_EQ(shown, 151);
+}
+
+TEST_F(PostGameAdsTests, ARewardMayComeAsLateAsItLikes) {
+    const auto reward = RequestReward(Settle(100));
+    ASSERT_TRUE(WaitForAd(reward));
+    Say({Loaded, Displayed, Closed});
+    EXPECT_FALSE(Await(reward));
+    disk->Works = false;
+    Say({Rewarded});
+    PumpUntil([] { return false; }, std::chrono::milliseconds(20));
+    EXPECT_EQ(shown, -1);
+    disk->Works = true;
+    EXPECT_TRUE(PumpUntil([&] { return shown == 150; }));
+    EXPECT_EQ(Coins(), 150);
+}
+
+TEST_F(PostGameAdsTests, AnAdThatAClosedGameLeftOpenHoldsNothingUp) {
+    {
+        const auto ad = BeforeSettlement(Settle(10));
+        ASSERT_TRUE(WaitForAd(ad));
+    }
+    Restart();
+    const auto ad = BeforeSettlement(Settle(10));
+    ASSERT_TRUE(WaitForAd(ad)) << "nobody saw the first one, so it is still due";
+    Say({Loaded, Displayed, Closed});
+    Await(ad);
+    Await(BeforeSettlement(Settle(10)));
+}
+
+TEST_F(PostGameAdsTests, NoAdBeforeThePolicyOpens) {
+    NewPlayer(20);
+    for (int level = 20; level < 30; ++level) Await(BeforeSettlement(Settle(10)));
+    EXPECT_FALSE(network.Latest);
+    network.IsAllowed = false;
+    const auto run = Settle(10);
+    Await(BeforeSettlement(run));
+    EXPECT_FALSE(Await(RequestReward(run)));
+    EXPECT_FALSE(network.Latest);
+}
+
+// Whatever the network says, and whenever: what was earned is paid, the policy counts right, and no wait is endless.
+TEST_F(PostGameAdsTests, AnyOrderOfNoticesPaysWhatThePolicySays) {
+    std::mt19937 random(19);
+    const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };
+
+    // What the rules say of an ad, from what the network said.
+    struct Ad {
+        bool Shown = false, Seen = false, Failed = false, Earned = false;
+        void Hear(Notice notice) {
+            if (notice == Loaded) Shown |= !Failed;
+            if (notice == Notice::Failed) Failed |= !Earned;
+            if (notice == Displayed) Seen |= Shown && !Failed;
+            if (notice == Rewarded) Earned |= Shown && !Failed;
+        }
+    };
+    // Plays an ad with up to seven notices and gives what it came to; the player is back when it ends.
+    int orders = 0;
+    const auto play = [&](const auto& task) {
+        ++orders;
+        Ad ad;
+        const auto say = [&] {
+            if (!network.ads.contains(network.Latest)) return;
+            const auto notice = ad.Shown || dice(2) ? static_cast<Notice>(dice(5)) : Loaded;
+            ad.Hear(notice);
+            network.Say(notice);
+        };
+        for (int notices = dice(8); notices > 0; --notices) {
+            say();
+            if (dice(2)) Platform::MainQueue::Drain();
+            if (dice(8) == 0) network.PassTime();
+        }
+        EXPECT_TRUE(PumpUntil([&] {
+            network.PassTime();
+            return task.IsDone();
+        }));
+        for (int late = dice(3); late > 0; --late) say();
+        return ad;
+    };
+
+    int paid = 0, seen = 0;
+    while (orders < 10'000) {
+        NewPlayer();
+        std::int64_t coins = 0;
+        int counted = 0;
+        bool isFirst = true;
+        for (int round = 0; round < 20; ++round) {
+            const std::int64_t earned = 2 + dice(300);
+            const auto run = Settle(earned);
+            coins += earned;
+            ++counted;
+            const auto before = BeforeSettlement(run);
+            ASSERT_EQ(WaitForAd(before), counted >= (isFirst ? 1 : 3)) << "order " << orders;
+            if (network.Latest && play(before).Seen) {
+                counted = 0;
+                isFirst = false;
+                ++seen;
+            }
+
+            network.Latest = nullptr;
+            const auto reward = RequestReward(run);
+            ASSERT_TRUE(WaitForAd(reward));
+            if (play(reward).Earned) {
+                coins += earned / 2;
+                counted = 0;
+                isFirst = false;
+                ++paid;
+            }
+            ASSERT_TRUE(PumpUntil([&] { return Coins() == coins; })) << Coins() << " instead of " << coins;
+        }
+    }
+    EXPECT_GT(paid, 1000);
+    EXPECT_GT(seen, 500);
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
