@@ -15,14 +15,15 @@ enum class AdFormat { PauseBanner, Rewarded, Interstitial };
 // are asked for again from time to time; until the answers are there, there are no ads.
 class AdPermission : public std::enable_shared_from_this<AdPermission> {
 public:
+    using Switches = std::set<std::string, std::less<>>;  // the names of those that are on
+
     struct Sources {
         // Asks the player for consent where that is due, and ends when nothing is left to ask.
         std::function<Platform::Task<>()> AskForConsent;
         std::function<bool()> HasConsent;
         std::function<bool()> HasPrivacyOptions;
         std::function<Platform::Task<>()> ShowPrivacyOptions;
-        // The names of the remote switches that are on.
-        std::function<Platform::Task<std::set<std::string, std::less<>>>()> FetchSwitches;
+        std::function<Platform::Task<Switches>()> FetchSwitches;
     };
 
     explicit AdPermission(Sources sources) : sources(std::move(sources)) {}
@@ -44,7 +45,7 @@ private:
 
     const Sources sources;
     bool consentAsked = false;
-    std::set<std::string, std::less<>> switches;
+    Switches switches;
     bool refreshing = false;
     double nextRefreshAt = 0;
 };

@@ -102,9 +102,13 @@ protected:
     std::string Settle(std::int64_t coins) {
         const auto id = "truck0.settlement." + std::to_string(++runs);
         network.Latest = nullptr;
-        const auto state = Await(PlayerServices::LoadAsync(player));
-        Await(player->Ledger->ApplySettlementAsync(id, state.Profile.ProgressByTruck.at("truck0").ProgressRevision,
-            state.Wallet.LedgerRevision, "truck0", 1, coins));
+        for (bool saved = false; !saved;) {
+            const auto commit =
+                Await(player->Ledger->ApplySettlementAsync(id, progressRevision, ledgerRevision, "truck0", 1, coins));
+            progressRevision = commit.Progress.ProgressRevision;
+            ledgerRevision = commit.Ledger.LedgerRevision;
+            saved = commit.Status == Ledger::TruckSettlementStatus::Applied;
+        }
         return id;
     }
     Platform::Task<> BeforeSettlement(const std::string& id) { return coordinator->BeforeSettlementAsync(id, {}); }
@@ -128,6 +132,7 @@ protected:
     std::shared_ptr<PostGameAdsCoordinator> coordinator;
     std::int64_t shown = -1;  // the wallet that a paid reward brought to the screen
     int runs = 0;
+    std::int64_t progressRevision = 0, ledgerRevision = 0;
 };
 
 using enum Notice;
@@ -249,9 +254,10 @@ TEST_F(PostGameAdsTests, AnyOrderOfNoticesPaysWhatThePolicySays) {
                 counted = 0;
                 isFirst = false;
                 ++paid;
+                ASSERT_TRUE(PumpUntil([&] { return shown == coins; })) << shown << " instead of " << coins;
             }
-            ASSERT_TRUE(PumpUntil([&] { return Coins() == coins; })) << Coins() << " instead of " << coins;
         }
+        ASSERT_EQ(Coins(), coins);
     }
     EXPECT_GT(paid, 1000);
     EXPECT_GT(seen, 500);
