@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Application/Commerce/TruckShopItem.h"
+
+namespace Pelmora::Truck3::Application {
+
+using Core::Application::TruckWalletCurrency;
+
+enum class CakeShopEffect : std::int32_t {
+    FastOven,
+    ExtraOven,
+    Chocolate,
+    ExtraPan,
+    ExtraDrinkSlot,
+    CakeAddon0,
+    CakeAddon1,
+    CakeAddon2,
+    DrinkAddon0,
+    DrinkAddon1,
+    ArrivalRatePercent,
+    PatienceMilliseconds,
+};
+
+constexpr auto EnumMembers(CakeShopEffect) {
+    using enum CakeShopEffect;
+    using Member = Platform::EnumMember<CakeShopEffect>;
+    return std::array{Member{FastOven, "FastOven"}, Member{ExtraOven, "ExtraOven"}, Member{Chocolate, "Chocolate"},
+        Member{ExtraPan, "ExtraPan"}, Member{ExtraDrinkSlot, "ExtraDrinkSlot"}, Member{CakeAddon0, "CakeAddon0"},
+        Member{CakeAddon1, "CakeAddon1"}, Member{CakeAddon2, "CakeAddon2"}, Member{DrinkAddon0, "DrinkAddon0"},
+        Member{DrinkAddon1, "DrinkAddon1"}, Member{ArrivalRatePercent, "ArrivalRatePercent"},
+        Member{PatienceMilliseconds, "PatienceMilliseconds"}};
+}
+
+struct CakeShopItem : Core::Application::TruckShopItem {
+    CakeShopEffect Effect;
+    std::int32_t Amount;  // a tier, a percentage or milliseconds, as the effect has it
+    // From the price list, for the catalog's fingerprint alone.
+    std::int32_t ZIndex;
+    std::string ArtworkPath, SourceEffect;
+
+    CakeShopItem(std::string itemId, TruckWalletCurrency currency, std::int64_t price, std::int64_t sourceUnlockLevel,
+        std::string prerequisiteItemId, CakeShopEffect effect, std::int32_t amount, std::int32_t zIndex,
+        std::string description, std::string artworkPath, std::string sourceEffect);
+
+    std::string DescriptionKey() const { return "truck3.shop." + ItemId + ".description"; }
+    std::string CaptureCanonical() const;
+};
+
+}  // namespace Pelmora::Truck3::Application

@@ -1,0 +1,141 @@
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
+
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck3::Application {
+
+namespace {
+
+using enum TruckWalletCurrency;
+using enum CakeShopEffect;
+
+// The notes at the end are those of the price list; the fingerprint depends on every letter.
+std::vector<CakeShopItem> CreateItems() {
+    return {
+        {"e0-0", Coin, 500, 3, "", FastOven, 1, -1, "Upgrade this oven · Faster baking", "image/truck3/shop/e0-0.png",
+            "oven烘烤速度从6s变成3s"},
+        {"e0-1", Gem, 6, 28, "e0-0", ExtraOven, 1, -1, "Unlock an extra oven slot", "image/truck3/shop/e0-1.png",
+            "oven从一个slot变成2个"},
+        {"e1", Coin, 700, 48, "", Chocolate, 1, -1, "Unlock chocolate as a new cake flavor", "image/truck3/shop/e1.png",
+            "出现main1"},
+        {"e2-0", Coin, 500, 12, "", ExtraPan, 1, -1, "Unlock an extra cake pan", "image/truck3/shop/e2-0.png",
+            "多一个pot "},
+        {"e2-1", Coin, 900, 30, "e2-0", ExtraPan, 1, -1, "Unlock an extra cake pan", "image/truck3/shop/e2-0.png",
+            "多一个pot （注意这里shop里的显示，用一样的图e2-0）"},
+        {"e3-0", Coin, 900, 10, "", ExtraDrinkSlot, 1, -1, "Unlock an extra slot for hot chocolate",
+            "image/truck3/shop/e3-0.png", "解锁多一个hotchocolate 的slot"},
+        {"e3-1", Gem, 5, 40, "e3-0", ExtraDrinkSlot, 1, -1, "Unlock an extra slot for hot chocolate",
+            "image/truck3/shop/e3-0.png", "解锁多一个hotchocolate 的slot （注意这里shop里的显示，用一样的图e3-0）"},
+        {"e4-0", Gem, 6, 8, "", CakeAddon0, 0, -1, "Unlock a cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon0-0.png",
+            "出现addon0-0的玩法 （注意这里shop里的显示，直接用gameplay里addon文件的图addon0-0）"},
+        {"e4-1", Coin, 800, 26, "e4-0", CakeAddon0, 1, -1, "Upgrade this cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon0-1.png",
+            "addon0-0变成addon0-1（注意这里shop里的显示，直接用gameplay里addon文件的图addon0-1）"},
+        {"e5-0", Coin, 1200, 18, "", CakeAddon1, 0, -1, "Unlock a cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon1-0.png",
+            "出现addon1-0的玩法 （注意这里shop里的显示，直接用gameplay里addon文件的图addon1-0）"},
+        {"e5-1", Gem, 5, 42, "e5-0", CakeAddon1, 1, -1, "Upgrade this cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon1-1.png",
+            "addon1-0变成addon1-1（注意这里shop里的显示，直接用gameplay里addon文件的图addon1-1）"},
+        {"e6-0", Coin, 750, 22, "", CakeAddon2, 0, -1, "Unlock a cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon2-0.png",
+            "出现addon2-0的玩法 （注意这里shop里的显示，直接用gameplay里addon文件的图addon2-0）"},
+        {"e6-1", Coin, 1150, 48, "e6-0", CakeAddon2, 1, -1, "Upgrade this cake add-on · Sale price +1",
+            "image/truck3/gameplay/addon/addon2-1.png",
+            "addon2-0变成addon2-1（注意这里shop里的显示，直接用gameplay里addon文件的图addon2-1）"},
+        {"e7", Coin, 660, 15, "", DrinkAddon0, 1, -1, "Unlock a hot chocolate add-on · Sale price +1",
+            "image/truck3/gameplay/smalldish/smalldish-addon0.png",
+            "出现smalldish-addon0的玩法 （注意这里shop里的显示，直接用gameplay里smalldish文件的图smalldish-addon0）"},
+        {"e8", Gem, 3, 38, "", DrinkAddon1, 1, -1, "Unlock a hot chocolate add-on · Sale price +1",
+            "image/truck3/gameplay/smalldish/smalldish-addon1.png",
+            "出现smalldish-addon1的玩法 （注意这里shop里的显示，直接用gameplay里smalldish文件的图smalldish-addon1）"},
+        {"d0", Coin, 400, 0, "", ArrivalRatePercent, 5, 0, "[Decoration] Customer arrival rate +5%",
+            "image/truck3/shop/d0.png", "顾客出现的频率加快5%"},
+        {"d1", Coin, 350, 15, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d1.png", "每个顾客等待时间+2s"},
+        {"d2", Coin, 450, 6, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d2.png", "每个顾客等待时间+2s"},
+        {"d3", Coin, 620, 4, "", PatienceMilliseconds, 1000, 0, "[Decoration] Customer patience +1s",
+            "image/truck3/shop/d3.png", "每个顾客等待时间+1s"},
+        {"d4", Coin, 750, 20, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d4.png", "每个顾客等待时间+2s"},
+        {"d5", Gem, 3, 32, "", ArrivalRatePercent, 5, 0, "[Decoration] Customer arrival rate +5%",
+            "image/truck3/shop/d5.png", "顾客出现的频率加快5%"},
+        {"d6", Coin, 480, 35, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d6.png", "每个顾客等待时间+2s"},
+        {"d7", Gem, 8, 40, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d7.png", "每个顾客等待时间+2s"},
+        {"d8", Coin, 350, 55, "", ArrivalRatePercent, 5, 0, "[Decoration] Customer arrival rate +5%",
+            "image/truck3/shop/d8.png", "顾客出现的频率加快5%"},
+        {"d9", Coin, 400, 48, "", PatienceMilliseconds, 2000, 0, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d9.png", "每个顾客等待时间+2s"},
+        {"d10", Coin, 420, 24, "", ArrivalRatePercent, 5, 1, "[Decoration] Customer arrival rate +5%",
+            "image/truck3/shop/d10.png", "顾客出现的频率加快5%"},
+        {"d11", Coin, 680, 52, "", PatienceMilliseconds, 2000, 1, "[Decoration] Customer patience +2s",
+            "image/truck3/shop/d11.png", "每个顾客等待时间+2s"},
+    };
+}
+
+std::string Describe(const std::vector<CakeShopItem>& items) {
+    namespace Policies = Domain::CakePolicies;
+    std::string text = "truck3-shop.v3\nsource=" + std::string(Truck3ShopCatalog::SourceCsvSha256) +
+        "\ncup-upgrade=" + Policies::CupUpgrade + "\nbaking=" + Policies::Baking +
+        "\ndrink-probability=" + Policies::DrinkProbability;
+    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
+    return text;
+}
+
+}  // namespace
+
+Truck3ShopCatalog::Truck3ShopCatalog(std::vector<CakeShopItem> shelf)
+    : TruckShopCatalog("truck3", "Bundt Cake", shelf, Describe(shelf)) {
+    if (shelf.size() != 27 || std::ranges::count_if(shelf, &CakeShopItem::IsDecoration) != 12)
+        throw Platform::InvalidOperationException("Bundt Cake requires fifteen equipment and twelve decoration rows.");
+}
+
+std::shared_ptr<const Truck3ShopCatalog> Truck3ShopCatalog::CreateV1() {
+    static const auto catalog = std::make_shared<const Truck3ShopCatalog>(CreateItems());
+    return catalog;
+}
+
+Domain::CakeLoadout Truck3ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
+    const CakeRuntimeParameters& parameters, Domain::CakeRunPurpose purpose) const {
+    Domain::CakeLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
+        .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,
+        .TimeoutDebtUnits = parameters.TimeoutDebtUnits,
+        .ConfigurationIdentity = Fingerprint() + ":" + parameters.Canonical(),
+        .SalePrices = parameters.SalePrices,
+        .RunPurpose = purpose};
+    std::int32_t addedPatience = 0;
+    for (const auto* item : RequireOwned(purchasedItemIds)) {
+        const auto amount = item->Amount;
+        switch (item->Effect) {
+            case FastOven: truck.FastOven = true; break;
+            case ExtraOven: ++truck.OvenCount; break;
+            case Chocolate: truck.ChocolateUnlocked = true; break;
+            case ExtraPan: ++truck.PanCount; break;
+            case ExtraDrinkSlot: ++truck.DrinkSlotCount; break;
+            case CakeAddon0: truck.AddonTiers[0] = amount; break;
+            case CakeAddon1: truck.AddonTiers[1] = amount; break;
+            case CakeAddon2: truck.AddonTiers[2] = amount; break;
+            case DrinkAddon0: truck.DrinkAddons.Add(Domain::ChocolateAddon::Addon0); break;
+            case DrinkAddon1: truck.DrinkAddons.Add(Domain::ChocolateAddon::Addon1); break;
+            case ArrivalRatePercent:
+                truck.ArrivalInterval =
+                    Core::Application::TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
+                break;
+            case PatienceMilliseconds:
+                addedPatience =
+                    Core::Domain::CustomerPatiencePolicy::AddPurchasedDecorationDelta(addedPatience, amount);
+                break;
+        }
+    }
+    truck.Patience =
+        Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(parameters.BasePatienceMilliseconds, addedPatience);
+    return truck;
+}
+
+}  // namespace Pelmora::Truck3::Application

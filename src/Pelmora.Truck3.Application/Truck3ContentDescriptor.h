@@ -1,0 +1,12 @@
+#pragma once
+
+#include "Pelmora.Core.Application/Commerce/TruckContent.h"
+
+namespace Pelmora::Truck3::Application {
+
+// The bundt-cake truck, which no player has yet. A ledger of its own makes it playable outside the game.
+struct Truck3ContentDescriptor {
+    static Core::Application::TruckContent Create();
+};
+
+}  // namespace Pelmora::Truck3::Application

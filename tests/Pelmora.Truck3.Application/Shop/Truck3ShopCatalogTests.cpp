@@ -1,0 +1,39 @@
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Platform.Base/Errors.h"
+
+namespace Pelmora::Truck3::Application {
+
+namespace {
+
+Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
+    return Truck3ShopCatalog::CreateV1()->Resolve(owned, CakeRuntimeParameters::DevelopmentDefaults());
+}
+
+}  // namespace
+
+TEST(Truck3ShopCatalog, IsTheOneThatRecordedRunsName) {
+    const auto catalog = Truck3ShopCatalog::CreateV1();
+    EXPECT_EQ(catalog->Fingerprint(), "31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7");
+    for (const auto& item : catalog->Items())
+        EXPECT_NE(Core::Application::EnglishText(item.DescriptionKey()), "") << item.ItemId;
+}
+
+TEST(Truck3ShopCatalog, MakesTheTruckThatWasBought) {
+    const auto bare = Resolve({});
+    EXPECT_EQ(bare.AddonTiers, (Domain::CakeAddonTiers{-1, -1, -1}));
+    EXPECT_EQ(bare.Patience, 18'000);
+    EXPECT_EQ(Resolve({"e4-0"}).AddonTiers[0], 0);
+    EXPECT_EQ(Resolve({"e4-1", "e4-0"}).AddonTiers[0], 1);
+    EXPECT_THROW(Resolve({"e4-1"}), Platform::InvalidOperationException);
+
+    const auto full = Resolve(Truck3ShopCatalog::CreateV1()->ItemIds());
+    EXPECT_EQ(full.PanCount + full.OvenCount + full.DrinkSlotCount, 3 + 2 + 3);
+    EXPECT_EQ(full.DrinkAddons, Domain::ChocolateAddons::All());
+    EXPECT_EQ(full.Patience, 18'000 + 7 * 2000 + 1000);
+}
+
+}  // namespace Pelmora::Truck3::Application
