@@ -31,6 +31,7 @@ public:
 
     // What else the presentation says, such as where pans stand.
     const Core::Application::JsonValue& Presentation() const { return presentation; }
+    Vec2 Place(std::string_view name) const { return PlaceOf(presentation.Find(name)); }
     std::vector<Vec2> Places(std::string_view name) const;
     static Vec2 PlaceOf(const Core::Application::JsonValue* point);
 

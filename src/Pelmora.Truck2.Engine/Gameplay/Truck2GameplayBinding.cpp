@@ -39,9 +39,8 @@ Truck2GameplayBinding::Truck2GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : QueuedKitchenScreen(
           Truck2Description(), std::move(hooks), player, {Truck2DishView::Size, OrderZoom}, {{173, 206}, OrderZoom}),
-      dish(Art()), grill(Art().Places("grill")), steam(TruckArtwork::PlaceOf(Art().Presentation().Find("steamOffset"))),
-      board(TruckArtwork::PlaceOf(Art().Presentation().Find("assemblyBottom")) - Vec2{6, 91}),
-      friesRows(FriesRows(Art())) {}
+      dish(Art()), grill(Art().Places("grill")), steam(Art().Place("steamOffset")),
+      board(Art().Place("assemblyBottom") - Vec2{6, 91}), friesRows(FriesRows(Art())) {}
 
 std::unique_ptr<Core::Domain::TruckRun> Truck2GameplayBinding::CreateKitchen(
     Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) {

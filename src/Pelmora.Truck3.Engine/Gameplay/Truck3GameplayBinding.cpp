@@ -1,0 +1,208 @@
+#include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
+#include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
+
+namespace Pelmora::Truck3::Engine {
+
+using namespace Domain;
+using Platform::Rect;
+using Presentation::TruckArtwork;
+namespace Gui = Presentation::Gui;
+
+namespace {
+
+constexpr Platform::Vec2 CakeSize{475, 386}, DrinkSize{215, 191};
+
+using Names = std::array<std::string_view, 3>;
+constexpr std::array<std::array<std::string_view, 2>, 3> AddonsOnCounter{
+    {{"addon/addon0-0", "addon/addon0-1"}, {"addon/addon1-0", "addon/addon1-1"}, {"addon/addon2-0", "addon/addon2-1"}}};
+constexpr std::array<std::array<std::string_view, 2>, 3> AddonsOnCake{{{"maindish/addon0-0", "maindish/addon0-1"},
+    {"maindish/addon1-0", "maindish/addon1-1"}, {"maindish/addon2-0", "maindish/addon2-1"}}};
+constexpr Names Cups{"smalldish/cup0", "smalldish/cup1", "smalldish/cup2"};
+constexpr Names CupStacks{"smalldish/cupstack0", "smalldish/cupstack1", "smalldish/cupstack2"};
+
+std::size_t At(std::int32_t index) {
+    return static_cast<std::size_t>(index);
+}
+
+std::string_view PanArt(std::int32_t flavor, bool isBaked) {
+    if (flavor == 0) return isBaked ? "main/pot0-1" : "main/pot0-0";
+    return isBaked ? "main/pot1-1" : "main/pot1-0";
+}
+
+}  // namespace
+
+Truck3GameplayBinding::Truck3GameplayBinding(
+    Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
+    : QueuedKitchenScreen(Truck3Description(), std::move(hooks), player, {CakeSize, 0.45f}, {DrinkSize, 0.55f}),
+      pans(Art().Places("pans")), ovens(Art().Places("ovens")), cups(Art().Places("cups")),
+      slotBottoms(Art().Places("slotBottoms")), slotTops(Art().Places("slotTops")),
+      panInOven(Art().Place("ovenPanOffset")), steam(Art().Place("steamOffset")), board(Art().Place("assembly")) {}
+
+std::unique_ptr<Core::Domain::TruckRun> Truck3GameplayBinding::CreateKitchen(
+    Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) {
+    auto next = std::make_unique<CakeRun>(std::move(id), seed,
+        Application::Truck3ShopCatalog::CreateV1()->Resolve(
+            purchasedItemIds, Application::CakeRuntimeParameters::DevelopmentDefaults()));
+    run = next.get();
+    return next;
+}
+
+void Truck3GameplayBinding::Discard() {
+    Press(CakeCommands::Discard);
+}
+
+void Truck3GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {
+    const auto play = [&](Presentation::PelmoraSfxCue cue, std::int64_t milliseconds) {
+        Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
+    };
+    if (event.Kind == "truck3.pan.filled") Sounds().Play(Mixture);
+    else if (event.Kind == "truck3.oven.started") play(Baking, Truck().BakingMilliseconds());
+    else if (event.Kind == "truck3.oven.ready") Sounds().Play(CakeReady);
+    else if (event.Kind == "truck3.cream.added") Sounds().Play(Cream);
+    else if (event.Kind == "truck3.chocolate.started") play(Chocolate, Truck3GameplayRules::ChocolateMilliseconds);
+}
+
+// Dishes
+
+void Truck3GameplayBinding::DrawCake(
+    const Canvas& canvas, Vec2 corner, float zoom, std::int32_t flavor, bool isCreamed, std::int32_t addon) const {
+    Art().Draw(canvas, flavor == 0 ? "maindish/main0" : "maindish/main1", corner, zoom);
+    if (isCreamed) Art().Draw(canvas, "maindish/side", corner, zoom);
+    if (addon >= 0) Art().Draw(canvas, AddonsOnCake[At(addon)][At(Truck().AddonTiers[At(addon)])], corner, zoom);
+}
+
+void Truck3GameplayBinding::DrawDrink(const Canvas& canvas, Vec2 corner, float zoom, ChocolateAddons addons) const {
+    Art().Draw(canvas, Cups[At(Truck().CupTier())], corner, zoom);
+    Art().Draw(canvas, "smalldish/cup-fill", corner, zoom);
+    if (addons.Has(ChocolateAddon::Addon0)) Art().Draw(canvas, "smalldish/cup-addon0", corner, zoom);
+    if (addons.Has(ChocolateAddon::Addon1)) Art().Draw(canvas, "smalldish/cup-addon1", corner, zoom);
+}
+
+void Truck3GameplayBinding::DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
+    const auto& cake = Rules().OrderOf(customer).Recipe;
+    DrawCake(canvas, corner, zoom, cake.Flavor, true, cake.Addon);
+}
+
+void Truck3GameplayBinding::DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
+    DrawDrink(canvas, corner, zoom, Rules().OrderOf(customer).DrinkAddons);
+}
+
+// The kitchen
+
+void Truck3GameplayBinding::DrawEquipment(const Canvas& screen) {
+    DrawOvens(screen);
+    DrawPans(screen);
+    DrawSuppliers(screen);
+    DrawBoard(screen);
+    DrawChocolate(screen);
+}
+
+float Truck3GameplayBinding::OvenLight(std::int64_t bakingMilliseconds) {
+    const auto phase = static_cast<float>(std::max<std::int64_t>(0, bakingMilliseconds) % 1000) / 500;
+    return 1 - std::abs(phase - 1);
+}
+
+void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
+    static constexpr std::string_view Controls[] = {"take.0", "take.1"};
+    static constexpr std::string_view Steam[] = {"Truck2/gameplay/main/hotgas/hotgas0",
+        "Truck2/gameplay/main/hotgas/hotgas1", "Truck2/gameplay/main/hotgas/hotgas2",
+        "Truck2/gameplay/main/hotgas/hotgas3", "Truck2/gameplay/main/hotgas/hotgas4"};
+    constexpr std::int64_t SteamFrame = 200;
+    for (std::int32_t index = Truck().OvenCount - 1; index >= 0; --index) {
+        const auto& oven = Rules().Ovens()[At(index)];
+        const Vec2 place = ovens[At(index)], pan = place + panInOven;
+        const bool isReady = oven.State == CakeOvenState::Ready, isBaking = oven.State == CakeOvenState::Baking;
+        Art().Draw(screen, "oven/oven-back", place);
+        if (isBaking) {
+            const auto bakes = Truck().BakingMilliseconds() - (oven.EndsAt - Now());
+            const Gui::TintScope glow(Presentation::PlayerColors::Opacity(OvenLight(bakes)));
+            Art().Draw(screen, "oven/oven-light", place);
+        }
+        if (isBaking || isReady) Art().Draw(screen, PanArt(Rules().Pans()[At(oven.PanIndex)].Flavor, isReady), pan);
+        Art().Draw(screen, isBaking ? "oven/oven-close" : "oven/oven-open", place);
+        if (!isReady) continue;
+        if (const auto frame = (Now() - oven.EndsAt) / SteamFrame; frame < std::ssize(Steam))
+            screen.Art(Steam[frame], {place.X + steam.X, place.Y + steam.Y, 324, 180});
+        const auto size = Art().Require("oven/oven-back").Area.Size();
+        if (screen.Button(Controls[index], {place.X, place.Y, size.X, size.Y}))
+            Press(CakeCommands::TakeCake, std::to_string(index));
+    }
+    if (Truck().FastOven) Art().Draw(screen, "oven/oven-levelup");
+}
+
+void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
+    static constexpr std::string_view Controls[] = {"bake.0", "bake.1", "bake.2"};
+    const auto size = Art().Require("main/pot").Area.Size();
+    for (std::int32_t index = 0; index < Truck().PanCount; ++index) {
+        const auto& pan = Rules().Pans()[At(index)];
+        if (pan.State == CakePanState::InOven) continue;
+        const Vec2 place = pans[At(index)];
+        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, false), place);
+        if (screen.Button(Controls[index], {place.X, place.Y, size.X, size.Y}))
+            Press(CakeCommands::BakePan, std::to_string(index));
+    }
+}
+
+bool Truck3GameplayBinding::Supplier(const Canvas& screen, std::string_view picture, std::string_view control) {
+    Art().Draw(screen, picture);
+    return screen.Button(control, Art().Require(picture).Area);
+}
+
+void Truck3GameplayBinding::DrawSuppliers(const Canvas& screen) {
+    static constexpr std::string_view Controls[] = {"ingredient.addon0", "ingredient.addon1", "ingredient.addon2"};
+    constexpr bool Silently = true;
+    if (Supplier(screen, "main/main0", "ingredient.main0")) Press(CakeCommands::FillPan, "0", Silently);
+    if (Truck().ChocolateUnlocked && Supplier(screen, "main/main1", "ingredient.main1"))
+        Press(CakeCommands::FillPan, "1", Silently);
+    if (Supplier(screen, "side", "ingredient.side")) Press(CakeCommands::Cream, {}, Silently);
+    for (std::int32_t addon = 0; addon < 3; ++addon)
+        if (Truck().IsAddonUnlocked(addon) &&
+            Supplier(screen, AddonsOnCounter[At(addon)][At(Truck().AddonTiers[At(addon)])], Controls[addon]))
+            Press(CakeCommands::Addon, std::to_string(addon));
+}
+
+void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
+    if (Rules().AssemblyPhase() == CakeAssemblyPhase::Empty) return;
+    DrawCake(screen, board, 1, Rules().AssemblyFlavor(), Rules().AssemblyPhase() == CakeAssemblyPhase::Creamed,
+        Rules().AssemblyAddon());
+    if (screen.Button("assembly.submit", {board.X, board.Y, CakeSize.X, CakeSize.Y})) Press(CakeCommands::Submit);
+}
+
+void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
+    static constexpr std::string_view Tops[] = {
+        "", "smalldish/slot-up1", "smalldish/slot-up2"};  // the first is painted
+    static constexpr std::string_view Fill[] = {
+        "smalldish/fill0", "smalldish/fill1", "smalldish/fill2", "smalldish/fill3", "smalldish/fill4"};
+    static constexpr std::string_view Controls[] = {"serve.0", "serve.1", "serve.2"};
+    const auto tier = At(Truck().CupTier());
+    if (Supplier(screen, CupStacks[tier], "ingredient.cup")) Press(CakeCommands::FillCup);
+    for (std::int32_t index = 0; index < Truck().DrinkSlotCount; ++index) {
+        Art().Draw(screen, "smalldish/slot-bottom", slotBottoms[At(index)]);
+        if (index > 0) Art().Draw(screen, Tops[index], slotTops[At(index)]);
+        const auto& slot = Rules().Drinks()[At(index)];
+        const Vec2 place = cups[At(index)];
+        if (slot.State == ChocolateSlotState::Filling) {
+            const auto filled = Truck3GameplayRules::ChocolateMilliseconds - (slot.EndsAt - Now());
+            Art().Draw(screen, Cups[tier], place);
+            Art().Draw(screen, Fill[std::clamp<std::int64_t>(filled / 1000, 0, 4)], place);
+        } else if (slot.State == ChocolateSlotState::Ready) {
+            DrawDrink(screen, place, 1, slot.Addons);
+            if (screen.Button(Controls[index], {place.X, place.Y, DrinkSize.X, DrinkSize.Y}))
+                Press(CakeCommands::ServeDrink, std::to_string(index));
+        }
+    }
+    if (Truck().DrinkAddons.Has(ChocolateAddon::Addon0) &&
+        Supplier(screen, "smalldish/smalldish-addon0", "ingredient.drink-addon0"))
+        Press(CakeCommands::DrinkAddon, "0");
+    if (Truck().DrinkAddons.Has(ChocolateAddon::Addon1) &&
+        Supplier(screen, "smalldish/smalldish-addon1", "ingredient.drink-addon1"))
+        Press(CakeCommands::DrinkAddon, "1");
+}
+
+}  // namespace Pelmora::Truck3::Engine

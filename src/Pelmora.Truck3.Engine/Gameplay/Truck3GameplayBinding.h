@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
+#include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
+
+namespace Pelmora::Truck3::Engine {
+
+// The screen of the bundt-cake truck.
+class Truck3GameplayBinding final : public Presentation::QueuedKitchenScreen {
+public:
+    static constexpr Presentation::PelmoraSfxCue Mixture{"Truck3/Audio/mixture"}, Baking{"Truck3/Audio/oven"},
+        CakeReady{"Truck3/Audio/oven-ready"}, Cream{"Truck3/Audio/cream-side"}, Chocolate{"Truck3/Audio/hotchocolate"};
+
+    Truck3GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
+
+    // How bright an oven glows after this time of baking: it rises and falls once a second.
+    static float OvenLight(std::int64_t bakingMilliseconds);
+
+private:
+    using Canvas = Presentation::Canvas;
+    using Vec2 = Platform::Vec2;
+
+    std::unique_ptr<Core::Domain::TruckRun> CreateKitchen(
+        Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) override;
+    void DrawEquipment(const Canvas& screen) override;
+    void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
+    void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
+    void OnKitchenEvent(const Core::Domain::RunEvent& event) override;
+    void Discard() override;
+
+    void DrawOvens(const Canvas& screen);
+    void DrawPans(const Canvas& screen);
+    void DrawSuppliers(const Canvas& screen);
+    void DrawBoard(const Canvas& screen);
+    void DrawChocolate(const Canvas& screen);
+
+    void DrawCake(
+        const Canvas& canvas, Vec2 corner, float zoom, std::int32_t flavor, bool isCreamed, std::int32_t addon) const;
+    void DrawDrink(const Canvas& canvas, Vec2 corner, float zoom, Domain::ChocolateAddons addons) const;
+    // Draws a supplier with its button; true when it was pressed.
+    bool Supplier(const Canvas& screen, std::string_view picture, std::string_view control);
+
+    const Domain::Truck3GameplayRules& Rules() const { return run->Rules(); }
+    const Domain::CakeLoadout& Truck() const { return Rules().Loadout(); }
+
+    const std::vector<Vec2> pans, ovens, cups, slotBottoms, slotTops;
+    const Vec2 panInOven, steam, board;
+    const Domain::CakeRun* run = nullptr;  // the screen's
+};
+
+}  // namespace Pelmora::Truck3::Engine
