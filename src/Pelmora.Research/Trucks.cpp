@@ -2,6 +2,8 @@
 
 #include "Pelmora.Research/Truck0/Truck0Research.h"
 #include "Pelmora.Research/Truck1/Truck1Research.h"
+#include "Pelmora.Research/Truck2/Truck2Research.h"
+#include "Pelmora.Research/Truck3/Truck3Research.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Research::Trucks {
@@ -9,7 +11,9 @@ namespace Pelmora::Research::Trucks {
 std::span<const ITruckResearch* const> All() {
     static const Truck0Research truck0;
     static const Truck1Research truck1;
-    static const ITruckResearch* const trucks[] = {&truck0, &truck1};
+    static const Truck2Research truck2;
+    static const Truck3Research truck3;
+    static const ITruckResearch* const trucks[] = {&truck0, &truck1, &truck2, &truck3};
     return trucks;
 }
 

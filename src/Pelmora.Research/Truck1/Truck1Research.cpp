@@ -1,7 +1,6 @@
 #include "Pelmora.Research/Truck1/Truck1Research.h"
 
 #include "Pelmora.Research/Runs/QueueCheck.h"
-#include "Pelmora.Research/Runs/RandomPurchases.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
@@ -17,20 +16,6 @@ namespace {
 
 void Require(bool condition, const char* message) {
     if (!condition) throw Platform::InvalidOperationException(message);
-}
-
-BeginRun Begin(std::string sessionId, std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
-    return [id = RunSessionId(std::move(sessionId)), seed,
-               truck = Truck1::Application::Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(),
-                   purchasedItemIds)] { return std::make_unique<Truck1Run>(id, seed, truck); };
-}
-
-// What the shop has offered so far.
-std::vector<std::string> PurchasesAt(std::int32_t level) {
-    std::vector<std::string> items;
-    for (const auto& item : Truck1ShopCatalog::CreateV1()->Items())
-        if (item.AvailableAtLevel <= level) items.push_back(item.ItemId);
-    return items;
 }
 
 const Truck1GameplayRules& RulesOf(const TruckRun& run) {
@@ -67,24 +52,11 @@ void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
 
 }  // namespace
 
-BeginRun Truck1Research::AtLevel(std::int32_t level, std::uint64_t seed) const {
-    return Begin("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed), seed, PurchasesAt(level));
-}
+Truck1Research::Truck1Research() : ShopTruckResearch(Truck1ShopCatalog::CreateV1()) {}
 
-BeginRun Truck1Research::AtRandom(std::uint64_t seed, IRandomSource& random) const {
-    return Begin("fuzz-" + std::to_string(seed), seed, PurchaseAtRandom(*Truck1ShopCatalog::CreateV1(), random));
-}
-
-// A record names its truck by a fingerprint alone: it is that of one of the levels.
-std::unique_ptr<TruckRun> Truck1Research::Rebuild(const RunTrace& trace) const {
-    const auto& recorded = trace.Provenance;
-    for (std::int32_t level = 1; level <= 99; ++level) {
-        auto run = Begin(trace.SessionId, recorded.RunSeed, PurchasesAt(level))();
-        const auto& truck = run->Session().Provenance();
-        if (recorded.ConfigFixtureId != truck.ConfigFixtureId) return nullptr;
-        if (recorded.ConfigFingerprint == truck.ConfigFingerprint) return run;
-    }
-    return nullptr;
+std::unique_ptr<TruckRun> Truck1Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
+    return std::make_unique<Truck1Run>(std::move(id), seed,
+        Truck1::Application::Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), items));
 }
 
 void Truck1Research::PlayWell(const TruckRun& run, const Press& press) const {

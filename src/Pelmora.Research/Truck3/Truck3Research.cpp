@@ -1,0 +1,55 @@
+#include "Pelmora.Research/Truck3/Truck3Research.h"
+
+#include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
+#include "Pelmora.Research/Truck3/CakePlayer.h"
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
+#include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
+
+namespace Pelmora::Research {
+
+using namespace Core::Domain;
+using namespace Truck3::Domain;
+using namespace Truck3::Application;
+
+namespace {
+
+const Truck3GameplayRules& RulesOf(const TruckRun& run) {
+    return static_cast<const Truck3GameplayRules&>(run.Rules());
+}
+
+}  // namespace
+
+Truck3Research::Truck3Research() : ShopTruckResearch(Truck3ShopCatalog::CreateV1()) {}
+
+std::unique_ptr<TruckRun> Truck3Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
+    return std::make_unique<CakeRun>(std::move(id), seed,
+        Truck3ShopCatalog::CreateV1()->Resolve(items, CakeRuntimeParameters::DevelopmentDefaults()));
+}
+
+void Truck3Research::PlayWell(const TruckRun& run, const Press& press) const {
+    CakePlayer::Act(RulesOf(run), press);
+}
+
+std::span<const char* const> Truck3Research::CommandKinds() const {
+    using namespace CakeCommands;
+    static constexpr const char* Kinds[] = {
+        FillPan, BakePan, TakeCake, Cream, Addon, Submit, Discard, FillCup, DrinkAddon, ServeDrink, CollectTips};
+    return Kinds;
+}
+
+std::span<const char* const> Truck3Research::Targets() const {
+    static constexpr const char* Targets[] = {"", "0", "1", "2", "3"};
+    return Targets;
+}
+
+void Truck3Research::Check(const TruckRun& run) const {
+    const auto& rules = RulesOf(run);
+    CheckQueuedKitchen(run, [&](const QueuedCustomer& customer) {
+        const auto& truck = rules.Loadout();
+        const auto& order = rules.OrderOf(customer);
+        return (customer.DishDelivered ? truck.SalePrices.CakePriceHalfUnits(order.Recipe, truck.AddonTiers) : 0) +
+            (customer.SideDelivered ? truck.SalePrices.DrinkPriceHalfUnits(order.DrinkAddons, truck.CupTier()) : 0);
+    });
+}
+
+}  // namespace Pelmora::Research
