@@ -25,6 +25,10 @@ void PlayerKeeper::Replace(std::string notice) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = std::move(notice)});
 }
 
+void PlayerKeeper::OnFocus(bool) {
+    if (player && player->Days) player->Days->Forget();
+}
+
 bool PlayerKeeper::IsSaving() {
     const auto* keeper = World::Current().Find<PlayerKeeper>();
     return keeper && keeper->player && keeper->player->IsSaving();

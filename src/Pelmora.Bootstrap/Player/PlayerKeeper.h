@@ -19,6 +19,8 @@ public:
     // home and opens it; `notice` is the key of a text for whoever plays on.
     static void Replace(std::string notice = {});
 
+    void OnFocus(bool) override;
+
     // Whether a change to the save is on its way, whoever sent it.
     static bool IsSaving();
 

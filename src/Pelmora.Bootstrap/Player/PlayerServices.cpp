@@ -52,17 +52,20 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
     const auto repository = std::make_shared<SaveGameRepository>(
         store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
     const auto save = co_await repository->LoadAsync();
-    if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId());
+    const auto online = Platform::OnlineServices::Open(dataFolder);
+    if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId(), online);
     if (save.Status == SaveGameLoadStatus::Missing)
-        co_return std::make_shared<PlayerServices>(repository, "local-" + Platform::NewGuid());
+        co_return std::make_shared<PlayerServices>(repository, "local-" + Platform::NewGuid(), online);
     throw InvalidDataException("Cannot initialize Truck 0 player services from SaveGame status " +
         Platform::EnumName(save.Status) + ": " + save.ErrorCode);
 }
 
-PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId)
+PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId,
+    std::shared_ptr<Platform::OnlineServices> online)
     : Repository(std::move(repository)), InstallId(std::move(installId)),
       TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
       Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, CreateLedgerOptions())),
+      Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
 Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
@@ -94,7 +97,7 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
 
 Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truckId, const PlayerState& state) const {
     return {state.Profile.ProgressByTruck.at(truckId), state.Wallet.ForTruck(truckId),
-        std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId), Ledger};
+        std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId, Days), Ledger};
 }
 
 PlayerPorts PlayerServices::Ports() const {
@@ -102,6 +105,7 @@ PlayerPorts PlayerServices::Ports() const {
         .DailyRewards = Ledger,
         .FirstHomeGift = Ledger,
         .Exchange = Ledger,
+        .Days = Days,
         .Settings = {shared_from_this(), &SettingsPersistence},
         .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
 }

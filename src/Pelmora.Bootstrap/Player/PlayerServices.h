@@ -10,6 +10,7 @@
 
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsPersistenceService.h"
+#include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
 
@@ -30,6 +31,7 @@ struct PlayerPorts {
     std::shared_ptr<Core::Application::IDailyRewardLedger> DailyRewards;
     std::shared_ptr<Core::Application::IFirstHomeGiftLedger> FirstHomeGift;
     std::shared_ptr<Core::Application::IGemToCoinExchangeLedger> Exchange;
+    std::shared_ptr<Core::Application::IDailyRewardDaySource> Days;  // none without online services
     std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
     std::function<Platform::Task<Ledger::LedgerSnapshot>(Platform::CancellationToken)> LoadWallet;
 };
@@ -42,13 +44,17 @@ public:
     static Platform::Task<std::shared_ptr<PlayerServices>> CreateAsync(
         std::filesystem::path dataFolder = Platform::Phone::DataFolder());
 
-    PlayerServices(std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId);
+    // Without online services no day is trusted.
+    PlayerServices(std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId,
+        std::shared_ptr<Platform::OnlineServices> online = nullptr);
 
     const std::shared_ptr<Core::Application::ISaveRepository> Repository;
     // Names the player on this device until there is an account.
     const std::string InstallId;
     const std::shared_ptr<const Core::Domain::TruckRegistry> TruckRegistry;
     const std::shared_ptr<Ledger::EconomyLedger> Ledger;
+    const std::shared_ptr<Platform::OnlineServices> Online;
+    const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const Core::Application::TruckPlayerProfilePersistenceService Profile;
     const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
 

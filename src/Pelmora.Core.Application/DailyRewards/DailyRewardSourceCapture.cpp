@@ -5,6 +5,13 @@ namespace Pelmora::Core::Application {
 using Platform::CancellationToken;
 using Platform::Task;
 
+namespace {
+
+// A run is paid before anybody knows the day. What a day is late for counts for none.
+constexpr std::chrono::milliseconds LongestWait{500};
+
+}  // namespace
+
 DailyRewardSourceCapture::DailyRewardSourceCapture(std::shared_ptr<IDailyRewardDaySource> days) {
     state->Days = std::move(days);
 }
@@ -31,8 +38,11 @@ Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOrigina
 
 Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::ReadAvailableDayAsync(
     std::shared_ptr<State> state, CancellationToken token) {
+    const Platform::CancellationSource limit({token});
+    limit.CancelAfter(LongestWait);
     try {
-        const auto day = co_await state->Days->GetSnapshotAsync(token);
+        const auto day =
+            co_await Platform::WithCancellation(state->Days->GetSnapshotAsync(limit.Token()), limit.Token());
         token.ThrowIfCancellationRequested();
         co_return day;
     } catch (...) {

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Platform.Services/ServiceStore.h"
+
+namespace Platform {
+
+// Somebody else has changed the item in the meantime; nothing was written.
+PLATFORM_EXCEPTION(CloudConflictException, Exception);
+
+struct CloudItem {
+    std::string Value;
+    std::string Version;  // another one after every write, also of equal content
+    std::int64_t ModifiedUtcMilliseconds;
+};
+
+// A change to one item. It is made only while the item is as the writer knows it.
+struct CloudWrite {
+    std::string Key, Value;
+    // The version that must be there still. Without one anything may be there.
+    std::optional<std::string> ExpectedVersion = {};
+    bool OnlyWhereNothingIs = false;
+};
+
+// Texts that the services keep for the signed-in player. Protected ones are set by player support and only read here.
+//
+// Troubles: "cloud.offline"; "cloud.conflict"; "cloud.lost-answer", where what was sent is stored all the same; and
+// "cloud.blank-version", where the answer lacks the new versions.
+class CloudItems {
+public:
+    using Items = std::map<std::string, CloudItem, std::less<>>;
+    using Versions = std::map<std::string, std::string, std::less<>>;
+
+    explicit CloudItems(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
+
+    // Those of the keys that exist.
+    Task<Items> LoadAsync(std::vector<std::string> keys, bool areProtected = false) const;
+    Task<std::vector<std::string>> ListKeysAsync() const;
+    // All of the changes or none, and the new versions.
+    Task<Versions> SaveAsync(std::vector<CloudWrite> writes) const;
+    // Protected items stay.
+    Task<> DeleteAllAsync() const;
+
+    // For player support: sets a protected item of any player.
+    Task<> ProtectAsync(std::string player, std::string key, std::string value) const;
+
+private:
+    std::shared_ptr<ServiceStore> store;
+};
+
+}  // namespace Platform

@@ -1,0 +1,87 @@
+#include "Platform.Services/Database.h"
+
+#include <sqlite3.h>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Files.h"
+
+namespace Platform {
+
+namespace {
+
+constexpr int PatienceMilliseconds = 5000;  // with another game that writes
+
+struct Finish {
+    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+
+// A version is the number of a change to the whole store, so none ever comes twice.
+constexpr std::string_view Tables = R"(
+CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
+CREATE TABLE IF NOT EXISTS sessions (device TEXT PRIMARY KEY, player TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS items (player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,
+    modified INTEGER NOT NULL, PRIMARY KEY (player, guard, key));
+CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS troubles (name TEXT PRIMARY KEY, value TEXT NOT NULL);
+)";
+
+}  // namespace
+
+void Database::Close::operator()(sqlite3* open) const {
+    sqlite3_close(open);
+}
+
+Database::Database(const std::filesystem::path& file) {
+    Files::CreateFolder(file.parent_path());
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open_v2(
+        file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX, nullptr);
+    handle.reset(opened);
+    if (result != SQLITE_OK) throw IOException("The services' store " + file.string() + " cannot be opened.");
+    sqlite3_busy_timeout(opened, PatienceMilliseconds);
+    Query("PRAGMA journal_mode = WAL");
+    Query("PRAGMA synchronous = NORMAL");
+    if (sqlite3_exec(opened, Tables.data(), nullptr, nullptr, nullptr) != SQLITE_OK)
+        throw IOException(std::string("The services' store cannot be used: ") + sqlite3_errmsg(opened));
+}
+
+std::vector<Database::Row> Database::Query(std::string_view sql, std::initializer_list<std::string_view> values) {
+    sqlite3_stmt* prepared = nullptr;
+    if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
+        throw IOException(std::string("The services' store: ") + sqlite3_errmsg(handle.get()));
+    const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
+    for (int place = 0; const auto value : values)
+        sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
+
+    std::vector<Row> rows;
+    int step;
+    while ((step = sqlite3_step(prepared)) == SQLITE_ROW) {
+        auto& row = rows.emplace_back();
+        for (int column = 0; column < sqlite3_column_count(prepared); ++column) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(prepared, column));
+            row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
+        }
+    }
+    if (step != SQLITE_DONE) throw IOException(std::string("The services' store: ") + sqlite3_errmsg(handle.get()));
+    return rows;
+}
+
+std::optional<std::string> Database::Find(std::string_view sql, std::initializer_list<std::string_view> values) {
+    const auto rows = Query(sql, values);
+    return rows.empty() ? std::nullopt : std::optional(rows.front().front());
+}
+
+Database::Transaction::Transaction(Database& database) : database(database) {
+    database.Query("BEGIN IMMEDIATE");
+}
+
+Database::Transaction::~Transaction() {
+    if (isOpen) sqlite3_exec(database.handle.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Database::Transaction::Commit() {
+    database.Query("COMMIT");
+    isOpen = false;
+}
+
+}  // namespace Platform

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <filesystem>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sqlite3;
+
+namespace Platform {
+
+// The services' tables. Everything goes in and comes out as text. Several games may have them open at once: a change is
+// made whole or not at all, and each waits its turn. For worker threads; a failure is an IOException.
+class Database {
+public:
+    using Row = std::vector<std::string>;
+
+    explicit Database(const std::filesystem::path& file);
+
+    std::vector<Row> Query(std::string_view sql, std::initializer_list<std::string_view> values = {});
+    // The first value of the first row, or none.
+    std::optional<std::string> Find(std::string_view sql, std::initializer_list<std::string_view> values = {});
+
+    // Holds off all others until it goes. What was not committed is undone.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database);
+        ~Transaction();
+        Transaction(const Transaction&) = delete;
+        void Commit();
+
+    private:
+        Database& database;
+        bool isOpen = true;
+    };
+
+private:
+    struct Close {
+        void operator()(sqlite3* handle) const;
+    };
+    std::unique_ptr<sqlite3, Close> handle;
+};
+
+}  // namespace Platform

@@ -1,0 +1,84 @@
+#include "Platform.Services/PlayerAccounts.h"
+
+#include "Platform.Base/Text.h"
+
+namespace Platform {
+
+namespace {
+
+std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& device) {
+    const auto rows =
+        database.Query("SELECT id, subject FROM players JOIN sessions ON player = id WHERE device = ?", {device});
+    if (rows.empty()) return std::nullopt;
+    return ServicePlayer{rows[0][0], rows[0][1]};
+}
+
+void Open(Database& database, const std::string& device, const std::string& player) {
+    database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
+}
+
+std::string Create(Database& database, const std::string& subject) {
+    const auto id = NewGuid();
+    if (subject.empty()) database.Query("INSERT INTO players VALUES (?, NULL)", {id});
+    else database.Query("INSERT INTO players VALUES (?, ?)", {id, subject});
+    return id;
+}
+
+// Whoever signs in is signed in afterwards.
+Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
+    co_return (co_await answer).value();
+}
+
+}  // namespace
+
+Task<std::optional<ServicePlayer>> PlayerAccounts::ChangeAsync(std::shared_ptr<State> state, Work work) {
+    auto current = co_await state->Store->Ask([device = state->Store->Device(), work](Database& database) {
+        if (const auto code = ServiceStore::Trouble(database, "accounts.fail"))
+            throw ServiceException(std::stoi(*code));
+        return work(database, device);
+    });
+    state->Current = current;
+    co_return current;
+}
+
+Task<std::optional<ServicePlayer>> PlayerAccounts::FetchAsync() {
+    return ChangeAsync(state, PlayerOf);
+}
+
+Task<ServicePlayer> PlayerAccounts::SignInAnonymouslyAsync(bool create) {
+    return Require(ChangeAsync(state, [create](Database& database, const std::string& device) {
+        if (const auto known = PlayerOf(database, device)) return known;
+        if (!create) throw ServiceException(ServiceException::Refused);
+        Open(database, device, Create(database, ""));
+        return PlayerOf(database, device);
+    }));
+}
+
+Task<ServicePlayer> PlayerAccounts::SignInAsync(std::string subject, bool create) {
+    return Require(ChangeAsync(state, [subject = std::move(subject), create](Database& database, const auto& device) {
+        auto player = database.Find("SELECT id FROM players WHERE subject = ?", {subject});
+        if (!player && !create) throw ServiceException(ServiceException::Refused);
+        if (!player) player = Create(database, subject);
+        Open(database, device, *player);
+        return PlayerOf(database, device);
+    }));
+}
+
+Task<> PlayerAccounts::SignOutAsync() {
+    co_await ChangeAsync(state, [](Database& database, const std::string& device) {
+        database.Query("DELETE FROM sessions WHERE device = ?", {device});
+        return std::optional<ServicePlayer>();
+    });
+}
+
+Task<> PlayerAccounts::DeleteAsync() {
+    co_await ChangeAsync(state, [](Database& database, const std::string& device) {
+        const auto player = PlayerOf(database, device);
+        if (!player) throw ServiceException(ServiceException::Refused);
+        for (const char* table : {"sessions WHERE player", "items WHERE player", "players WHERE id"})
+            database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
+        return std::optional<ServicePlayer>();
+    });
+}
+
+}  // namespace Platform

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Platform.Services/ServiceStore.h"
+
+namespace Platform {
+
+// Somebody whom the services know.
+struct ServicePlayer {
+    std::string Id;
+    std::string Subject;  // who it is on every device; empty for a player without an account
+
+    bool operator==(const ServicePlayer&) const = default;
+};
+
+// Who plays on this device. A player without an account is known on one device only; one with an account comes back
+// wherever the same subject signs in. Troubles: "accounts.fail" with the code of the failure.
+class PlayerAccounts {
+public:
+    explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : state(std::make_shared<State>(std::move(store))) {}
+
+    // The signed-in player as of the last answer.
+    const std::optional<ServicePlayer>& Current() const { return state->Current; }
+
+    // Asks again; none when nobody is signed in.
+    Task<std::optional<ServicePlayer>> FetchAsync();
+    // The player of this device as before, else a new one without an account; with `create` false that is a failure.
+    Task<ServicePlayer> SignInAnonymouslyAsync(bool create = true);
+    // The player with this account; without one a new one or, when `create` is false, a failure.
+    Task<ServicePlayer> SignInAsync(std::string subject, bool create = true);
+    Task<> SignOutAsync();
+    // Removes the signed-in player with the account and everything that the services keep for them.
+    Task<> DeleteAsync();
+
+private:
+    struct State {
+        std::shared_ptr<ServiceStore> Store;
+        std::optional<ServicePlayer> Current;
+    };
+    using Work = std::function<std::optional<ServicePlayer>(Database& database, const std::string& device)>;
+    static Task<std::optional<ServicePlayer>> ChangeAsync(std::shared_ptr<State> state, Work work);
+
+    std::shared_ptr<State> state;
+};
+
+}  // namespace Platform

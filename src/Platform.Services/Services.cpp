@@ -1,0 +1,16 @@
+#include "Platform.Services/Services.h"
+
+#include <cstdlib>
+
+#include "Platform.Base/Sha256.h"
+
+namespace Platform {
+
+std::shared_ptr<OnlineServices> OnlineServices::Open(const std::filesystem::path& dataFolder) {
+    const char* given = std::getenv("PELMORA_SERVICES");
+    const std::filesystem::path folder = given && *given ? std::filesystem::path(given) : dataFolder / "services";
+    const auto device = Sha256Hex(std::filesystem::absolute(dataFolder).lexically_normal().string());
+    return std::make_shared<OnlineServices>(std::make_shared<ServiceStore>(folder, device));
+}
+
+}  // namespace Platform

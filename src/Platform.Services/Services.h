@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Services/AdNetwork.h"
+#include "Platform.Services/CloudItems.h"
+#include "Platform.Services/PlayerAccounts.h"
+#include "Platform.Services/TrustedDays.h"
+
+namespace Platform {
+
+// The online services of a phone, on this computer: accounts, a cloud save, the trusted day, ads. They are what players
+// really use, and answer like those far away: a turn later, and not always.
+struct OnlineServices {
+    // The services of the game whose data lies in a folder. They keep theirs in the folder PELMORA_SERVICES or, without
+    // that, beside it.
+    static std::shared_ptr<OnlineServices> Open(const std::filesystem::path& dataFolder);
+
+    explicit OnlineServices(std::shared_ptr<ServiceStore> store)
+        : Store(store), Accounts(store), Cloud(store), Days(store), Ads(store) {}
+
+    // Held by whoever changes the signed-in player, or works with what belongs to that player. It is not re-entrant.
+    AsyncGate AccountGate;
+
+    const std::shared_ptr<ServiceStore> Store;
+    PlayerAccounts Accounts;
+    const CloudItems Cloud;
+    const TrustedDays Days;
+    const AdNetwork Ads;
+};
+
+}  // namespace Platform

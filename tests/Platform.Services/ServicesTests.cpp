@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Services/Services.h"
+
+namespace Platform {
+namespace {
+
+using MainQueue::Await;
+
+class ServicesTests : public testing::Test {
+protected:
+    ~ServicesTests() override { std::filesystem::remove_all(folder); }
+
+    std::shared_ptr<ServiceStore> Device(const char* name) const {
+        return std::make_shared<ServiceStore>(folder, name);
+    }
+    void Trouble(const char* name, const char* value = "yes") { Await(phone.Store->MakeTrouble(name, value)); }
+    // The code with which a service fails, 0 when it does not.
+    template <class Action>
+    static int Code(Action action) {
+        try {
+            (void)Await(action());
+            return 0;
+        } catch (const ServiceException& failure) {
+            return failure.Code();
+        }
+    }
+
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("pelmora-services-" + NewGuid());
+    OnlineServices phone{Device("phone")}, tablet{Device("tablet")};
+};
+
+TEST_F(ServicesTests, AnAccountIsTheSamePlayerOnEveryDevice) {
+    EXPECT_EQ(Code([&] { return phone.Accounts.SignInAnonymouslyAsync(false); }), ServiceException::Refused);
+    const auto guest = Await(phone.Accounts.SignInAnonymouslyAsync());
+    EXPECT_EQ(Await(phone.Accounts.SignInAnonymouslyAsync()), guest);
+    EXPECT_NE(Await(tablet.Accounts.SignInAnonymouslyAsync()), guest);
+
+    EXPECT_EQ(Code([&] { return phone.Accounts.SignInAsync("fox", false); }), ServiceException::Refused);
+    const auto fox = Await(phone.Accounts.SignInAsync("fox"));
+    EXPECT_EQ(fox.Subject, "fox");
+    EXPECT_EQ(Await(tablet.Accounts.SignInAsync("fox")), fox);
+    EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts.FetchAsync()), fox) << "after a restart";
+}
+
+TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
+    Await(phone.Accounts.SignInAsync("fox"));
+    Await(tablet.Accounts.SignInAsync("fox"));
+    Await(phone.Cloud.SaveAsync({{"progress", "1"}}));
+    Await(phone.Accounts.DeleteAsync());
+    EXPECT_EQ(phone.Accounts.Current(), std::nullopt);
+    EXPECT_EQ(Await(tablet.Accounts.FetchAsync()), std::nullopt);
+    Await(tablet.Accounts.SignInAsync("fox"));
+    EXPECT_TRUE(Await(tablet.Cloud.ListKeysAsync()).empty());
+}
+
+TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
+    Await(phone.Accounts.SignInAsync("fox"));
+    Await(tablet.Accounts.SignInAsync("fox"));
+    const CloudWrite first{.Key = "progress", .Value = "1", .OnlyWhereNothingIs = true};
+    const auto version = Await(phone.Cloud.SaveAsync({first}))["progress"];
+    EXPECT_THROW(Await(tablet.Cloud.SaveAsync({first})), CloudConflictException);
+    const auto next = Await(tablet.Cloud.SaveAsync({{"progress", "1", version}}))["progress"];
+    EXPECT_NE(next, version) << "equal content is a new version, too";
+    EXPECT_THROW(Await(phone.Cloud.SaveAsync({{"other", "2"}, {"progress", "2", version}})), CloudConflictException);
+    EXPECT_EQ(Await(phone.Cloud.ListKeysAsync()), std::vector<std::string>{"progress"}) << "all or nothing";
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"progress", "other"})).at("progress").Version, next);
+
+    Await(phone.Cloud.ProtectAsync(phone.Accounts.Current()->Id, "grant", "{}"));
+    Await(phone.Cloud.DeleteAllAsync());
+    EXPECT_TRUE(Await(phone.Cloud.LoadAsync({"progress", "grant"})).empty());
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"grant"}, true)).at("grant").Value, "{}");
+}
+
+TEST_F(ServicesTests, ADayNeverComesTwice) {
+    EXPECT_EQ(Code([&] { return phone.Days.ReadAsync("Europe/Vienna"); }), ServiceException::Refused);
+    Await(phone.Accounts.SignInAnonymouslyAsync());
+    const auto today = Await(phone.Days.ReadAsync("Europe/Vienna"));
+    EXPECT_LE(today.UtcMilliseconds, today.NextMidnightUtcMilliseconds);
+    EXPECT_EQ(Await(phone.Days.ReadAsync("Asia/Tokyo")).TimeZone, "Europe/Vienna") << "whoever travels keeps the day";
+
+    Trouble("days.shift", "86400000");
+    const auto tomorrow = Await(phone.Days.ReadAsync("Europe/Vienna"));
+    EXPECT_GT(tomorrow.Key, today.Key);
+    Trouble("days.shift", "");
+    EXPECT_EQ(Await(phone.Days.ReadAsync("Europe/Vienna")).Key, tomorrow.Key) << "the clock was set back";
+    EXPECT_TRUE(Await(phone.Days.ForgetPlayerAsync()));
+}
+
+TEST_F(ServicesTests, EveryServiceCanFail) {
+    Await(phone.Accounts.SignInAnonymouslyAsync());
+    const auto save = [&] { return phone.Cloud.SaveAsync({{"progress", "1"}}); };
+    const struct {
+        const char *Trouble, *Value;
+        std::function<int()> Call;
+        int Expected;
+    } cases[] = {
+        {"accounts.fail", "2", [&] { return Code([&] { return phone.Accounts.FetchAsync(); }); }, 2},
+        {"cloud.offline", "yes", [&] { return Code(save); }, 1},
+        {"cloud.lost-answer", "yes", [&] { return Code(save); }, 2},
+        {"days.offline", "yes", [&] { return Code([&] { return phone.Days.ReadAsync("Etc/UTC"); }); }, 3},
+        {"ads.no-fill", "yes", [&] { return Code([&] { return phone.Ads.LoadAsync(); }); }, 3},
+    };
+    for (const auto& [trouble, value, call, expected] : cases) {
+        Trouble(trouble, value);
+        EXPECT_EQ(call(), expected) << trouble;
+        Trouble(trouble, "");
+        EXPECT_EQ(call(), 0) << trouble;
+    }
+    Trouble("cloud.lost-answer");
+    EXPECT_EQ(Code([&] { return phone.Cloud.SaveAsync({{"lost", "1"}}); }), 2);
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"lost"})).size(), 1u) << "it was stored all the same";
+    Trouble("cloud.lost-answer", "");
+    Trouble("cloud.conflict");
+    EXPECT_THROW(Await(save()), CloudConflictException);
+    Trouble("cloud.conflict", "");
+    Trouble("cloud.blank-version");
+    EXPECT_EQ(Await(save())["progress"], "");
+}
+
+TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {
+    EXPECT_EQ(Await(phone.Ads.FetchSwitchesAsync()).size(), 3u);
+    Trouble("ads.off", "ads_rewarded_enabled");
+    EXPECT_FALSE(Await(phone.Ads.FetchSwitchesAsync()).contains("ads_rewarded_enabled"));
+    Trouble("ads.defaults");
+    EXPECT_TRUE(Await(phone.Ads.FetchSwitchesAsync()).empty());
+    for (const char* trouble : {"ads.no-display", "ads.no-reward", "ads.never-closes"}) Trouble(trouble);
+    Trouble("ads.late-reward", "700");
+    const auto showing = Await(phone.Ads.LoadAsync());
+    EXPECT_FALSE(showing.IsDisplayed || showing.IsRewarded || showing.Closes);
+    EXPECT_EQ(showing.RewardDelayMilliseconds, 700);
+}
+
+}  // namespace
+}  // namespace Platform
