@@ -1,55 +1,14 @@
-#include "Bench.h"
-
-#include <algorithm>
-#include <optional>
-
-#include <SDL.h>
-
-#include "Platform.Engine/Graphics/Painter.h"
-
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
+#include "TruckFrame.h"
 
 namespace {
 
-using namespace Pelmora;
+using namespace Pelmora::Truck0::Engine;
 
 const Bench::Case frame("a frame in the middle of a ramen run", [] {
-    // This renderer puts its work off, so that what is measured is ours.
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
-    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 853, SDL_WINDOW_HIDDEN);
-    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-    Platform::Painter::SetRenderer(renderer);
-    Truck0::Engine::RamenPlayerSave player;
+    RamenPlayerSave player;
     player.SetLevel(12);
-    std::optional<Truck0::Engine::RamenStage> stage(player);
-    const auto count = [&] {
-        return std::ranges::count(stage->Drawn(), "Truck0/customer/loop", &Presentation::GameplayDrawObservation::Id);
-    };
-    for (int frames = 0; count() < 5 && frames < 6000; ++frames) stage->Pass(0.02);
-    if (count() < 5) throw Platform::InvalidOperationException("There were never five customers.");
-    stage->Screen->Observe({});
-    const auto pass = [&](double seconds) {
-        stage->Drag({10, 10});
-        stage->Pass(seconds);
-        Platform::Painter::Flush();
-    };
-    pass(0);
-
-    std::size_t fewest = Bench::Allocations();
-    for (int i = 0; i < 20; ++i) {
-        const auto before = Bench::Allocations();
-        pass(0.001);
-        fewest = std::min(fewest, Bench::Allocations() - before);
-    }
-    Bench::Report("ramen-frame-allocations", static_cast<double>(fewest), "", 0);
-    Bench::Report("ramen-frame", Bench::Seconds([&] {
-        for (int i = 0; i < 10; ++i) pass(1 / 60.);
-    }) * 100,
-        "ms", 1);
-    stage.reset();
-    Platform::Painter::SetRenderer(nullptr);
+    Bench::MeasureTruckFrame<RamenStage>("ramen", player);
 });
 
 }  // namespace

@@ -41,7 +41,7 @@ struct Options {
 
 class Stand final : public Platform::Component {
 public:
-    explicit Stand(const Options& options) : draw(Samples().at(options.Sample)()) {
+    Stand(std::function<void(const Canvas&)> sample, const Options& options) : draw(std::move(sample)) {
         localization.ApplyCommittedLocale(options.Locale);
     }
 
@@ -139,10 +139,11 @@ bool Read(int count, char** words, Options& options) {
 }
 
 int Run(const Options& options) {
+    auto sample = Samples().at(options.Sample)();  // before the first frame: it may wait for something
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
         auto& stand = scene.Create("stand");
-        stand.Add<Stand>(true, options);
+        stand.Add<Stand>(true, std::move(sample), options);
         if (!options.Shot.empty()) stand.Add<Camera>(true, options);
     });
     const auto& safe = options.Safe;

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <string>
+
+#include <SDL.h>
+
+#include "Platform.Engine/Graphics/Painter.h"
+
+#include "Bench.h"
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
+
+namespace Bench {
+
+// Measures what a truck's screen needs for a frame with five customers who wait: "burger-frame", and what it allocates.
+template <class Stage, class Save>
+void MeasureTruckFrame(const std::string& truck, const Save& player) {
+    // This renderer puts its work off, so that what is measured is ours.
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 853, SDL_WINDOW_HIDDEN);
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    Platform::Painter::SetRenderer(renderer);
+    std::optional<Stage> stage(player);
+    const auto count = [&] {
+        return std::ranges::count(
+            stage->Drawn(), "Truck0/customer/loop", &Pelmora::Presentation::GameplayDrawObservation::Id);
+    };
+    for (int frames = 0; count() < 5 && frames < 6000; ++frames) stage->Pass(0.02);
+    if (count() < 5) throw Platform::InvalidOperationException("There were never five customers.");
+    stage->Screen->Observe({});
+    const auto pass = [&](double seconds) {
+        stage->Drag({10, 10});
+        stage->Pass(seconds);
+        Platform::Painter::Flush();
+    };
+    pass(0);
+
+    std::size_t fewest = Allocations();
+    for (int i = 0; i < 20; ++i) {
+        const auto before = Allocations();
+        pass(0.001);
+        fewest = std::min(fewest, Allocations() - before);
+    }
+    Report(truck + "-frame-allocations", static_cast<double>(fewest), "", 0);
+    Report(truck + "-frame", Seconds([&] {
+        for (int i = 0; i < 10; ++i) pass(1 / 60.);
+    }) * 100,
+        "ms", 1);
+    stage.reset();
+    Platform::Painter::SetRenderer(nullptr);
+}
+
+}  // namespace Bench

@@ -1,0 +1,88 @@
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Ledger/IsolatedPlayer.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+#include "Pelmora.Truck0.Engine/Truck0Description.h"
+#include "Pelmora.Truck2.Engine/Truck2Description.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
+
+// Whole trucks to be played, with a player who can buy everything and whose save is forgotten afterwards.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Presentation;
+
+// The player is made on the first sound: a sample may be drawn without an engine.
+class Speakers final : public IPelmoraSfxPlayer {
+public:
+    void Play(PelmoraSfxCue cue) override { PelmoraSfxPlayer::GetOrCreate().Play(cue); }
+    void PlayTimed(PelmoraSfxCue cue, float seconds) override {
+        PelmoraSfxPlayer::GetOrCreate().PlayTimed(cue, seconds);
+    }
+};
+
+class PlayableTruck {
+public:
+    PlayableTruck(const TruckDescription& truck, bool hasEverything)
+        : player(Truck0::Engine::Truck0Description().Content, truck.Content) {
+        player.Give(Ledger::TruckWalletCurrency::Coin, 50'000);
+        player.Give(Ledger::TruckWalletCurrency::Gem, 500);
+        player.SetLevel(60);
+        const auto& catalog = *truck.Content.Catalog;
+        for (const auto& itemId : catalog.ItemIds())
+            if (hasEverything)
+                Platform::MainQueue::Await(player.Truck()->PurchaseAsync(
+                    "buy." + itemId, player.Wallet().Revision, itemId, catalog.Fingerprint()));
+        screen = &truck.CreateScreen(world.Create("truck"),
+            {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr},
+                .Localization = &localization,
+                .LeaveForHome = [this] { Open(); }},
+            speakers);
+        Open();
+    }
+    ~PlayableTruck() { world.Clear(); }
+    PlayableTruck(const PlayableTruck&) = delete;
+
+    void Draw() {
+        localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
+        if (Gui::IsRepaint()) {
+            const auto now = Now();
+            screen->OnUpdate(static_cast<double>(now - std::exchange(drawnAt, now)) / 1000);
+        }
+        screen->OnGui();
+    }
+
+private:
+    // There is no way out of the gallery: whoever leaves begins anew.
+    void Open() {
+        Platform::Forget(screen->OpenAsync(false), "gallery");
+        screen->SetEnabled(true);
+    }
+
+    Ledger::IsolatedPlayer player;
+    Core::Application::RuntimeLocalizationService localization =
+        Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    Speakers speakers;
+    Platform::World world;
+    TruckGameplayScreen* screen = nullptr;
+    std::int64_t drawnAt = Now();
+};
+
+Sample Play(const TruckDescription& (*truck)(), bool hasEverything) {
+    return [truck, hasEverything] {
+        return [played = std::make_shared<PlayableTruck>(truck(), hasEverything)](const Canvas&) { played->Draw(); };
+    };
+}
+
+const AddSample burger("truck-burger", Play(Truck2::Engine::Truck2Description, true));
+const AddSample cake("truck-cake", Play(Truck3::Engine::Truck3Description, true));
+const AddSample newCake("truck-cake-new", Play(Truck3::Engine::Truck3Description, false));
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Ledger/IsolatedPlayer.h"
+#include "Pelmora.Truck0.Engine/Truck0Description.h"
+#include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
+
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
+
+namespace Pelmora::Truck3::Engine {
+namespace {
+
+using Presentation::PelmoraSfxCue;
+
+struct CakePlayerSave : Ledger::IsolatedPlayer {
+    CakePlayerSave() : IsolatedPlayer(Truck0::Engine::Truck0Description().Content, Truck3Description().Content) {}
+
+    void Buy(const std::string& itemId) {
+        const auto& catalog = *Truck3Description().Content.Catalog;
+        Platform::MainQueue::Await(
+            Truck()->PurchaseAsync("buy." + itemId, Wallet().Revision, itemId, catalog.Fingerprint()));
+    }
+};
+
+// The bundt-cake truck's screen, and a player with one pan who bakes vanilla cakes.
+class CakeStage : public Bootstrap::TruckStage {
+public:
+    explicit CakeStage(const CakePlayerSave& save)
+        : TruckStage(Truck3Description(), {.Player = {save.Progress(), save.Wallet(), save.Truck(), nullptr}}) {}
+
+private:
+    std::string NextMove() const override {
+        const bool wantsDrink = std::ranges::any_of(Drawn(),
+            [](const auto& art) { return art.Id == "Truck3/gameplay/smalldish/cup-fill" && !IsOnCounter(art); });
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (Shows("serve.0") && wantsDrink) return "serve.0";
+        if (!Shows("serve.0") && !Shows("Truck3/gameplay/smalldish/fill0")) return "ingredient.cup";
+        if (Shows("Truck3/gameplay/main/pot")) return "ingredient.main0";
+        if (Shows("Truck3/gameplay/main/pot0-0") && Shows("Truck3/gameplay/oven/oven-open")) return "bake.0";
+        const auto boards = Dishes("Truck3/gameplay/maindish/", "main0", true);
+        if (boards.empty()) return Shows("take.0") ? "take.0" : "";
+        if (boards[0].size() == 1) return "ingredient.side";
+        return Dishes("Truck3/gameplay/maindish/", "main0", false).empty() ? "" : "assembly.submit";
+    }
+};
+
+TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
+    CakePlayerSave save;
+    save.Give(Ledger::TruckWalletCurrency::Coin, 1000);
+    save.SetLevel(10);
+    save.Buy("e3-0");  // a better cup costs two coins and a half
+    const auto before = save.Wallet().CoinBalance;
+    CakeStage stage(save);
+    bool sawHalfACoin = false;
+    for (int moves = 0; moves < 500 && !stage.Shows("settlement.back"); ++moves) {
+        stage.Play();
+        sawHalfACoin |= stage.Text("hud.data-money").ends_with(".5");
+    }
+    EXPECT_TRUE(sawHalfACoin);
+    EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - before));
+    EXPECT_GT(save.Wallet().CoinBalance, before);
+    stage.Wait(1.5);
+    stage.Press("settlement.shop");
+    stage.Pass();
+    EXPECT_TRUE(stage.Shows("Truck3/shop/e0-0"));
+}
+
+TEST(CakeScreenTests, AnOvenGlowsOnceASecond) {
+    EXPECT_EQ(Truck3GameplayBinding::OvenLight(0), 0);
+    EXPECT_EQ(Truck3GameplayBinding::OvenLight(500), 1);
+    EXPECT_FLOAT_EQ(Truck3GameplayBinding::OvenLight(1250), 0.5f);
+}
+
+}  // namespace
+}  // namespace Pelmora::Truck3::Engine
