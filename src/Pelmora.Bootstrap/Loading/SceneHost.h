@@ -23,6 +23,11 @@ public:
     // Whether nothing that the player did here still has to reach the save.
     virtual bool MayQuit() const { return !pages || !pages->IsSaving(); }
 
+    // The player's language, as soon as it is known.
+    const Core::Application::RuntimeLocalizationService* Localization() const {
+        return pages ? &pages->Context().Localization : nullptr;
+    }
+
 protected:
     // `name` is what the log calls the scene.
     SceneHost(std::string name, PagesPlace place, int depth = 0)

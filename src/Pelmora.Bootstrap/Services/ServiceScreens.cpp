@@ -1,0 +1,106 @@
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+
+#include "Platform.Base/Tasks/Cancellation.h"
+
+#include "Pelmora.Bootstrap/Loading/SceneHost.h"
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Services/ServiceCardView.h"
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Bootstrap {
+
+using Platform::CancellationToken;
+using Platform::Task;
+using Platform::World;
+using Presentation::Canvas;
+using Presentation::ServiceCardView;
+using Presentation::ServicePopupView;
+
+std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
+    if (auto* screens = World::Current().Find<ServiceScreens>()) return screens->shared_from_this();
+    auto& object = World::Current().Create("Service screens");
+    object.Keep();
+    return object.Add<ServiceScreens>(true).shared_from_this();
+}
+
+Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen shown, CancellationToken token) {
+    const auto turn = co_await self->turn.Enter(token);
+    self->screen = std::move(shown);
+    self->done = {};
+    const struct Closing {
+        ServiceScreens& Screens;
+        ~Closing() { Screens.screen = nullptr; }
+    } closing{*self};
+    co_await Platform::WithCancellation(self->done.Task(), token);
+}
+
+Task<std::optional<int>> ServiceScreens::ChoosePlayerAsync(CancellationToken token) {
+    const auto view = std::make_shared<ServicePopupView>();
+    const auto answer = std::make_shared<std::optional<ServicePopupView::SignInAnswer>>();
+    co_await ShowAsync(
+        shared_from_this(),
+        [view, answer](const Canvas& canvas) {
+            *answer = view->DrawSignIn(canvas);
+            return answer->has_value();
+        },
+        std::move(token));
+    co_return (*answer)->Player;
+}
+
+Task<> ServiceScreens::ShowPrivacyAsync(CancellationToken token) {
+    return ShowAsync(
+        shared_from_this(),
+        [view = std::make_shared<ServicePopupView>()](
+            const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Privacy); },
+        std::move(token));
+}
+
+Task<> ServiceScreens::ShowThanksAsync(CancellationToken token) {
+    return ShowAsync(
+        shared_from_this(),
+        [view = std::make_shared<ServicePopupView>()](
+            const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Thanks); },
+        std::move(token));
+}
+
+Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
+    struct Showing {
+        explicit Showing(Card card) : Shown(std::move(card)) {}
+        ServiceCardView View;
+        Card Shown;
+        std::optional<std::int64_t> Since;
+    };
+    const auto showing = std::make_shared<Showing>(std::move(card));
+    return ShowAsync(
+        shared_from_this(),
+        [showing](const Canvas& canvas) {
+            auto& [view, shown, since] = *showing;
+            const auto now = Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
+            if (!since) {
+                since = now;
+                if (const auto tell = std::exchange(shown.Displayed, nullptr)) tell();
+            }
+            const auto elapsed = now - *since;
+            if (elapsed >= shown.CountdownMilliseconds)
+                if (const auto tell = std::exchange(shown.Watched, nullptr)) tell();
+            return view.Draw(canvas, shown.Name, elapsed, shown.CountdownMilliseconds);
+        },
+        std::move(token));
+}
+
+void ServiceScreens::OnGui() {
+    if (!screen && !banner) return;
+    const auto* host = World::Current().Find<SceneHost>();
+    std::optional<Presentation::LocalizedTextRendering::Scope> texts;
+    if (const auto* localization = host ? host->Localization() : nullptr) texts.emplace(*localization);
+    const auto canvas = Canvas::OfScreen(
+        Observe, [] { Presentation::PelmoraSfxPlayer::GetOrCreate().Play(Presentation::PelmoraSfxCue::TapUi); });
+    if (banner) ServiceCardView::DrawBanner(canvas, banner->Card, banner->Area);
+    if (const auto open = screen; open && open(canvas)) {
+        screen = nullptr;
+        done.Complete();
+    }
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Engine/Scenes/World.h"
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Bootstrap {
+
+// What online services show the player, one thing at a time and above everything else. Each task ends when the player is
+// done with it; a cancelled one leaves the screen.
+class ServiceScreens final : public Platform::Component, public std::enable_shared_from_this<ServiceScreens> {
+public:
+    ServiceScreens() : Component(-25'000) {}
+    static std::shared_ptr<ServiceScreens> Current();
+
+    // Who plays, from 1; none when nobody wants to sign in.
+    Platform::Task<std::optional<int>> ChoosePlayerAsync(Platform::CancellationToken token);
+    Platform::Task<> ShowPrivacyAsync(Platform::CancellationToken token);
+    Platform::Task<> ShowThanksAsync(Platform::CancellationToken token);
+    // A card that fills the screen. `displayed` is called when it is there, `watched` when it may be closed.
+    struct Card {
+        std::string Name;
+        std::int64_t CountdownMilliseconds;
+        std::function<void()> Displayed, Watched;
+    };
+    Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
+
+    // The small card of the pause dialog, on an area of the screen.
+    void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
+    void HideBanner() { banner.reset(); }
+
+    void OnGui() override;
+    void OnDestroy() override { screen = nullptr; }
+
+    // Lets a test see what is drawn.
+    Presentation::DrawObserver Observe;
+
+private:
+    // Draws what is open; true when the player is done with it.
+    using Screen = std::function<bool(const Presentation::Canvas& canvas)>;
+    static Platform::Task<> ShowAsync(
+        std::shared_ptr<ServiceScreens> self, Screen shown, Platform::CancellationToken token);
+
+    struct Banner {
+        std::string Card;
+        Platform::Rect Area;
+    };
+
+    Platform::AsyncGate turn;
+    Screen screen;
+    Platform::CompletionSource<> done;
+    std::optional<Banner> banner;
+};
+
+}  // namespace Pelmora::Bootstrap

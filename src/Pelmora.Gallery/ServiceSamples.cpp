@@ -1,0 +1,51 @@
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Services/ServiceCardView.h"
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
+
+// What online services show above the game.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Presentation;
+
+Sample Notice(ServicePopupView::Notice notice) {
+    return [notice] {
+        return [notice, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+            page.Fill("background", PlayerColors::Page);
+            view->DrawNotice(page, notice);
+        };
+    };
+}
+
+Sample Card(std::string name, std::int64_t elapsed) {
+    return [name = std::move(name), elapsed] {
+        return [name, elapsed, view = std::make_shared<ServiceCardView>()](
+                   const Canvas& page) { view->Draw(page, name, elapsed, 5000); };
+    };
+}
+
+const AddSample privacy("services-privacy", Notice(ServicePopupView::Notice::Privacy));
+const AddSample thanks("services-thanks", Notice(ServicePopupView::Notice::Thanks));
+const AddSample signIn("services-sign-in", [] {
+    return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+        page.Fill("background", PlayerColors::Page);
+        view->DrawSignIn(page);
+    };
+});
+const AddSample ramen("services-card-ramen-night", Card("ramen-night", 1300));
+const AddSample iceCream("services-card-ice-cream-summer", Card("ice-cream-summer", 0));
+const AddSample burger("services-card-burger-picnic", Card("burger-picnic", 2500));
+const AddSample fields("services-card-country-fields", Card("country-fields", 4999));
+const AddSample woodland("services-card-woodland", Card("woodland", 5000));
+const AddSample decorations("services-card-shop-decorations", Card("shop-decorations", 6000));
+const AddSample banner("services-banner", [] {
+    return [](const Canvas& page) {
+        page.Fill("background", PlayerColors::Page);
+        ServiceCardView::DrawBanner(page, "woodland", page.Map({1470, 700, 900, 750}));
+    };
+});
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

@@ -1,0 +1,70 @@
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
+
+#include <string>
+
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using LocalizedTextRendering::Resolve;
+using LocalizedTextRendering::ResolveFormatted;
+
+constexpr Rect Panel{962, 1048, 1916, 876}, Group{962, 610, 1916, 1314};
+constexpr PopupFrame Frame{.Id = "services", .Panel = Panel, .Group = Group};
+constexpr Color Pale = Color::Bytes(147, 101, 93);
+
+constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1226, 1640, 290};
+constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 669, 146};
+constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
+
+constexpr std::string_view Guests[ServicePopupView::Players] = {
+    "GlobalPages/Travel/location0/c4", "GlobalPages/Travel/location1/c3", "GlobalPages/Travel/location0/c0"};
+constexpr float NextPlayer = 570;
+constexpr std::int64_t CheerMilliseconds = 500;
+constexpr LabelStyle Title{.Size = 90}, Note{.Size = 56, .WordWrap = true, .Color = Pale};
+
+}  // namespace
+
+bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
+    const bool isPrivacy = notice == Notice::Privacy;
+    const std::string key = isPrivacy ? "services.privacy" : "services.thanks";
+    opening.SetIdentity(key);
+    const PopupScope popup(page, Frame, opening);
+    popup.Art(isPrivacy ? "Services/privacy" : "Services/thanks", Illustration);
+    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
+    popup.Label(key + ".body", NoticeText, Resolve(key + ".body"), NoticeStyle);
+    popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton);
+    popup.Label(key + ".close.text", NoticeButtonText, Resolve(key + ".close"), ButtonStyle);
+    return popup.BackButton(key + ".close", NoticeButton);
+}
+
+std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const Canvas& page) {
+    opening.SetIdentity("services.signIn");
+    const PopupScope popup(page, Frame, opening);
+    const auto place = [](Rect first, int player) { return first.Moved({NextPlayer * static_cast<float>(player), 0}); };
+    for (int player = 0; player < Players; ++player)
+        popup.Art(
+            std::string(Guests[player]) + (chosen == player + 1 ? "-3" : "-2"), place({1117, 618, 465, 441}, player));
+    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
+    const bool waits = chosen == 0;
+    if (popup.CloseButton("services.signIn.close", {1764, -162}, waits)) return SignInAnswer{};
+
+    popup.Label("services.signIn.title", {1100, 1230, 1640, 120}, Resolve("services.signIn.title"), Title);
+    for (int player = 0; player < Players; ++player) {
+        const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
+        const auto id = "services.signIn.player." + std::to_string(player + 1);
+        popup.Art("Services/btn-player", place({1082, 1396, 536, 150}, player));
+        popup.Label(id + ".text", place({1122, 1396, 456, 138}, player), name, ButtonStyle);
+        if (popup.Button(id, place({1082, 618, 536, 928}, player), waits)) {
+            chosen = player + 1;
+            chosenAt = clock.Now().Milliseconds;
+        }
+    }
+    popup.Label("services.signIn.note", {1120, 1600, 1600, 190}, Resolve("services.signIn.note"), Note);
+    if (chosen == 0 || clock.Now().Milliseconds - chosenAt < CheerMilliseconds) return std::nullopt;
+    return SignInAnswer{chosen};
+}
+
+}  // namespace Pelmora::Presentation

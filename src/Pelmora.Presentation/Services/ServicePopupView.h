@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+
+#include "Pelmora.Presentation/Canvas/Popup.h"
+
+namespace Pelmora::Presentation {
+
+// The popups with which online services speak to the player, whatever page is open.
+class ServicePopupView {
+public:
+    enum class Notice { Privacy, Thanks };
+    static constexpr int Players = 3;
+
+    explicit ServicePopupView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
+        : clock(clock), opening(clock) {}
+
+    // True when the player has read it.
+    bool DrawNotice(const Canvas& page, Notice notice);
+
+    // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
+    struct SignInAnswer {
+        std::optional<int> Player;  // from 1; none when nobody wants to sign in
+    };
+    std::optional<SignInAnswer> DrawSignIn(const Canvas& page);
+
+private:
+    const Core::Domain::ISessionClock& clock;
+    PopupOpeningAnimation opening;
+    int chosen = 0;
+    std::int64_t chosenAt = 0;
+};
+
+}  // namespace Pelmora::Presentation
