@@ -13,6 +13,11 @@ namespace {
 
 const std::string InstallId = "isolated";
 
+std::vector<TruckContent> Fleet(const TruckContent& ramenTruck, const TruckContent& truck) {
+    if (truck.Registration.TruckId == ramenTruck.Registration.TruckId) return {truck};
+    return {ramenTruck, truck};
+}
+
 }  // namespace
 
 IsolatedPlayer::IsolatedPlayer(const TruckContent& ramenTruck, const TruckContent& truck)
@@ -20,7 +25,7 @@ IsolatedPlayer::IsolatedPlayer(const TruckContent& ramenTruck, const TruckConten
 
 IsolatedPlayer::IsolatedPlayer(
     std::shared_ptr<ISaveRepository> save, const TruckContent& ramenTruck, const TruckContent& truck)
-    : ledger(std::make_shared<EconomyLedger>(save, InstallId, LedgerOptions{.Trucks = {ramenTruck, truck}})),
+    : ledger(std::make_shared<EconomyLedger>(save, InstallId, LedgerOptions{.Trucks = Fleet(ramenTruck, truck)})),
       adapter(std::make_shared<TruckLedgerAdapter>(ledger, truck.Registration.TruckId)),
       progress(save, InstallId, truck.Registration.TruckId) {
     const auto& registration = truck.Registration;

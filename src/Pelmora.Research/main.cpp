@@ -6,9 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
+#include "Pelmora.Research/Studies.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelSimulationProbe.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Trucks.h"
@@ -25,6 +27,11 @@ constexpr const char* Usage =
   fuzz [RUNS] [SEED]     plays random runs from this seed on and checks them
   record LEVEL [SEED]    plays one run and writes it down: commands, events and outcome
   verify FILE...         plays recorded runs again and tells whether they still go alike
+  career [RUNS] [SEED]   plays run after run from level 1 on and buys what the money allows
+
+For the burger and the bundt-cake truck:
+  profile LEVEL [SEED]   writes down all figures of a run, to be studied
+  study FILE...          plays the runs of such documents
 
 For the ramen truck alone:
   levels                 lists what is unlocked at each level, and its pace
@@ -52,17 +59,38 @@ int Fuzz(const ITruckResearch& truck, std::uint64_t runs, std::uint64_t seed) {
     return 0;
 }
 
+int Career(const ITruckResearch& truck, std::int32_t runs, std::uint64_t seed) {
+    std::cout << "run  level  stars  coins  left  bought\n";
+    int number = 0;
+    for (const auto& run : PlayCareer(truck, *Trucks::All().front(), runs, seed))
+        std::printf("%3d %6d %6d %6d %5lld  %s\n", ++number, run.Level, run.Stars, run.EarnedCoins,
+            static_cast<long long>(run.CoinsLeft), Platform::Join(run.BoughtItemIds, " ").c_str());
+    return 0;
+}
+
+std::string ReadFile(const std::string& file) {
+    auto text = Platform::Files::Read(file);
+    if (!text) throw Platform::FileNotFoundException("There is no file " + file + ".");
+    return *std::move(text);
+}
+
 int Verify(std::span<const std::string> files) {
     bool allAlike = true;
     for (const auto& file : files) {
-        const auto text = Platform::Files::Read(file);
-        if (!text) throw Platform::FileNotFoundException("There is no file " + file + ".");
-        const auto recorded = RunTraceFile::Read(*text);
+        const auto recorded = RunTraceFile::Read(ReadFile(file));
         const auto verification = RunReplay::Verify(recorded, *Trucks::Rebuild(recorded.Trace));
         std::cout << file << ": " << verification.Message << '\n';
         allAlike &= verification.Succeeded;
     }
     return allAlike ? 0 : 1;
+}
+
+int Study(std::span<const std::string> files) {
+    for (const auto& file : files) {
+        const auto earned = Studies::Play(ReadFile(file)).Settlement;
+        std::cout << file << ": " << earned.Stars << " stars and " << earned.TotalCoins << " coins\n";
+    }
+    return 0;
 }
 
 int Probe(std::uint64_t seed) {
@@ -85,7 +113,15 @@ int Run(std::span<const std::string> words) {
     const std::string command = words.empty() ? "" : words[0];
     if (command == "fuzz")
         return Fuzz(**truck, ReadNumber<std::uint64_t>(words, 1, 10'000), ReadNumber<std::uint64_t>(words, 2, 0));
+    if (command == "career")
+        return Career(**truck, ReadNumber<std::int32_t>(words, 1, 30), ReadNumber<std::uint64_t>(words, 2, 0));
     if (command == "verify" && words.size() > 1) return Verify(words.subspan(1));
+    if (command == "study" && words.size() > 1) return Study(words.subspan(1));
+    if (command == "profile") {
+        const auto level = ReadNumber<std::int32_t>(words, 1);
+        std::cout << Studies::Write((*truck)->TruckId(), level, ReadNumber<std::int64_t>(words, 2, 1));
+        return 0;
+    }
     if (command == "probe") return Probe(ReadNumber<std::uint64_t>(words, 1, 0));
     if (command == "record") {
         const auto level = ReadNumber<std::int32_t>(words, 1);

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Platform.Base/Sha256.h"
 
@@ -17,16 +18,26 @@ void Require(bool condition, const std::string& message) {
     if (!condition) throw Platform::InvalidOperationException(message);
 }
 
-struct PlayedRun {
-    RecordedRun Recorded;
-    std::int32_t Stars;
-};
-
 const char* PickAny(std::span<const char* const> words, IRandomSource& random) {
     return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
 }
 
-// Somebody who now and then presses anything, as fast as a hand can or slowly, plays the run to its end.
+}  // namespace
+
+void CheckHistory(const RecordedRun& recorded) {
+    const auto& events = recorded.Events;
+    Require(
+        !events.empty() && events.back().Kind == "run.finished" && events.back().OccurredAtMs == DurationMilliseconds,
+        "The run did not end when its time was up.");
+    std::int64_t sequence = 0, time = 0, answered = 0;
+    for (const auto& event : events) {
+        Require(event.Sequence == ++sequence && event.OccurredAtMs >= time, "The events are out of order.");
+        time = event.OccurredAtMs;
+        answered += event.Kind == "command.accepted" || event.Kind == "command.rejected";
+    }
+    Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
+}
+
 PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource& random) {
     const auto run = begin();
     auto& session = run->Session();
@@ -55,23 +66,7 @@ PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource
     // The replay goes from command to command in one step: a run must not depend on how its time is cut.
     const auto replay = RunReplay::Verify(recorded, *begin());
     Require(replay.Succeeded, "The run replays differently: " + replay.Message);
-    return {std::move(recorded), run->Settlement()->Stars};
-}
-
-}  // namespace
-
-void CheckHistory(const RecordedRun& recorded) {
-    const auto& events = recorded.Events;
-    Require(
-        !events.empty() && events.back().Kind == "run.finished" && events.back().OccurredAtMs == DurationMilliseconds,
-        "The run did not end when its time was up.");
-    std::int64_t sequence = 0, time = 0, answered = 0;
-    for (const auto& event : events) {
-        Require(event.Sequence == ++sequence && event.OccurredAtMs >= time, "The events are out of order.");
-        time = event.OccurredAtMs;
-        answered += event.Kind == "command.accepted" || event.Kind == "command.rejected";
-    }
-    Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
+    return {std::move(recorded), *run->Settlement()};
 }
 
 RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint64_t seed) {
@@ -86,10 +81,12 @@ RandomPlaySummary PlaySeeds(const ITruckResearch& truck, std::uint64_t firstSeed
         const auto seed = firstSeed + i;
         try {
             SplitMix64RandomSource random(seed);
-            const auto begin = truck.AtRandom(seed, random);
-            const auto played = Play(truck, begin, random);
+            const auto level = 1 + RejectionIndex(random, 99);
+            const auto items = PurchaseAtRandom(*truck.Content().Catalog, random);
+            const RunSessionId id("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed));
+            const auto played = Play(truck, [&] { return truck.Create(id, seed, level, items); }, random);
             hash.Add(played.Recorded.OutcomeHash);
-            ++summary.RunsByStars.at(static_cast<std::size_t>(played.Stars));
+            ++summary.RunsByStars.at(static_cast<std::size_t>(played.Settlement.Stars));
         } catch (const std::exception& error) {
             throw Platform::InvalidOperationException(
                 "Seed " + std::to_string(seed) + ": " + error.what(), std::current_exception());

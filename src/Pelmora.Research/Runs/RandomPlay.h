@@ -8,6 +8,11 @@
 
 namespace Pelmora::Research {
 
+struct PlayedRun {
+    RecordedRun Recorded;
+    Core::Domain::RunSettlement Settlement;
+};
+
 struct RandomPlaySummary {
     std::array<std::int64_t, 4> RunsByStars{};
     std::string OutcomeHash;  // over all runs: the same on every build that plays alike
@@ -17,6 +22,8 @@ struct RandomPlaySummary {
 // that holds for every run. What does not hold fails with an InvalidOperationException.
 namespace RandomPlay {
 
+// Somebody who now and then presses anything, as fast as a hand can or slowly, plays the run to its end.
+PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, Core::Domain::IRandomSource& random);
 RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint64_t seed);
 // At any level with any purchases, one run for each seed.
 RandomPlaySummary PlaySeeds(const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count);

@@ -3,11 +3,11 @@
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/QueueCheck.h"
-#include "Pelmora.Research/Runs/RandomPurchases.h"
 #include "Pelmora.Research/Truck0/RamenPlayer.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
 #include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
+#include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Text.h"
 
@@ -58,19 +58,22 @@ void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& even
 
 }  // namespace
 
+const Core::Application::TruckContent& Truck0Research::Content() const {
+    static const auto content = Truck0ContentDescriptor::Create();
+    return content;
+}
+
+std::unique_ptr<TruckRun> Truck0Research::Create(
+    RunSessionId id, std::uint64_t seed, std::int32_t level, std::span<const std::string> purchasedItemIds) const {
+    static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
+        15'000, [](std::int32_t at) { return at < 5 ? 20 : 26; });
+    const Truck0ShopGameplayLoadout truck(*Truck0ShopCatalog::CreateV1(), purchasedItemIds);
+    return std::make_unique<Truck0BaseRamenRun>(std::move(id), seed, balance.RequireLevel(level).CreateFixture(truck));
+}
+
 BeginRun Truck0Research::AtLevel(std::int32_t level, std::uint64_t seed) const {
     return Begin("fuzz-resolved-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
         Truck0ResolvedLevelTable::CreateCandidateRow(level).CreateRepresentativeSimulationFixture());
-}
-
-BeginRun Truck0Research::AtRandom(std::uint64_t seed, IRandomSource& random) const {
-    static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
-        15'000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
-    const auto level = 1 + RejectionIndex(random, 99);
-    const auto catalog = Truck0ShopCatalog::CreateV1();
-    const Truck0ShopGameplayLoadout truck(*catalog, PurchaseAtRandom(*catalog, random));
-    return Begin("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
-        balance.RequireLevel(level).CreateFixture(truck));
 }
 
 std::unique_ptr<TruckRun> Truck0Research::Rebuild(const RunTrace& trace) const {

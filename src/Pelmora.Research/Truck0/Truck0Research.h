@@ -7,10 +7,11 @@ namespace Pelmora::Research {
 // The ramen truck's runs.
 class Truck0Research final : public ITruckResearch {
 public:
-    std::string_view TruckId() const override { return "truck0"; }
+    const Core::Application::TruckContent& Content() const override;
 
+    std::unique_ptr<Core::Domain::TruckRun> Create(Core::Domain::RunSessionId id, std::uint64_t seed,
+        std::int32_t level, std::span<const std::string> purchasedItemIds) const override;
     BeginRun AtLevel(std::int32_t level, std::uint64_t seed) const override;
-    BeginRun AtRandom(std::uint64_t seed, Core::Domain::IRandomSource& random) const override;
     std::unique_ptr<Core::Domain::TruckRun> Rebuild(const RunTrace& trace) const override;
 
     void PlayWell(const Core::Domain::TruckRun& run, const Press& press) const override;

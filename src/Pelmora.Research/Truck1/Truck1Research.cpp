@@ -3,6 +3,7 @@
 #include "Pelmora.Research/Runs/QueueCheck.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 
@@ -52,7 +53,7 @@ void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
 
 }  // namespace
 
-Truck1Research::Truck1Research() : ShopTruckResearch(Truck1ShopCatalog::CreateV1()) {}
+Truck1Research::Truck1Research() : ShopTruckResearch(Truck1::Application::Truck1ContentDescriptor::Create()) {}
 
 std::unique_ptr<TruckRun> Truck1Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
     return std::make_unique<Truck1Run>(std::move(id), seed,

@@ -3,6 +3,7 @@
 #include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
 #include "Pelmora.Research/Truck2/BurgerPlayer.h"
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
+#include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
 
 namespace Pelmora::Research {
@@ -19,7 +20,7 @@ const Truck2GameplayRules& RulesOf(const TruckRun& run) {
 
 }  // namespace
 
-Truck2Research::Truck2Research() : ShopTruckResearch(Truck2ShopCatalog::CreateV1()) {}
+Truck2Research::Truck2Research() : ShopTruckResearch(Truck2::Application::Truck2ContentDescriptor::Create()) {}
 
 std::unique_ptr<TruckRun> Truck2Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
     return std::make_unique<BurgerRun>(std::move(id), seed,

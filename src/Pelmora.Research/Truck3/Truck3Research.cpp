@@ -3,6 +3,7 @@
 #include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
 #include "Pelmora.Research/Truck3/CakePlayer.h"
 #include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
+#include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
 #include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
 
 namespace Pelmora::Research {
@@ -19,7 +20,7 @@ const Truck3GameplayRules& RulesOf(const TruckRun& run) {
 
 }  // namespace
 
-Truck3Research::Truck3Research() : ShopTruckResearch(Truck3ShopCatalog::CreateV1()) {}
+Truck3Research::Truck3Research() : ShopTruckResearch(Truck3::Application::Truck3ContentDescriptor::Create()) {}
 
 std::unique_ptr<TruckRun> Truck3Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
     return std::make_unique<CakeRun>(std::move(id), seed,

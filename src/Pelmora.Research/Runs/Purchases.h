@@ -8,6 +8,8 @@
 
 namespace Pelmora::Research {
 
+// What the shop has offered up to this level.
+std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
 // Few or many of a shop's items, each after the one that it needs.
 std::vector<std::string> PurchaseAtRandom(
     const Core::Application::ITruckShopPurchaseCatalog& catalog, Core::Domain::IRandomSource& random);

@@ -1,10 +1,17 @@
-#include "Pelmora.Research/Runs/RandomPurchases.h"
+#include "Pelmora.Research/Runs/Purchases.h"
 
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 
 namespace Pelmora::Research {
+
+std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level) {
+    std::vector<std::string> items;
+    for (const auto& itemId : catalog.ItemIds())
+        if (catalog.RequirePurchase(itemId).AvailableAtLevel <= level) items.push_back(itemId);
+    return items;
+}
 
 std::vector<std::string> PurchaseAtRandom(
     const Core::Application::ITruckShopPurchaseCatalog& catalog, Core::Domain::IRandomSource& random) {

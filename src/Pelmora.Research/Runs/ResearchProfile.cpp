@@ -1,0 +1,93 @@
+#include "Pelmora.Research/Runs/ResearchProfile.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research {
+
+using Core::Application::CanonicalJson;
+using Core::Application::StoredFields;
+using Platform::InvalidDataException;
+using Platform::RequireRange;
+
+ResearchSubject::ResearchSubject(std::int32_t level, std::int64_t seed, std::vector<std::string> purchasedItemIds)
+    : Level(RequireRange(level, 1, 99, "level")), Seed(RequireRange(seed, 1, 2'599'999'999, "seed")),
+      PurchasedItemIds(std::move(purchasedItemIds)) {
+    std::ranges::sort(PurchasedItemIds, Platform::OrdinalLess());
+}
+
+std::string ResearchSubject::Canonical(std::string_view schema, std::string_view catalogFingerprint,
+    std::string_view source, std::string_view parameters) const {
+    const std::string lines[] = {std::string(schema), std::string(catalogFingerprint), std::string(source),
+        std::to_string(Level), std::to_string(Seed), std::string(parameters), Platform::Join(PurchasedItemIds, ",")};
+    return Platform::Join(lines, "\n");
+}
+
+namespace ResearchDocument {
+
+JsonValue Numbers(std::span<const std::int32_t> numbers) {
+    return JsonValue::Array({numbers.begin(), numbers.end()});
+}
+
+JsonValue Texts(std::span<const std::string> texts) {
+    return JsonValue::Array({texts.begin(), texts.end()});
+}
+
+std::string Write(std::initializer_list<JsonMember> members) {
+    std::string text;
+    for (const auto& [name, value] : members) {
+        text += text.empty() ? "{\n  \"" : ",\n  \"";
+        text.append(name.Text()) += "\": " + CanonicalJson::Serialize(value);
+    }
+    return text + "\n}\n";
+}
+
+JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message) {
+    JsonValue root;
+    Guard(message, [&] { root = CanonicalJson::Parse(json); });
+    const auto isKnown = [&](const JsonMember& it) { return std::ranges::find(names, it.Name.Text()) != names.end(); };
+    Platform::RequireData(root.IsObject() && std::ranges::all_of(root.Members(), isKnown), message);
+    return root;
+}
+
+std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message) {
+    const auto* list = root.FindArray(name);
+    Platform::RequireData(list, message);
+    std::vector<std::int32_t> numbers;
+    for (const auto& item : list->Items()) {
+        const auto number = item.AsInteger();
+        Platform::RequireData(number && std::in_range<std::int32_t>(*number), message);
+        numbers.push_back(static_cast<std::int32_t>(*number));
+    }
+    return numbers;
+}
+
+ResearchSubject ReadSubject(const JsonValue& root) {
+    const StoredFields fields(root, "Research profile");
+    const auto* list = root.FindArray("purchasedItemIds");
+    Platform::RequireData(list, "Research profile purchasedItemIds must be an array.");
+    std::vector<std::string> items;
+    for (const auto& item : list->Items()) items.emplace_back(item.AsText().value_or(""));
+    return {fields.Int32("level"), fields.Integer("seed"), std::move(items)};
+}
+
+bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names) {
+    const auto expected = CanonicalJson::Parse(written);
+    return std::ranges::all_of(names, [&](std::string_view name) {
+        const auto *is = root.Find(name), *should = expected.Find(name);
+        return is && should && *is == *should;
+    });
+}
+
+void Guard(const char* message, const std::function<void()>& read) {
+    try {
+        read();
+    } catch (const Platform::Exception&) {
+        throw InvalidDataException(message, std::current_exception());
+    }
+}
+
+}  // namespace ResearchDocument
+}  // namespace Pelmora::Research

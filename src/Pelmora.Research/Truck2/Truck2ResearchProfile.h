@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "Pelmora.Research/Runs/ResearchProfile.h"
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
+#include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
+
+namespace Pelmora::Research {
+
+// One run of the burger truck for a study.
+class Truck2ResearchProfile {
+public:
+    static constexpr std::string_view SchemaPrefix = "truck2-research-profile.";
+
+    // The parameters' economy decides from which of the shop's tables the items are.
+    Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
+
+    const ResearchSubject& Subject() const { return subject; }
+    const Truck2::Domain::BurgerLoadout& EffectiveLoadout() const { return loadout; }
+    const std::string& Fingerprint() const { return fingerprint; }
+    std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
+
+    std::string ExportJson() const;
+    // What is no such document, or was changed by hand, fails with an InvalidDataException.
+    static Truck2ResearchProfile ImportJson(std::string_view json);
+
+private:
+    std::string Schema() const { return std::string(SchemaPrefix) + parameters.Generation(); }
+
+    ResearchSubject subject;
+    Truck2::Application::BurgerRuntimeParameters parameters;
+    std::shared_ptr<const Truck2::Application::Truck2ShopCatalog> catalog;
+    Truck2::Domain::BurgerLoadout loadout;
+    std::string fingerprint;
+};
+
+}  // namespace Pelmora::Research

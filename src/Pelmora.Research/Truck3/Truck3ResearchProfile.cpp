@@ -1,0 +1,83 @@
+#include "Pelmora.Research/Truck3/Truck3ResearchProfile.h"
+
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Research {
+
+using namespace Truck3::Application;
+using namespace Truck3::Domain;
+
+Truck3ResearchProfile::Truck3ResearchProfile(ResearchSubject who, CakeRuntimeParameters figures)
+    : subject(std::move(who)), parameters(std::move(figures)),
+      loadout(Truck3ShopCatalog::CreateV1()->Resolve(subject.PurchasedItemIds, parameters)),
+      fingerprint(Platform::Sha256Hex(subject.Canonical(Schema, Truck3ShopCatalog::CreateV1()->Fingerprint(),
+          Truck3ShopCatalog::SourceCsvSha256, parameters.Canonical()))) {
+    for (const auto& itemId : subject.PurchasedItemIds)
+        if (Truck3ShopCatalog::CreateV1()->Require(itemId).AvailableAtLevel > subject.Level)
+            throw Platform::ArgumentException(
+                "Purchased items are unavailable at this research level.", "purchasedItemIds");
+}
+
+std::unique_ptr<Core::Domain::TruckRun> Truck3ResearchProfile::CreateRun(std::string sessionId) const {
+    return std::make_unique<CakeRun>(
+        Core::Domain::RunSessionId(std::move(sessionId)), static_cast<std::uint64_t>(subject.Seed), loadout);
+}
+
+std::string Truck3ResearchProfile::ExportJson() const {
+    return ResearchDocument::Write({
+        {"schema", Schema},
+        {"catalogFingerprint", Truck3ShopCatalog::CreateV1()->Fingerprint()},
+        {"sourceCsvSha256", Truck3ShopCatalog::SourceCsvSha256},
+        {"arrivalPolicy", Core::Domain::ConservedTripletArrivalSequence::RandomSizedPolicyVersion},
+        {"drinkAddonPolicy", CakePolicies::DrinkAddons},
+        {"cupUpgradePolicy", CakePolicies::CupUpgrade},
+        {"salePriceUnit", CakeSalePrices::UnitVersion},
+        {"roundingPolicy", CakePolicies::Rounding},
+        {"fingerprint", fingerprint},
+        {"level", subject.Level},
+        {"baseOrderScoreUnits", parameters.BaseOrderScoreUnits},
+        {"timeoutDebtUnits", parameters.TimeoutDebtUnits},
+        {"seed", subject.Seed},
+        {"baseArrivalMilliseconds", parameters.BaseArrivalMilliseconds},
+        {"basePatienceMilliseconds", parameters.BasePatienceMilliseconds},
+        {"saleContributionHalfUnits", ResearchDocument::Numbers(parameters.SalePrices.ContributionHalfUnits())},
+        {"purchasedItemIds", ResearchDocument::Texts(subject.PurchasedItemIds)},
+    });
+}
+
+Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json) {
+    static constexpr std::string_view Names[] = {"schema", "catalogFingerprint", "sourceCsvSha256", "arrivalPolicy",
+        "drinkAddonPolicy", "cupUpgradePolicy", "salePriceUnit", "roundingPolicy", "fingerprint", "level",
+        "baseOrderScoreUnits", "timeoutDebtUnits", "seed", "baseArrivalMilliseconds", "basePatienceMilliseconds",
+        "saleContributionHalfUnits", "purchasedItemIds"};
+    constexpr const char* Prices = "Bundt Cake prices require fourteen integer half-coin units.";
+    const auto root = ResearchDocument::Parse(json, Names, "Invalid Bundt Cake research JSON.");
+    Platform::RequireData(root.ReadText("schema") == Schema,
+        "Bundt Cake research input requires schema v2. Older profiles cannot be silently replayed with confirmed cup "
+        "and "
+        "half-coin rules.");
+    Platform::RequireData(
+        root.Members().size() == std::size(Names), "Missing, unknown or noncanonical Bundt Cake research field.");
+    auto prices = ResearchDocument::ReadNumbers(root, "saleContributionHalfUnits", Prices);
+    Platform::RequireData(prices.size() == CakeSalePrices::ContributionCount, Prices);
+
+    std::optional<Truck3ResearchProfile> profile;
+    ResearchDocument::Guard("Invalid Bundt Cake research values or ownership.", [&] {
+        const Core::Application::StoredFields fields(root, "Research profile");
+        profile.emplace(ResearchDocument::ReadSubject(root),
+            CakeRuntimeParameters(fields.Integer("baseArrivalMilliseconds"), fields.Integer("basePatienceMilliseconds"),
+                fields.Int32("baseOrderScoreUnits"), fields.Int32("timeoutDebtUnits"),
+                CakeSalePrices(std::move(prices))));
+    });
+    const auto written = profile->ExportJson();
+    Platform::RequireData(ResearchDocument::Agrees(root, written,
+                              {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy",
+                                  "cupUpgradePolicy", "salePriceUnit", "roundingPolicy"}),
+        "Bundt Cake research source or policy does not match.");
+    Platform::RequireData(ResearchDocument::Agrees(root, written, {"fingerprint"}),
+        "Bundt Cake research fingerprint does not match its contents.");
+    return *std::move(profile);
+}
+
+}  // namespace Pelmora::Research

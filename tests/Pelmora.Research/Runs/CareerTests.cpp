@@ -1,0 +1,22 @@
+#include "Pelmora.Research/Runs/Career.h"
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Research/Trucks.h"
+
+namespace Pelmora::Research {
+
+TEST(Career, EarnsLevelsAndWhatTheShopSells) {
+    const auto trucks = Trucks::All();
+    for (const auto* truck : trucks) {
+        SCOPED_TRACE(truck->TruckId());
+        const auto career = PlayCareer(*truck, *trucks.front(), 20, 1);
+        ASSERT_EQ(career.size(), 20u);
+        std::size_t bought = 0;
+        for (const auto& run : career) bought += run.BoughtItemIds.size();
+        EXPECT_GT(bought, 0u);
+        EXPECT_GT(career.back().Level, 5);
+    }
+}
+
+}  // namespace Pelmora::Research
