@@ -1,7 +1,6 @@
 #include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
 
 #include <algorithm>
-#include <random>
 
 #include "Platform.Base/Text.h"
 
@@ -14,11 +13,6 @@ using namespace Core::Domain;
 namespace {
 
 constexpr Vec2 TipJarPlace{565, 906};
-
-std::uint64_t NewSeed() {
-    std::random_device dice;
-    return std::uniform_int_distribution<std::uint64_t>()(dice);
-}
 
 GameplayCustomerMood MoodOf(QueuedCustomerState state) {
     switch (state) {

@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
+#include <random>
 #include <utility>
 
 #include "Platform.Engine/Phone/Phone.h"
@@ -188,6 +189,11 @@ void TruckGameplayScreen::TakeEvents() {
 
 void TruckGameplayScreen::ShowTrash() {
     trash.Show(time);
+}
+
+std::uint64_t TruckGameplayScreen::NewSeed() {
+    std::random_device dice;
+    return std::uniform_int_distribution<std::uint64_t>()(dice);
 }
 
 // Drawing

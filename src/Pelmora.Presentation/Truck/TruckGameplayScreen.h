@@ -70,6 +70,8 @@ protected:
     bool Send(std::string kind, std::string targetId);
     void ShowTrash();
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
+    // For a run that is like no other.
+    static std::uint64_t NewSeed();
 
 private:
     enum class Page { Run, Settlement, Shop };

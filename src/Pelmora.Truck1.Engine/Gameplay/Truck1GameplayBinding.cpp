@@ -1,0 +1,59 @@
+#include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayBinding.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
+#include "Pelmora.Truck1.Engine/Truck1Description.h"
+
+namespace Pelmora::Truck1::Engine {
+
+using namespace Domain;
+namespace Kinds = Domain::Truck1CommandKinds;
+
+Truck1GameplayBinding::Truck1GameplayBinding(
+    Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
+    : TruckGameplayScreen(Truck1Description(), std::move(hooks), player) {}
+
+std::unique_ptr<Core::Domain::TruckRun> Truck1GameplayBinding::CreateRun(
+    const Core::Application::TruckProgressState&, const std::vector<std::string>& purchasedItemIds) {
+    using namespace Application;
+    auto next = std::make_unique<Truck1Run>(Core::Domain::RunSessionId("truck1-" + Platform::NewGuid()), NewSeed(),
+        Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), purchasedItemIds));
+    run = next.get();
+    view.emplace(
+        *run, purchasedItemIds, [this](const char* command, const std::string& target) { Press(command, target); });
+    return next;
+}
+
+void Truck1GameplayBinding::Press(std::string_view command, const std::string& target) {
+    using Cue = Presentation::PelmoraSfxCue;
+    if (!Send(std::string(command), target)) return;
+    Sounds().Play(command == Kinds::CollectTipJar ? Cue::MoneyEarn : Cue::TapGame);
+    if (command == Kinds::AddScoop) Sounds().Play(Scoop);
+    if (command == Kinds::StartConeMaker)
+        Sounds().Play(run->Rules().Loadout().ConeMakersUpgraded ? FastCone : SlowCone);
+    if (command == Kinds::StartSoftserve) Sounds().Play(Softserve);
+}
+
+// The bowl, or else a cone that is ready.
+void Truck1GameplayBinding::Discard() {
+    if (run->Rules().Assembly().HasBowl()) return Press(Kinds::DiscardMainDish, Truck1TargetIds::Assembly);
+    const auto& outlets = run->Rules().SoftserveOutlets();
+    const auto ready = std::ranges::find_if(
+        outlets, [](const auto& outlet) { return outlet.second.State == Truck1SoftserveState::Ready; });
+    if (ready != outlets.end()) Press(Kinds::DiscardSoftserve, ready->first);
+}
+
+void Truck1GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {
+    view->OnRunEvent(event);
+    if (event.Kind.ends_with(".unmatched") || event.Kind.ends_with(".discarded")) ShowTrash();
+}
+
+std::string Truck1GameplayBinding::ItemDescriptionKey(std::string_view itemId) const {
+    return "truck1.shop." + std::string(itemId) + ".description";
+}
+
+}  // namespace Pelmora::Truck1::Engine
