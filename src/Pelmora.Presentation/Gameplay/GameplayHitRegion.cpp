@@ -1,6 +1,7 @@
 #include "Pelmora.Presentation/Gameplay/GameplayHitRegion.h"
 
 #include <cmath>
+#include <functional>
 
 #include "Platform.Base/Errors.h"
 
@@ -22,7 +23,8 @@ bool GameplayHitRegion::Contains(const Rect& area, Vec2 point) const {
 }
 
 bool GameplayHitRegion::Button(const Canvas& canvas, std::string_view id, const Rect& area, bool enabled) const {
-    return canvas.Button(id, area, enabled, [&](Vec2 point) { return Contains(canvas.Map(area), point); });
+    const auto isHit = [&](Vec2 point) { return Contains(canvas.Map(area), point); };
+    return canvas.Button(id, area, enabled, std::cref(isHit));
 }
 
 }  // namespace Pelmora::Presentation

@@ -191,7 +191,8 @@ void TruckGameplayScreen::ShowTrash() {
     trash.Show(time);
 }
 
-std::uint64_t TruckGameplayScreen::NewSeed() {
+std::uint64_t TruckGameplayScreen::NewSeed() const {
+    if (hooks.Seed) return *hooks.Seed;
     std::random_device dice;
     return std::uniform_int_distribution<std::uint64_t>()(dice);
 }

@@ -70,8 +70,8 @@ protected:
     bool Send(std::string kind, std::string targetId);
     void ShowTrash();
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
-    // For a run that is like no other.
-    static std::uint64_t NewSeed();
+    // What the next run is drawn from.
+    std::uint64_t NewSeed() const;
 
 private:
     enum class Page { Run, Settlement, Shop };

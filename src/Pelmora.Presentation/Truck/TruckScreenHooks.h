@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Platform.Base/Tasks/Cancellation.h"
@@ -19,6 +21,8 @@ namespace Pelmora::Presentation {
 // that this game does not have: the screen then shows no trace of it.
 struct TruckScreenHooks {
     TruckPlayerSource Player;
+    // What every run is drawn from. Without it each goes another way; tests want to know theirs.
+    std::optional<std::uint64_t> Seed;
 
     // The language of the moment; lives as long as the screen.
     const Core::Application::RuntimeLocalizationService* Localization = nullptr;

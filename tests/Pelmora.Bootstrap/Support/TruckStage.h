@@ -24,6 +24,7 @@ public:
             if (Errors) Errors->emplace_back(message);
             else if (level == Platform::LogLevel::Error) ADD_FAILURE() << source << ": " << message;
         });
+        hooks.Seed = 42;
         hooks.Localization = &localization;
         hooks.LeaveForHome = [this] { ++Homeward; };
         hooks.ShowMessage = [this](std::string key) { Messages.push_back(std::move(key)); };

@@ -1,0 +1,121 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayBinding.h"
+
+#include "Pelmora.Truck1.Engine/Support/IceCreamStage.h"
+
+namespace Pelmora::Truck1::Engine {
+namespace {
+
+using Presentation::PelmoraSfxCue;
+
+TEST(IceCreamScreenTests, WhatIsBoughtChangesTheNextRun) {
+    IceCreamPlayerSave save;
+    save.Give(1000);
+    {
+        IceCreamStage stage(save);
+        EXPECT_FALSE(stage.Shows("main2"));
+        stage.PlayToEnd();
+        const auto coins = save.Wallet().CoinBalance;
+        EXPECT_GT(coins, 1000);
+        EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(coins - 1000));
+        EXPECT_TRUE(stage.Shows("Truck0/end-dialogue/icon-truck1"));
+        EXPECT_EQ(save.Level(), 2);
+
+        ASSERT_TRUE(stage.Press("settlement.shop"));
+        stage.Pass();
+        ASSERT_TRUE(stage.Press("shop.shelf.e0-0"));
+        ASSERT_TRUE(stage.Press("shop.purchase"));
+        ASSERT_TRUE(stage.WaitUntil([&] { return !save.Items().empty(); }));
+    }
+    save.Restart();
+    IceCreamStage stage(save);
+    EXPECT_TRUE(stage.Shows("main2")) << "a tub of vanilla";
+    EXPECT_EQ(stage.Text("hud.data-level"), "2");
+}
+
+TEST(IceCreamScreenTests, AFullTruckServesEveryOrder) {
+    IceCreamPlayerSave save;
+    save.BuyEverything();
+    IceCreamStage stage(save);
+    for (int moves = 0; moves < 2000 && !stage.Shows("settlement.back"); ++moves) stage.Play(0.1);
+    stage.Wait(1.5);
+    EXPECT_TRUE(stage.Heard(PelmoraSfxCue::Star3)) << "somebody who plays well has three stars";
+    EXPECT_FALSE(stage.Heard(PelmoraSfxCue::Wrong));
+}
+
+TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
+    IceCreamPlayerSave save;
+    save.BuyEverything();
+    IceCreamStage stage(save);
+    const auto tap = [&](float x, float y) {
+        stage.Tap(Presentation::Canvas::OfScreen().Map({x, y, 0, 0}).Position());
+    };
+    const auto scoops = [&](std::string_view flavor) {
+        return std::ranges::count(stage.Drawn(), "Truck1/gameplay/maindish/" + std::string(flavor) + "-1",
+            &Presentation::GameplayDrawObservation::Id);
+    };
+    // Each of these points lies in the pictures of two slanted tubs.
+    stage.Press("bowl1");
+    tap(830, 1440);
+    EXPECT_EQ(scoops("main0"), 1);
+    tap(800, 1600);
+    EXPECT_EQ(scoops("main2"), 1);
+    tap(840, 1420);
+    EXPECT_EQ(scoops("main0") + scoops("main2"), 2) << "the gap between them is no tub";
+    tap(690, 1660);
+    EXPECT_EQ(scoops("main1"), 1);
+
+    // The lever reaches down to a cone that is ready.
+    stage.Press("maker-0");
+    stage.Wait(3.3);
+    stage.Press("lever0");
+    stage.Wait(4.1);
+    ASSERT_TRUE(stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"));
+    tap(3200, 1650);
+    EXPECT_FALSE(stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"));
+}
+
+TEST(IceCreamScreenTests, TheKitchenHasItsOwnSounds) {
+    IceCreamPlayerSave save;
+    IceCreamStage stage(save);
+    const auto heard = [&](std::string_view control) {
+        stage.Cues.clear();
+        stage.Press(control);
+        return stage.Cues;
+    };
+    using Cue = PelmoraSfxCue;
+    using Kitchen = Truck1GameplayBinding;
+    using Cues = std::vector<Cue>;
+    EXPECT_EQ(heard("maker-0"), (Cues{Cue::TapGame, Kitchen::SlowCone}));
+    EXPECT_EQ(heard("main0"), Cues{Cue::TapForbid});
+    EXPECT_EQ(heard("bowl0"), Cues{Cue::TapGame});
+    EXPECT_EQ(heard("main0"), (Cues{Cue::TapGame, Kitchen::Scoop}));
+    EXPECT_EQ(heard("assembly"), (Cues{Cue::Wrong, Cue::TapGame})) << "nobody is there yet";
+    EXPECT_TRUE(stage.Shows("Truck1/gameplay/trash-open"));
+    stage.Wait(4.3);
+    EXPECT_EQ(heard("lever0"), (Cues{Cue::TapGame, Kitchen::Softserve}));
+}
+
+TEST(IceCreamScreenTests, TheTrashTakesTheBowlBeforeTheCone) {
+    IceCreamPlayerSave save;
+    IceCreamStage stage(save);
+    const auto hasBowl = [&] { return stage.Shows("assembly"); };
+    const auto hasCone = [&] { return stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"); };
+    stage.Press("maker-0");
+    stage.Wait(4.3);
+    stage.Press("lever0");
+    stage.Wait(4.1);
+    stage.Press("bowl0");
+    ASSERT_TRUE(hasBowl() && hasCone());
+    stage.Press("hud.trash");
+    EXPECT_TRUE(!hasBowl() && hasCone());
+    stage.Press("hud.trash");
+    EXPECT_FALSE(hasCone());
+    stage.Cues.clear();
+    stage.Press("hud.trash");
+    EXPECT_FALSE(stage.Heard(PelmoraSfxCue::TapForbid)) << "an empty truck has nothing to throw away";
+}
+
+}  // namespace
+}  // namespace Pelmora::Truck1::Engine

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+#include "Pelmora.Truck1.Engine/Truck1Description.h"
+
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
+
+namespace Pelmora::Truck1::Engine {
+
+struct IceCreamPlayerSave : Bootstrap::TruckPlayerSave {
+    IceCreamPlayerSave() : TruckPlayerSave(Truck1Description()) {}
+};
+
+// The ice-cream truck's screen, and a player who serves what the customers ask for.
+class IceCreamStage : public Bootstrap::TruckStage {
+public:
+    explicit IceCreamStage(const IceCreamPlayerSave& save, bool inShop = false)
+        : TruckStage(Truck1Description(), {.Player = save.Source()}, inShop) {}
+
+private:
+    static constexpr std::string_view Folder = "Truck1/gameplay/";
+
+    bool ShowsPart(std::string_view name, bool onCounter) const {
+        const auto path = std::string(Folder).append(name);
+        return std::ranges::any_of(Drawn(),
+            [&](const auto& art) { return art.Kind == "art" && art.Id == path && IsOnCounter(art) == onCounter; });
+    }
+
+    // None as long as there are cones.
+    std::string IdleConeMaker() const {
+        const auto makers = std::string(Folder) + "smalldish/conemaker/conemaker-";
+        int maker = 0;
+        for (const auto& art : Drawn()) {
+            if (art.Id.starts_with(std::string(Folder) + "smalldish/stacked-cone")) return {};
+            if (!art.Id.starts_with(makers) || art.Id.ends_with("cover")) continue;
+            if (art.Id == makers + "0") return "maker-" + std::to_string(maker);
+            ++maker;
+        }
+        return {};
+    }
+
+    std::string NextMove() const override {
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (const auto maker = IdleConeMaker(); !maker.empty()) return maker;
+        for (const std::string number : {"0", "1", "2"}) {
+            const auto cone = "smalldish/softserve/softserve" + number + "-12";
+            if (!ShowsPart(cone, false)) continue;
+            if (ShowsPart(cone, true)) return "softserve" + number;
+            const bool hasCone =
+                ShowsPart("smalldish/stacked-cone0", true) || ShowsPart("smalldish/stacked-cone1", true);
+            if (hasCone && ShowsPart("smalldish/switch" + number + "-off", true)) return "lever" + number;
+        }
+
+        // Each dish is its bowl, toppings, scoops (the third of three first), a side and the front of the bowl.
+        const std::string dishes = std::string(Folder) + "maindish/";
+        const auto orders = Dishes(dishes, "bowl", false), plates = Dishes(dishes, "bowl", true);
+        return orders.empty() ? "" : NextStep(Sorted(orders), plates.empty() ? Dish{} : Sorted(plates));
+    }
+
+    // The first dish in the order in which it is made. The front of a bowl comes as a dish of its own.
+    static Dish Sorted(const std::vector<Dish>& parts) {
+        auto dish = parts.front();
+        const auto order = [](const std::string& part) {
+            return part.starts_with("bowl") ? 0 : part.starts_with("main") ? 1 : 2;
+        };
+        std::ranges::stable_sort(dish, {}, order);
+        if (std::ranges::count(dish, 1, order) == 3) std::rotate(dish.begin() + 1, dish.begin() + 2, dish.begin() + 4);
+        return dish;
+    }
+    static std::string NextStep(const Dish& order, const Dish& plate) {
+        if (plate == order) return "assembly";
+        if (!std::equal(
+                plate.begin(), plate.end(), order.begin(), order.begin() + std::min(plate.size(), order.size())))
+            return "hud.trash";
+        return order[plate.size()].substr(0, order[plate.size()].find('-'));
+    }
+};
+
+}  // namespace Pelmora::Truck1::Engine
