@@ -1,15 +1,14 @@
-#include "Pelmora.Bootstrap/TruckFrame.h"
 #include "Pelmora.Truck1.Engine/Support/IceCreamStage.h"
+#include "TruckFrame.h"
 
 namespace {
 
-using namespace Pelmora;
+using namespace Pelmora::Truck1::Engine;
 
 const Bench::Case frame("a frame in the middle of an ice-cream run", [] {
-    Truck1::Engine::IceCreamPlayerSave player;
+    IceCreamPlayerSave player;
     player.BuyEverything();
-    Bootstrap::MeasureTruckFrame(
-        "ice-cream-frame", [&] { return std::make_unique<Truck1::Engine::IceCreamStage>(player); });
+    Bench::MeasureTruckFrame<IceCreamStage>("ice-cream", player);
 });
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
+#include "Pelmora.Truck1.Engine/Truck1Description.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 
@@ -79,6 +80,7 @@ Sample Play(const TruckDescription& (*truck)(), bool hasEverything) {
     };
 }
 
+const AddSample iceCream("truck-ice-cream", Play(Truck1::Engine::Truck1Description, true));
 const AddSample burger("truck-burger", Play(Truck2::Engine::Truck2Description, true));
 const AddSample cake("truck-cake", Play(Truck3::Engine::Truck3Description, true));
 const AddSample newCake("truck-cake-new", Play(Truck3::Engine::Truck3Description, false));
