@@ -1,6 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
@@ -9,6 +10,7 @@ namespace Pelmora::Bootstrap {
 std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<PagesContext>& pages) {
     return {
         std::make_shared<SettingsArea>(pages),
+        std::make_shared<DailyRewardsArea>(pages),
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),
     };

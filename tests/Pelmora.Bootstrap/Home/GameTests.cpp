@@ -117,6 +117,32 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
     log.clear();
 }
 
+TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
+    const auto services = Platform::OnlineServices::Open(folder.Folder);
+    const char* const days[] = {
+        "0", "86400000", "0", "172800000"};  // today, tomorrow, the clock is set back, and later
+    const char* const gems[] = {"1", "2", "2", "3"};
+    for (int visit = 0; visit < 4; ++visit) {
+        Await(services->Store->MakeTrouble("days.shift", days[visit]));
+        GameStage game(folder.Folder);
+        const bool isNewDay = visit != 2;
+        if (isNewDay) ASSERT_TRUE(game.WaitFor("GlobalPages/DailyRewards/red-dot")) << visit;
+        ASSERT_TRUE(game.Press("home.daily"));
+        ASSERT_TRUE(game.WaitFor("daily.back"));
+        if (isNewDay) EXPECT_TRUE(game.Press("daily.claim.0")) << visit;
+        else EXPECT_FALSE(game.Shows("daily.claim.0"));
+        ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
+        if (visit == 3) break;  // the window closes in the middle of it
+        // The way back opens when everything is saved.
+        ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
+        ASSERT_TRUE(game.WaitForText("wallet.gem.value", gems[visit])) << visit;
+        EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("GlobalPages/DailyRewards/red-dot"); }));
+    }
+    GameStage game(folder.Folder);
+    EXPECT_TRUE(game.WaitForText("wallet.gem.value", gems[3]));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))

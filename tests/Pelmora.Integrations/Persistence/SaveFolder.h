@@ -22,7 +22,12 @@ struct SaveFolder {
     SaveFolder() = default;
     SaveFolder(const SaveFolder&) = delete;
     SaveFolder& operator=(const SaveFolder&) = delete;
-    ~SaveFolder() { std::filesystem::remove_all(Folder); }
+    ~SaveFolder() {
+        // A game that was closed may still be writing.
+        std::error_code failure;
+        do std::filesystem::remove_all(Folder, failure);
+        while (failure);
+    }
 
     auto Repository(Core::Application::UtcClock clock = {}) const {
         return std::make_shared<Core::Application::SaveGameRepository>(Store, std::move(clock));

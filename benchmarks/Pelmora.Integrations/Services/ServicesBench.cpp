@@ -1,0 +1,34 @@
+#include "Bench.h"
+
+#include <filesystem>
+
+#include "Pelmora.Integrations/Services/TrustedDaySource.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Base/Text.h"
+
+namespace {
+
+using Platform::MainQueue::Await;
+
+const Bench::Case services("the online services", [] {
+    const auto folder = std::filesystem::temp_directory_path() / ("pelmora-services-" + Platform::NewGuid());
+    const auto open = [&] {
+        const auto online = Platform::OnlineServices::Open(folder);
+        Await(online->Accounts.SignInAnonymouslyAsync());
+        return online;
+    };
+    open();
+    Bench::Report("services-first-answer", Bench::Seconds(open) * 1000, "ms", 50);
+
+    Pelmora::Integrations::TrustedDaySource days(open());
+    constexpr int Days = 20;
+    Bench::Report("trusted-day",
+        Bench::Seconds([&] {
+            for (int i = 0; i < Days; ++i) Await(days.RefreshSnapshotAsync({}));
+        }) * 1000 /
+            Days,
+        "ms", 2);
+    std::filesystem::remove_all(folder);
+});
+
+}  // namespace

@@ -1,0 +1,170 @@
+#include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::DailyRewardPagePhase;
+using Core::Application::IRefreshableDailyRewardDaySource;
+using Core::Application::LoadingIllustrationSelection;
+using Core::Domain::DailyRewardTaskId;
+using Core::Domain::DailyRewardTaskStatus;
+using Platform::Task;
+using Presentation::DailyRewardsPageView;
+using Presentation::TruckHomeAction;
+
+namespace {
+
+constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a page of its own
+constexpr std::int64_t LookEveryMilliseconds = 30'000;
+
+// The day's check-in happens on the page itself.
+bool HasNews(const Core::Domain::DailyRewardState& today) {
+    return today.HasAvailableReward() ||
+        today.GetTask(DailyRewardTaskId::CheckIn).Status == DailyRewardTaskStatus::Locked;
+}
+
+}  // namespace
+
+DailyRewardsArea::DailyRewardsArea(std::shared_ptr<PagesContext> pages)
+    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days) {
+    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(
+        42, LoadingIllustrationSelection::RandomStreamId);
+    illustrations = LoadingIllustrationSelection::Create(*random);
+}
+
+TruckHomeAction DailyRewardsArea::Button() const {
+    return pages->Player.Days && pages->Place == PagesPlace::Home ? TruckHomeAction::DailyRewards
+                                                                  : TruckHomeAction::None;
+}
+
+void DailyRewardsArea::Report(PageGates& gates) const {
+    gates.Working |= workflow.IsBusy();
+    gates.ChangeUnresolved |= !workflow.CanExitScope();
+}
+
+// The page
+
+void DailyRewardsArea::Open() {
+    if (pages->Gates().CanNavigateHome())
+        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+}
+
+Task<> DailyRewardsArea::OpenAsync(Self self) {
+    auto& pages = *self->pages;
+    auto& workflow = self->workflow;
+    self->openedAt = pages.Clock.Now().Milliseconds;
+    try {
+        co_await workflow.OpenAsync(pages.Lifetime());
+    } catch (...) {
+        Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
+    }
+    if (pages.IsDisposed()) co_return;
+    try {
+        co_await pages.Area<WalletArea>().RefreshAsync();
+    } catch (const Platform::Exception&) {
+        // The page shows that the wallet is missing, and the way to it.
+    }
+    if (pages.IsDisposed()) co_return;
+    self->openedAt = 0;
+    using enum DailyRewardPagePhase;
+    if (workflow.Phase() == Ready || workflow.Phase() == ResultUnknown) {
+        pages.Page = GlobalPlayerPage::Daily;
+    } else {
+        workflow.TryClose();
+        pages.Page = GlobalPlayerPage::Home;
+        pages.ShowToast("daily.unavailable");
+    }
+}
+
+Task<> DailyRewardsArea::ClaimAsync(Self self, std::optional<DailyRewardTaskId> task) {
+    auto& pages = *self->pages;
+    auto& workflow = self->workflow;
+    std::exception_ptr failure;
+    try {
+        co_await (task ? workflow.ClaimAsync(*task, pages.Lifetime()) : workflow.RetryAsync(pages.Lifetime()));
+        const auto& result = workflow.LastCommitResult();
+        if (result && result->Status == Core::Domain::DailyRewardTransitionStatus::Applied && result->RewardGems > 0)
+            pages.Play(Presentation::PelmoraSfxCue::MoneyEarn);
+    } catch (...) {
+        failure = std::current_exception();
+    }
+    if (pages.IsDisposed()) co_return;
+    co_await pages.Area<WalletArea>().RefreshAsync();
+    if (workflow.Phase() == DailyRewardPagePhase::Unavailable) pages.ShowToast("daily.unavailable");
+    else if (failure) std::rethrow_exception(failure);
+}
+
+void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
+    if (pages->Page == GlobalPlayerPage::DailyLoading)
+        return Presentation::LoadingPageView::Draw(
+            page, illustrations, 0.8, pages->Clock.Now().Milliseconds - openedAt);
+    if (pages->Page != GlobalPlayerPage::Daily) return;
+    const auto& today = workflow.Snapshot();
+    const auto gates = pages->Gates();
+    const auto action = DailyRewardsPageView::Draw(page,
+        {.Today = today ? today->State : nullptr,
+            .Phase = workflow.Phase(),
+            .CanAct = !gates.IsBusy(),
+            .CanClose = workflow.CanExitScope() && !gates.WalletUnknown});
+    if (!action) return;
+    switch (action->Kind) {
+        case DailyRewardsPageView::Action::Close:
+            if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
+            break;
+        case DailyRewardsPageView::Action::Retry:
+            pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self, std::nullopt); });
+            break;
+        case DailyRewardsPageView::Action::Claim:
+            pages->StartOperation([self = shared_from_this(), task = action->Task] { return ClaimAsync(self, task); });
+            break;
+    }
+}
+
+// The red dot
+
+void DailyRewardsArea::Tick() {
+    if (Button() == TruckHomeAction::None) return;
+    const auto now = pages->Clock.Now().Milliseconds;
+    if (openedAt != 0 && now - openedAt > PatienceMilliseconds) pages->Page = GlobalPlayerPage::DailyLoading;
+    if (pages->Page != GlobalPlayerPage::Home || looksForNews) return;
+    const bool isDayKnown = IsDayKnown();
+    if (std::exchange(wasDayKnown, isDayKnown) && !isDayKnown) nextLookAt = 0;
+    if (now < nextLookAt && seenRevision == pages->Wallet.LedgerRevision) return;
+    nextLookAt = now + LookEveryMilliseconds;
+    seenRevision = pages->Wallet.LedgerRevision;
+    Platform::Forget(LookForNewsAsync(shared_from_this()), "daily rewards");
+}
+
+Task<> DailyRewardsArea::LookForNewsAsync(Self self) {
+    auto& pages = *self->pages;
+    self->looksForNews = true;
+    try {
+        const auto day = co_await pages.Player.Days->GetSnapshotAsync(pages.Lifetime());
+        if (day.IsFresh()) {
+            const auto today = co_await pages.Player.DailyRewards->LoadDailyRewardsAsync(day, pages.Lifetime());
+            self->dayWithNews = HasNews(*today.State) ? day.Day : std::nullopt;
+        }
+    } catch (const Platform::Exception&) {
+        // The next look may tell. A dot is no reason to bother the player.
+    }
+    self->looksForNews = false;
+}
+
+bool DailyRewardsArea::IsDayKnown() const {
+    const auto* days = dynamic_cast<const IRefreshableDailyRewardDaySource*>(pages->Player.Days.get());
+    return days && days->CachedSnapshot().IsFresh();
+}
+
+void DailyRewardsArea::DrawOnHome(const Presentation::Canvas& home) {
+    if (dayWithNews && IsDayKnown())
+        DailyRewardsPageView::DrawNews(home, Presentation::TruckHomeView::UtilityRect(home, 1));
+}
+
+}  // namespace Pelmora::Bootstrap

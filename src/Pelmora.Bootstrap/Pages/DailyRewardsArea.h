@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
+
+namespace Pelmora::Bootstrap {
+
+// Today's tasks: their page, and the red dot at home that tells of gems to pick up. Without trusted days there is neither.
+class DailyRewardsArea final : public PageArea, public std::enable_shared_from_this<DailyRewardsArea> {
+public:
+    explicit DailyRewardsArea(std::shared_ptr<PagesContext> pages);
+
+    Presentation::TruckHomeAction Button() const override;
+    void Open() override;
+
+    void Report(PageGates& gates) const override;
+    bool IsSaving() const override { return workflow.IsBusy(); }
+    void Tick() override;
+    void DrawOnHome(const Presentation::Canvas& home) override;
+    void DrawPage(const Presentation::Canvas& page) override;
+
+private:
+    using Self = std::shared_ptr<DailyRewardsArea>;
+    static Platform::Task<> OpenAsync(Self self);
+    static Platform::Task<> ClaimAsync(Self self, std::optional<Core::Domain::DailyRewardTaskId> task);
+    static Platform::Task<> LookForNewsAsync(Self self);
+
+    std::shared_ptr<PagesContext> pages;
+    Core::Application::DailyRewardPageWorkflow workflow;
+    std::vector<std::string> illustrations;  // of the loading page
+    std::int64_t openedAt = 0;
+
+    // The day on which something waits, and when that was last looked up.
+    std::optional<Core::Domain::DailyRewardDay> dayWithNews;
+    bool looksForNews = false;
+    bool IsDayKnown() const;
+    bool wasDayKnown = false;
+    std::int64_t nextLookAt = 0, seenRevision = -1;
+};
+
+}  // namespace Pelmora::Bootstrap

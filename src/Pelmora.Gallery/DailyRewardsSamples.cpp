@@ -1,0 +1,37 @@
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
+
+// The page of the daily rewards.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Core::Domain;
+using namespace Presentation;
+using Core::Application::DailyRewardPagePhase;
+
+// A busy day: some tasks are done, one is claimed.
+DailyRewardPolicy::State Today() {
+    const DailyRewardDay day("2026-03-01", "Europe/Vienna");
+    auto state =
+        DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(day), DailyRewardEvent::CheckIn(day, "c")).NextState;
+    for (int run = 0; run < 7; ++run)
+        state = DailyRewardPolicy::RecordEvent(
+            state, DailyRewardEvent::RoundCompleted(day, "r" + std::to_string(run), "truck0", true, 3))
+                    .NextState;
+    return DailyRewardPolicy::Claim(state, day, DailyRewardTaskId::CheckIn, "claim").NextState;
+}
+
+Sample Page(DailyRewardPagePhase phase, DailyRewardPolicy::State today) {
+    return
+        [=] { return [=](const Canvas& page) { DailyRewardsPageView::Draw(page, {.Today = today, .Phase = phase}); }; };
+}
+
+const AddSample daily("daily", Page(DailyRewardPagePhase::Ready, Today()));
+const AddSample unknown("daily-result-unknown", Page(DailyRewardPagePhase::ResultUnknown, Today()));
+const AddSample unavailable("daily-unavailable", Page(DailyRewardPagePhase::Unavailable, nullptr));
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

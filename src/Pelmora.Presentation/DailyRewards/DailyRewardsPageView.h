@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+
+namespace Pelmora::Presentation {
+
+// The notice board with today's tasks and their gems.
+class DailyRewardsPageView {
+public:
+    struct Model {
+        std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // none while nothing is known
+        Core::Application::DailyRewardPagePhase Phase;
+        bool CanAct = true;    // nothing else is being saved
+        bool CanClose = true;
+    };
+    struct Action {
+        enum { Close, Retry, Claim } Kind;
+        Core::Domain::DailyRewardTaskId Task = {};
+    };
+
+    static std::optional<Action> Draw(const Canvas& page, const Model& model);
+
+    // The red dot on the button that leads here: something waits to be picked up.
+    static void DrawNews(const Canvas& page, const Rect& button);
+};
+
+}  // namespace Pelmora::Presentation
