@@ -10,10 +10,7 @@ namespace Pelmora::Research::Trucks {
 
 std::span<const ITruckResearch* const> All() {
     static const Truck0Research truck0;
-    static const Truck1Research truck1;
-    static const Truck2Research truck2;
-    static const Truck3Research truck3;
-    static const ITruckResearch* const trucks[] = {&truck0, &truck1, &truck2, &truck3};
+    static const ITruckResearch* const trucks[] = {&truck0, &Truck1Research(), &Truck2Research(), &Truck3Research()};
     return trucks;
 }
 

@@ -1,6 +1,7 @@
 #include "Pelmora.Research/Truck1/Truck1Research.h"
 
 #include "Pelmora.Research/Runs/QueueCheck.h"
+#include "Pelmora.Research/Runs/ShopTruckResearch.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
 #include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
@@ -51,38 +52,34 @@ void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
     Require(cones == rules.ConeInventory(), "Cones have come from nowhere or are lost.");
 }
 
-}  // namespace
-
-Truck1Research::Truck1Research() : ShopTruckResearch(Truck1::Application::Truck1ContentDescriptor::Create()) {}
-
-std::unique_ptr<TruckRun> Truck1Research::Create(RunSessionId id, std::uint64_t seed, PurchasedItems items) const {
+std::unique_ptr<TruckRun> Create(RunSessionId id, std::uint64_t seed, std::span<const std::string> items) {
     return std::make_unique<Truck1Run>(std::move(id), seed,
         Truck1::Application::Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), items));
 }
 
-void Truck1Research::PlayWell(const TruckRun& run, const Press& press) const {
-    GelatoPlayer::Act(RulesOf(run), press);
-}
-
-std::span<const char* const> Truck1Research::CommandKinds() const {
-    using namespace Truck1CommandKinds;
-    static constexpr const char* Kinds[] = {PlaceBowl, AddScoop, AddSide, AddAddon, SubmitMainDish, DiscardMainDish,
-        StartConeMaker, StartSoftserve, SubmitSoftserve, DiscardSoftserve, CollectTipJar};
-    return Kinds;
-}
-
-std::span<const char* const> Truck1Research::Targets() const {
-    static constexpr const char* Targets[] = {"", "bowl0", "bowl1", "main0", "main3", "side1", "addon0", "softserve0",
-        "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
-    return Targets;
-}
-
-void Truck1Research::Check(const TruckRun& run) const {
+void Check(const TruckRun& run) {
     const auto& rules = RulesOf(run);
     CheckQueue(rules, run.NowMilliseconds());
     if (run.Status() != RunStatus::Finished) return;
     CheckSettlement(rules);
     CheckCones(rules, run.Session().Events());
+}
+
+}  // namespace
+
+const ITruckResearch& Truck1Research() {
+    using namespace Truck1CommandKinds;
+    static constexpr const char* Kinds[] = {PlaceBowl, AddScoop, AddSide, AddAddon, SubmitMainDish, DiscardMainDish,
+        StartConeMaker, StartSoftserve, SubmitSoftserve, DiscardSoftserve, CollectTipJar};
+    static constexpr const char* Targets[] = {"", "bowl0", "bowl1", "main0", "main3", "side1", "addon0", "softserve0",
+        "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
+    static const ShopTruckResearch truck({.Content = Truck1::Application::Truck1ContentDescriptor::Create(),
+        .Create = Create,
+        .PlayWell = [](const TruckRun& run, const Press& press) { GelatoPlayer::Act(RulesOf(run), press); },
+        .CommandKinds = Kinds,
+        .Targets = Targets,
+        .Check = Check});
+    return truck;
 }
 
 }  // namespace Pelmora::Research

@@ -1,12 +1,11 @@
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
 
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck1::Application::Truck1ShopGameplayResolver {
 
 using namespace Domain;
-namespace CustomerPatiencePolicy = Core::Domain::CustomerPatiencePolicy;
 
 namespace {
 
@@ -20,8 +19,8 @@ constexpr BaseTiming CurrentTiming{12'000, 5000}, EarlierTiming{15'000, 7500};
 constexpr const char* ScoringSource = "34ff98718a6f080552c6a0a0abef30bf0bf6a9957573a771fd0cbdc7d54a6071";
 
 Truck1LoadoutFields FitOut(const Truck1ShopCatalog& catalog, Ids purchasedItemIds, const BaseTiming& timing) {
-    Truck1LoadoutFields truck{.ArrivalIntervalMilliseconds = timing.ArrivalIntervalMilliseconds};
-    std::int32_t addedPatience = 0;
+    Truck1LoadoutFields truck{.CustomerPatienceMilliseconds = timing.PatienceMilliseconds,
+        .ArrivalIntervalMilliseconds = timing.ArrivalIntervalMilliseconds};
     const auto apply = [&](const Truck1ShopEffect& effect) {
         using enum Truck1ShopEffectKind;
         switch (effect.Kind) {
@@ -37,7 +36,8 @@ Truck1LoadoutFields FitOut(const Truck1ShopCatalog& catalog, Ids purchasedItemId
             case UpgradeBowl1: truck.Bowls.at(effect.TargetId) = 1; return;
             case UpgradeCone: truck.ConeUpgrade = 1; return;
             case CustomerPatienceMillisecondsDelta:
-                addedPatience = CustomerPatiencePolicy::AddPurchasedDecorationDelta(addedPatience, effect.Amount);
+                truck.CustomerPatienceMilliseconds =
+                    Platform::CheckedAdd(truck.CustomerPatienceMilliseconds, effect.Amount);
                 return;
             case CustomerArrivalRatePercentDelta:
                 truck.ArrivalIntervalMilliseconds = Core::Application::TruckShopPolicy::ApplyArrivalRate(
@@ -47,8 +47,6 @@ Truck1LoadoutFields FitOut(const Truck1ShopCatalog& catalog, Ids purchasedItemId
         }
     };
     for (const auto* item : catalog.RequireOwned(purchasedItemIds)) apply(item->Effect);
-    truck.CustomerPatienceMilliseconds =
-        CustomerPatiencePolicy::CalculateMilliseconds(timing.PatienceMilliseconds, addedPatience);
     return truck;
 }
 

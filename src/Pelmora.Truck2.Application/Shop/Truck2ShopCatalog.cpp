@@ -1,10 +1,11 @@
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck2::Application {
+
+namespace TruckShopPolicy = Core::Application::TruckShopPolicy;
 
 namespace {
 
@@ -106,6 +107,7 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
         throw Platform::ArgumentException(
             "Burger catalog and runtime parameters must use the same economy version.", "parameters");
     Domain::BurgerLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
+        .Patience = parameters.BasePatienceMilliseconds,
         .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,
         .TimeoutDebtUnits = parameters.TimeoutDebtUnits,
         .ConfigurationIdentity = Fingerprint() + ":" + parameters.Canonical(),
@@ -113,7 +115,6 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
         .RunPurpose = purpose,
         .ArrivalMode = parameters.ArrivalMode,
         .LegacyEconomy = isLegacy};
-    std::int32_t addedPatience = 0;
     const auto unlock = [&](Domain::BurgerAddon addon, std::int32_t& tier, std::int32_t amount) {
         truck.AvailableAddons.Add(addon);
         tier = isLegacy ? 0 : amount;
@@ -131,17 +132,11 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
             case PotatoBun: truck.PotatoBunUnlocked = true; break;
             case UpgradeFries: truck.UpgradedFries = true; break;
             case ArrivalRatePercent:
-                truck.ArrivalInterval =
-                    Core::Application::TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
+                truck.ArrivalInterval = TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
                 break;
-            case PatienceMilliseconds:
-                addedPatience =
-                    Core::Domain::CustomerPatiencePolicy::AddPurchasedDecorationDelta(addedPatience, amount);
-                break;
+            case PatienceMilliseconds: truck.Patience = Platform::CheckedAdd(truck.Patience, amount); break;
         }
     }
-    truck.Patience =
-        Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(parameters.BasePatienceMilliseconds, addedPatience);
     return truck;
 }
 

@@ -34,7 +34,6 @@ std::string ArrivalTag(BurgerArrivalMode mode) {
 }
 
 BurgerLoadout::BurgerLoadout(BurgerLoadoutFields fields) : BurgerLoadoutFields(std::move(fields)) {
-    using Platform::ToText;
     RequireRange(CookingSlots, 1, 4, "cookingSlots");
     RequireRange(ShelfTier, 0, 2, "shelfTier");
     RequireRange(ArrivalInterval, Production ? 1 : 1000, 120'000, "arrivalInterval");

@@ -1,10 +1,11 @@
 #include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
 
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck3::Application {
+
+namespace TruckShopPolicy = Core::Application::TruckShopPolicy;
 
 namespace {
 
@@ -104,12 +105,12 @@ std::shared_ptr<const Truck3ShopCatalog> Truck3ShopCatalog::CreateV1() {
 Domain::CakeLoadout Truck3ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
     const CakeRuntimeParameters& parameters, Domain::CakeRunPurpose purpose) const {
     Domain::CakeLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
+        .Patience = parameters.BasePatienceMilliseconds,
         .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,
         .TimeoutDebtUnits = parameters.TimeoutDebtUnits,
         .ConfigurationIdentity = Fingerprint() + ":" + parameters.Canonical(),
         .SalePrices = parameters.SalePrices,
         .RunPurpose = purpose};
-    std::int32_t addedPatience = 0;
     for (const auto* item : RequireOwned(purchasedItemIds)) {
         const auto amount = item->Amount;
         switch (item->Effect) {
@@ -124,17 +125,11 @@ Domain::CakeLoadout Truck3ShopCatalog::Resolve(std::span<const std::string> purc
             case DrinkAddon0: truck.DrinkAddons.Add(Domain::ChocolateAddon::Addon0); break;
             case DrinkAddon1: truck.DrinkAddons.Add(Domain::ChocolateAddon::Addon1); break;
             case ArrivalRatePercent:
-                truck.ArrivalInterval =
-                    Core::Application::TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
+                truck.ArrivalInterval = TruckShopPolicy::ApplyArrivalRate(truck.ArrivalInterval, amount);
                 break;
-            case PatienceMilliseconds:
-                addedPatience =
-                    Core::Domain::CustomerPatiencePolicy::AddPurchasedDecorationDelta(addedPatience, amount);
-                break;
+            case PatienceMilliseconds: truck.Patience = Platform::CheckedAdd(truck.Patience, amount); break;
         }
     }
-    truck.Patience =
-        Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(parameters.BasePatienceMilliseconds, addedPatience);
     return truck;
 }
 
