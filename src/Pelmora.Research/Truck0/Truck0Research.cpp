@@ -1,7 +1,6 @@
 #include "Pelmora.Research/Truck0/Truck0Research.h"
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/QueueCheck.h"
 #include "Pelmora.Research/Truck0/RamenPlayer.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
@@ -16,7 +15,6 @@ namespace Pelmora::Research {
 using namespace Core::Domain;
 using namespace Truck0::Domain;
 using namespace Truck0::Application;
-using OrderRandomSampler::RejectionIndex;
 
 namespace {
 

@@ -10,8 +10,6 @@
 namespace Pelmora::Truck3::Engine {
 
 using namespace Domain;
-using Platform::Rect;
-using Presentation::TruckArtwork;
 namespace Gui = Presentation::Gui;
 
 namespace {

@@ -10,8 +10,6 @@
 namespace Pelmora::Truck3::Engine {
 namespace {
 
-using Presentation::PelmoraSfxCue;
-
 struct CakePlayerSave : Ledger::IsolatedPlayer {
     CakePlayerSave() : IsolatedPlayer(Truck0::Engine::Truck0Description().Content, Truck3Description().Content) {}
 
