@@ -25,6 +25,7 @@ public:
     void PlayTimed(PelmoraSfxCue cue, float seconds) override {
         PelmoraSfxPlayer::GetOrCreate().PlayTimed(cue, seconds);
     }
+    void StopTimed() override { PelmoraSfxPlayer::GetOrCreate().StopTimed(); }
 };
 
 class PlayableTruck {

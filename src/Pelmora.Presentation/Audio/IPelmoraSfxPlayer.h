@@ -11,6 +11,8 @@ public:
     virtual void Play(PelmoraSfxCue cue) = 0;
     // Plays a sound for as long as something takes: repeated when it is shorter, cut when it is longer.
     virtual void PlayTimed(PelmoraSfxCue cue, float durationSeconds) = 0;
+    // Whatever took that time has ended early.
+    virtual void StopTimed() = 0;
 };
 
 }  // namespace Pelmora::Presentation

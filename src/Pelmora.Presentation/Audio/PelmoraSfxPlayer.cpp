@@ -52,7 +52,7 @@ void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
     const bool tap = cue == PelmoraSfxCue::TapUi;
     if (!enabled || (!tap && IsPaused()) || std::ranges::find(begun, cue.ResourcePath) != begun.end()) return;
     begun.push_back(cue.ResourcePath);
-    (tap ? taps : effects).Play(LoadAudio(cue.ResourcePath), seconds);
+    (tap ? taps : seconds ? timed : effects).Play(LoadAudio(cue.ResourcePath), seconds);
 }
 
 void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {
@@ -62,6 +62,7 @@ void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {
     if (!enabled) {
         taps.Stop();
         effects.Stop();
+        timed.Stop();
     }
 }
 
@@ -74,6 +75,7 @@ void PelmoraSfxPlayer::RegisterSfxSource(const std::shared_ptr<Platform::AudioSo
 void PelmoraSfxPlayer::StopAll() {
     taps.Stop();
     effects.Stop();
+    timed.Stop();
     for (const auto& entry : registeredSources)
         if (const auto source = entry.lock()) source->Stop();
 }

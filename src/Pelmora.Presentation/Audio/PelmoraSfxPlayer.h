@@ -21,6 +21,7 @@ public:
     // they would all come at once when it goes on.
     void Play(PelmoraSfxCue cue) override;
     void PlayTimed(PelmoraSfxCue cue, float durationSeconds) override;
+    void StopTimed() override { timed.Stop(); }
 
     // The player's setting. Off ends what plays.
     bool SoundEffectsEnabled() const { return enabled; }
@@ -39,7 +40,7 @@ private:
     void Start(PelmoraSfxCue cue, std::optional<double> seconds);
     void StopAll();
 
-    Platform::AudioSource taps, effects;
+    Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
     std::vector<std::string_view> begun;  // in this frame: twice the same at once is only louder
     bool enabled = true;

@@ -90,7 +90,10 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     }
     if (run->Status() != RunStatus::Finished) return;
     using enum TruckCareer::SettlementState;
-    if (career->Settlement() == Open) career->Settle(run->Settlement().value());
+    if (career->Settlement() == Open) {
+        Sounds().StopTimed();  // nothing cooks any more
+        career->Settle(run->Settlement().value());
+    }
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
 

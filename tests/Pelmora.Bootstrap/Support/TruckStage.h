@@ -88,6 +88,7 @@ private:
         std::vector<PelmoraSfxCue>& Cues;
         void Play(PelmoraSfxCue cue) override { Cues.push_back(cue); }
         void PlayTimed(PelmoraSfxCue cue, float) override { Cues.push_back(cue); }
+        void StopTimed() override {}
     };
 
     Core::Application::RuntimeLocalizationService localization =

@@ -72,6 +72,13 @@ TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
     EXPECT_FALSE(Hears());
 }
 
+TEST_F(SfxPlayerTest, WhatTakesItsTimeCanEndEarly) {
+    player.PlayTimed(Boil, 60);
+    EXPECT_TRUE(Hears());
+    player.StopTimed();
+    EXPECT_FALSE(Hears());
+}
+
 TEST_F(SfxPlayerTest, OnlyTapsOnTheInterfaceAreHeardInAPause) {
     GameplayAudioPauseLease run;
     {
@@ -95,6 +102,7 @@ struct Recorder final : IPelmoraSfxPlayer {
     Cues Played;
     void Play(Cue cue) override { Played.push_back(cue); }
     void PlayTimed(Cue cue, float) override { Played.push_back(cue); }
+    void StopTimed() override {}
     Cues Take() { return std::exchange(Played, {}); }
 };
 
