@@ -6,6 +6,7 @@
 
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
@@ -58,6 +59,18 @@ public:
         for (int moves = 0; moves < 500 && !Shows("settlement.back"); ++moves) Play();
         WaitFor("settlement.back");
         Wait(1.5);
+    }
+
+    // Presses whatever the kitchen has, in no order, until the run is over.
+    void PlayCarelessly() {
+        Core::Domain::SplitMix64RandomSource dice(1);
+        while (!Shows("settlement.back")) {
+            std::vector<std::string> controls;
+            for (const auto& one : Drawn())
+                if (one.Kind == "hit" && !one.Id.starts_with("hud.")) controls.push_back(one.Id);
+            if (!controls.empty()) Press(controls[dice.NextUInt64() % controls.size()]);
+            Wait(0.15);
+        }
     }
 
 protected:

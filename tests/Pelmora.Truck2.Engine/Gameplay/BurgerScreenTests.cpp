@@ -26,12 +26,14 @@ TEST(BurgerScreenTests, WhatIsBoughtChangesTheNextRun) {
         ASSERT_TRUE(stage.Press("settlement.shop"));
         stage.Pass();
         for (const char* item : {"e0-0", "e2-0"}) {
-            const auto before = save.Items().size();
-            ASSERT_TRUE(stage.Press("shop.shelf." + std::string(item))) << item;
-            ASSERT_TRUE(stage.Press("shop.purchase"));
-            ASSERT_TRUE(stage.WaitUntil([&] { return save.Items().size() > before; }));
+            stage.Cues.clear();
+            ASSERT_TRUE(stage.WaitFor("shop.shelf." + std::string(item)));
+            stage.Press("shop.shelf." + std::string(item));
+            ASSERT_TRUE(stage.Press("shop.purchase")) << item;
+            ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); })) << item;
             stage.Press("shop.close");
         }
+        EXPECT_EQ(save.Items().size(), 2u);
         stage.Press("shop.back");
         stage.Pass();
         EXPECT_EQ(stage.Homeward, 1);
@@ -49,6 +51,7 @@ TEST(BurgerScreenTests, AFullTruckServesEveryOrder) {
     for (int moves = 0; moves < 2000 && !stage.Shows("settlement.back"); ++moves) stage.Play(0.1);
     stage.Wait(1);
     EXPECT_TRUE(stage.Heard(PelmoraSfxCue::Star3)) << "somebody who plays well has three stars";
+    BurgerStage(save).PlayCarelessly();
 }
 
 TEST(BurgerScreenTests, TheKitchenSizzles) {

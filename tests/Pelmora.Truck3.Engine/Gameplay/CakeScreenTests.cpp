@@ -63,6 +63,20 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
     EXPECT_TRUE(stage.Shows("Truck3/shop/e0-0"));
 }
 
+TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
+    const std::vector<std::string> steps{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
+    const std::vector<std::string> upgrades{"e0-1", "e2-1", "e3-1", "e4-1", "e5-1", "e6-1"};
+    CakePlayerSave save;
+    save.Give(Ledger::TruckWalletCurrency::Coin, 50'000);
+    save.Give(Ledger::TruckWalletCurrency::Gem, 100);
+    save.SetLevel(99);
+    for (const auto& items : {steps, upgrades}) {
+        for (const auto& itemId : items) save.Buy(itemId);
+        CakeStage(save).PlayCarelessly();
+    }
+    EXPECT_EQ(save.Wallet().PurchasedItemIds.size(), steps.size() + upgrades.size());
+}
+
 TEST(CakeScreenTests, AnOvenGlowsOnceASecond) {
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(0), 0);
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(500), 1);
