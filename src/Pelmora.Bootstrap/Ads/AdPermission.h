@@ -11,40 +11,25 @@ namespace Pelmora::Bootstrap {
 
 enum class AdFormat { PauseBanner, Rewarded, Interstitial };
 
-// Whether ads may be shown now: the player's consent is known, and the game's makers have not switched them off. Both
-// are asked for again from time to time; until the answers are there, there are no ads.
+// Whether ads may be shown: their makers can switch off each format from afar. The switches are asked for again from
+// time to time, and until the answer is there, there are no ads. Players need not consent to anything: nothing about
+// them leaves the computer.
 class AdPermission : public std::enable_shared_from_this<AdPermission> {
 public:
     using Switches = std::set<std::string, std::less<>>;  // the names of those that are on
+    using Fetch = std::function<Platform::Task<Switches>()>;
 
-    struct Sources {
-        // Asks the player for consent where that is due, and ends when nothing is left to ask.
-        std::function<Platform::Task<>()> AskForConsent;
-        std::function<bool()> HasConsent;
-        std::function<bool()> HasPrivacyOptions;
-        std::function<Platform::Task<>()> ShowPrivacyOptions;
-        std::function<Platform::Task<Switches>()> FetchSwitches;
-    };
-
-    explicit AdPermission(Sources sources) : sources(std::move(sources)) {}
+    explicit AdPermission(Fetch fetch) : fetch(std::move(fetch)) {}
 
     bool Allows(AdFormat format) const;
 
     void Refresh();
     void RefreshIfStale();
 
-    // The player's choices about data, where there are any.
-    bool HasPrivacyOptions() const { return consentAsked && sources.HasPrivacyOptions(); }
-    void OpenPrivacyOptions();
-
 private:
-    using Self = std::shared_ptr<AdPermission>;
-    static Platform::Task<> AskForConsentAsync(Self self);
-    static Platform::Task<> FetchSwitchesAsync(Self self);
-    static Platform::Task<> ShowPrivacyOptionsAsync(Self self);
+    static Platform::Task<> RefreshAsync(std::shared_ptr<AdPermission> self);
 
-    const Sources sources;
-    bool consentAsked = false;
+    const Fetch fetch;
     Switches switches;
     bool refreshing = false;
     double nextRefreshAt = 0;

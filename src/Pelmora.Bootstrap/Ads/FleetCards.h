@@ -1,20 +1,36 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
-#include "Pelmora.Core.Domain/Travel/TravelProgressState.h"
-#include "Pelmora.Ledger/LedgerSnapshot.h"
+#include "Platform.Services/AdNetwork.h"
+
+#include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
+#include "Pelmora.Ledger/EconomyLedger.h"
 
 namespace Pelmora::Bootstrap {
 
-// Our ads show nothing but our own fleet: trucks, places and what its shops sell.
-namespace FleetCards {
+// Where others have ads, we show the fleet's own cards: trucks, places and what its shops sell. What the player does not
+// have yet comes first, one after the other; who has everything sees all of them.
+class FleetCards : public std::enable_shared_from_this<FleetCards> {
+public:
+    FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)
+        : ledger(std::move(ledger)), network(std::move(network)) {}
 
-// The name of the card for the player's next ad, counted from 0. What the player does not have yet comes first, one
-// after the other; who has everything sees all of them.
-std::string Choose(const Ledger::LedgerSnapshot& wallet, const Core::Domain::TravelProgressState& travel,
-    std::string_view currentTruckId, std::size_t ad);
+    // The name of the player's next card; fails when the network has no ad.
+    Platform::Task<std::string> NextAsync() { return NextAsync(shared_from_this()); }
+    // A card that fills the screen, as an ad.
+    std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);
 
-}  // namespace FleetCards
+private:
+    class Ad;
+
+    static Platform::Task<std::string> NextAsync(std::shared_ptr<FleetCards> self);
+    static Platform::Task<std::string> ChooseAsync(std::shared_ptr<FleetCards> self);
+
+    const std::shared_ptr<Ledger::EconomyLedger> ledger;
+    const Platform::AdNetwork network;
+    std::size_t shown = 0;
+};
 
 }  // namespace Pelmora::Bootstrap

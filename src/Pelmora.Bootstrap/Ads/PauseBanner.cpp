@@ -1,43 +1,63 @@
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
 
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 #include "Platform.Engine/Phone/Phone.h"
+
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
 namespace Pelmora::Bootstrap {
 
 namespace {
 
 constexpr double RetrySeconds = 30;
+constexpr std::chrono::seconds LongestLoad{15};
 
 }  // namespace
 
 bool PauseBanner::HasBanner() {
     isOpen = true;
-    if (!hasBanner) hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
+    if (!hasBanner) {
+        hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
+        if (*hasBanner && !std::exchange(loads, true)) Platform::Forget(LoadAsync(shared_from_this()), "pause banner");
+    }
     return *hasBanner;
 }
 
 void PauseBanner::ReportVisible(const Platform::Rect& slot) {
     isVisible = true;
-    if (shown == slot || !Platform::Phone::HasFocus() || !permission->Allows(AdFormat::PauseBanner)) return;
-    Hide();
-    shown = slot;
-    network.Show(slot, [this] {
-        // The dialog closes the gap.
-        hasBanner = false;
-        shown.reset();
-        nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
-    });
+    if (card.empty() || !permission->Allows(AdFormat::PauseBanner)) return;
+    const auto current = ServiceScreens::Current();
+    current->ShowBanner(card, slot);
+    screens = current;
 }
 
-void PauseBanner::Tick() {
-    if (!isVisible || !Platform::Phone::HasFocus() || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    // A new permission is asked for when nobody sees the banner come and go.
-    if (!isOpen && std::exchange(hasBanner, std::nullopt)) permission->RefreshIfStale();
-    isOpen = isVisible = false;
+Platform::Task<> PauseBanner::LoadAsync(std::shared_ptr<PauseBanner> self) {
+    const Platform::CancellationSource limit;
+    limit.CancelAfter(LongestLoad);
+    try {
+        auto loaded = co_await Platform::WithCancellation(self->load(), limit.Token());
+        if (self->hasBanner) self->card = std::move(loaded);
+    } catch (...) {
+        Platform::LogFailure("pause banner", std::current_exception());
+        self->hasBanner = false;  // the dialog closes the gap
+        self->nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
+    }
+    self->loads = false;
 }
 
 void PauseBanner::Hide() {
-    if (std::exchange(shown, std::nullopt)) network.Hide();
+    if (const auto shown = std::exchange(screens, {}).lock()) shown->HideBanner();
+}
+
+void PauseBanner::Tick() {
+    if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
+    if (!isOpen && std::exchange(hasBanner, std::nullopt)) {
+        card.clear();
+        // The switches are asked for again when nobody sees the banner go and come.
+        permission->RefreshIfStale();
+    }
+    isOpen = isVisible = false;
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -3,37 +3,41 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 
 namespace Pelmora::Bootstrap {
 
-// The banner of the pause dialog. It comes when the dialog stands still and goes with it.
-class PauseBanner final : public Presentation::IPauseMrecSlot {
-public:
-    // The network's side: it lays the banner over the area, or tells that there is none.
-    struct Network {
-        std::function<void(const Platform::Rect& area, std::function<void()> failed)> Show;
-        std::function<void()> Hide;
-    };
+class ServiceScreens;
 
-    PauseBanner(std::shared_ptr<AdPermission> permission, Network network)
-        : permission(std::move(permission)), network(std::move(network)) {}
+// The banner of the pause dialog. It comes when the dialog stands still and goes with it.
+class PauseBanner final : public Presentation::IPauseMrecSlot, public std::enable_shared_from_this<PauseBanner> {
+public:
+    // Gives the card to show, or fails when there is none.
+    using Load = std::function<Platform::Task<std::string>()>;
+
+    PauseBanner(std::shared_ptr<AdPermission> permission, Load load)
+        : permission(std::move(permission)), load(std::move(load)) {}
+    ~PauseBanner() override { Hide(); }
 
     bool HasBanner() override;
     void ReportVisible(const Platform::Rect& slot) override;
-    // Between frames.
+    // Once for each frame.
     void Tick();
 
 private:
     void Hide();
+    static Platform::Task<> LoadAsync(std::shared_ptr<PauseBanner> self);
 
     const std::shared_ptr<AdPermission> permission;
-    const Network network;
-    std::optional<bool> hasBanner;  // for as long as the dialog is open
-    std::optional<Platform::Rect> shown;
+    const Load load;
+    std::optional<bool> hasBanner;          // decided for as long as the dialog is open
+    std::string card;                       // empty until it is loaded
     bool isOpen = false, isVisible = false;  // since the last tick
+    bool loads = false;
+    std::weak_ptr<ServiceScreens> screens;  // while it is there
     double nextTryAt = 0;
 };
 

@@ -1,7 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 
+#include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
+#include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
@@ -13,6 +15,8 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<DailyRewardsArea>(pages),
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),
+        std::make_shared<AdsArea>(pages),
+        std::make_shared<ReviewArea>(pages, pages->Player.AskForReview),
     };
 }
 

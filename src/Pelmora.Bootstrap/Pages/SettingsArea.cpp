@@ -2,6 +2,8 @@
 
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+
 namespace Pelmora::Bootstrap {
 
 using Core::Application::PlayerSettingsCommitStatus;
@@ -45,6 +47,7 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .Busy = pages->Gates().IsBusy(),
             .HasHelp = !links.HelpAddress.empty(),
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
+            .ShowPrivacyChoices = pages->Player.Ads != nullptr,
         });
     if (action) Act(*action);
 }
@@ -61,7 +64,10 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
             break;
         case SettingsPageActionKind::OpenGame: openLink(links.Games.at(action.Index)); break;
         case SettingsPageActionKind::OpenSocial: openLink(links.Socials.at(action.Index)); break;
-        default:  // accounts and advertising have areas of their own
+        case SettingsPageActionKind::PrivacyChoices:
+            Platform::Forget(ServiceScreens::Current()->ShowPrivacyAsync({}), "privacy");
+            break;
+        default:  // accounts have an area of their own
             break;
     }
 }

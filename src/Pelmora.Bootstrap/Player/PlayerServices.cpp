@@ -6,7 +6,9 @@
 #include "Platform.Engine/Resources/Resources.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 
@@ -40,6 +42,19 @@ Ledger::LedgerOptions CreateLedgerOptions() {
     };
 }
 
+// The question itself is a page of the phone.
+class ReviewPage final : public INativeReviewService {
+    Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
+    Task<bool> RequestAsync() override {
+        co_await ServiceScreens::Current()->ShowThanksAsync({});
+        co_return true;
+    }
+};
+
+Task<> AskForReview(NativeReviewAttemptPersistenceService store, Platform::CancellationToken token) {
+    co_await AttemptNativeReviewAsync(std::move(store), std::make_shared<ReviewPage>(), std::move(token));
+}
+
 }  // namespace
 
 bool PlayerState::Owns(std::string_view truckId) const {
@@ -66,6 +81,7 @@ PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std:
       TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
       Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, CreateLedgerOptions())),
       Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
+      Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
 
 Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
@@ -106,6 +122,9 @@ PlayerPorts PlayerServices::Ports() const {
         .FirstHomeGift = Ledger,
         .Exchange = Ledger,
         .Days = Days,
+        .Ads = Ads,
+        .AskForReview = [store = NativeReviewAttemptPersistenceService(Repository, InstallId)](
+                            auto token) { return Bootstrap::AskForReview(store, std::move(token)); },
         .Settings = {shared_from_this(), &SettingsPersistence},
         .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
 }

@@ -8,6 +8,7 @@
 
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Bootstrap/Ads/PlayerAds.h"
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsPersistenceService.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
@@ -32,6 +33,9 @@ struct PlayerPorts {
     std::shared_ptr<Core::Application::IFirstHomeGiftLedger> FirstHomeGift;
     std::shared_ptr<Core::Application::IGemToCoinExchangeLedger> Exchange;
     std::shared_ptr<Core::Application::IDailyRewardDaySource> Days;  // none without online services
+    std::shared_ptr<const PlayerAds> Ads;                            // likewise
+    // Asks the player for a review, if it is time and nobody ever did.
+    std::function<Platform::Task<>(Platform::CancellationToken)> AskForReview;
     std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
     std::function<Platform::Task<Ledger::LedgerSnapshot>(Platform::CancellationToken)> LoadWallet;
 };
@@ -44,7 +48,7 @@ public:
     static Platform::Task<std::shared_ptr<PlayerServices>> CreateAsync(
         std::filesystem::path dataFolder = Platform::Phone::DataFolder());
 
-    // Without online services no day is trusted.
+    // Without online services no day is trusted, and there are no ads.
     PlayerServices(std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId,
         std::shared_ptr<Platform::OnlineServices> online = nullptr);
 
@@ -55,6 +59,7 @@ public:
     const std::shared_ptr<Ledger::EconomyLedger> Ledger;
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
+    const std::shared_ptr<const PlayerAds> Ads;
     const Core::Application::TruckPlayerProfilePersistenceService Profile;
     const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
 
@@ -67,7 +72,10 @@ public:
     PlayerPorts Ports() const;
 
     // Whether a change to the save is on its way.
-    bool IsSaving() const { return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken(); }
+    bool IsSaving() const {
+        return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken() ||
+            (Ads && Ads->PostGame->IsSaving());
+    }
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -2,10 +2,11 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/CompletionSource.h"
-#include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+
+#include "Pelmora.Presentation/Support/WorldStage.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -13,103 +14,78 @@ namespace {
 using Platform::Rect;
 using Platform::Task;
 
-class PauseBannerTests : public testing::Test {
+class PauseBannerTests : public testing::Test, public Presentation::WorldStage {
 protected:
-    PauseBannerTests() {
+    PauseBannerTests() : WorldStage(Platform::World::Current()) {
         Platform::SetLogSink([](auto...) {});
+        ServiceScreens::Current()->Observe = Observer();
     }
     ~PauseBannerTests() override {
+        Platform::World::Current().Clear();
         Platform::SetLogSink({});
-        Platform::Phone::SetFocus(true);
     }
 
     Task<AdPermission::Switches> FetchSwitches() {
         if (!isOnline) throw Platform::TimeoutException("offline");
-        return switches.Task();
+        co_return AdPermission::Switches{"ads_pause_mrec_enabled", "ads_rewarded_enabled"};
     }
-    void Allow() {
-        permission->Refresh();
-        consent.Complete();
-        switches.Complete(AdPermission::Switches{"ads_pause_mrec_enabled", "ads_rewarded_enabled"});
-        Platform::MainQueue::Drain();
+    Task<std::string> LoadCard() {
+        if (!isOnline) throw Platform::TimeoutException("offline");
+        co_return "woodland";
     }
     // A frame in which the dialog is open; gives whether it has room for a banner.
     bool Frame(const Rect& slot = {10, 10, 300, 250}) {
-        banner.Tick();
-        if (!banner.HasBanner()) return false;
-        banner.ReportVisible(slot);
-        return true;
+        banner->Tick();
+        const bool hasRoom = banner->HasBanner();
+        if (hasRoom) banner->ReportVisible(slot);
+        Pass();
+        return hasRoom;
+    }
+    float Width() const {
+        const auto* card = Find("Services/cards/woodland-banner");
+        return card ? card->Rect.Width : 0;
     }
 
-    bool isOnline = true, hasConsent = true;
-    Platform::CompletionSource<> consent;
-    Platform::CompletionSource<AdPermission::Switches> switches;
-    std::shared_ptr<AdPermission> permission = std::make_shared<AdPermission>(AdPermission::Sources{
-        .AskForConsent = [this] { return consent.Task(); },
-        .HasConsent = [this] { return hasConsent; },
-        .HasPrivacyOptions = [] { return true; },
-        .ShowPrivacyOptions = []() -> Task<> { co_return; },
-        .FetchSwitches = [this] { return FetchSwitches(); },
-    });
-
-    std::optional<Rect> shown;
-    std::function<void()> fail;
-    PauseBanner banner{permission,
-        {.Show =
-                [this](const Rect& area, auto failed) {
-                    shown = area;
-                    fail = std::move(failed);
-                },
-            .Hide = [this] { shown.reset(); }}};
+    bool isOnline = true;
+    std::shared_ptr<AdPermission> permission = std::make_shared<AdPermission>([this] { return FetchSwitches(); });
+    std::shared_ptr<PauseBanner> banner = std::make_shared<PauseBanner>(permission, [this] { return LoadCard(); });
 };
 
-TEST_F(PauseBannerTests, AdsNeedConsentAndTheirSwitch) {
+TEST_F(PauseBannerTests, AdsNeedTheirSwitch) {
     using enum AdFormat;
+    EXPECT_FALSE(permission->Allows(Rewarded));
     permission->Refresh();
-    consent.Complete();
-    Platform::MainQueue::Drain();
-    EXPECT_FALSE(permission->Allows(Rewarded)) << "the switches are not known yet";
-    switches.Complete(AdPermission::Switches{"ads_rewarded_enabled"});
-    Platform::MainQueue::Drain();
     EXPECT_TRUE(permission->Allows(Rewarded));
     EXPECT_FALSE(permission->Allows(Interstitial));
-    hasConsent = false;
-    EXPECT_FALSE(permission->Allows(Rewarded));
-    hasConsent = true;
     isOnline = false;
     permission->Refresh();
-    Platform::MainQueue::Drain();
     EXPECT_FALSE(permission->Allows(Rewarded));
 }
 
 TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
     EXPECT_FALSE(Frame());
-    Allow();
+    permission->Refresh();
     EXPECT_FALSE(Frame()) << "an open dialog does not change";
-    banner.Tick();
-    banner.Tick();
+    banner->Tick();
+    banner->Tick();
     EXPECT_TRUE(Frame());
-    EXPECT_EQ(shown, (Rect{10, 10, 300, 250}));
-    Frame({20, 10, 600, 500});
-    EXPECT_EQ(shown, (Rect{20, 10, 600, 500})) << "the window has changed";
-    Platform::Phone::SetFocus(false);
-    EXPECT_TRUE(Frame());
-    EXPECT_FALSE(shown);
-    Platform::Phone::SetFocus(true);
     Frame();
-    EXPECT_TRUE(shown);
-    banner.Tick();
-    banner.Tick();
-    EXPECT_FALSE(shown);
+    EXPECT_EQ(Width(), 300);
+    Frame({20, 10, 600, 500});
+    EXPECT_EQ(Width(), 600) << "the window has changed";
+    banner->Tick();
+    banner->Tick();
+    Pass();
+    EXPECT_EQ(Width(), 0);
 }
 
 TEST_F(PauseBannerTests, AFailedBannerLeavesNoGap) {
-    Allow();
-    EXPECT_TRUE(Frame());
-    fail();
+    permission->Refresh();
+    isOnline = false;
     EXPECT_FALSE(Frame());
-    banner.Tick();
-    banner.Tick();
+    isOnline = true;
+    banner->Tick();
+    banner->Tick();
     EXPECT_FALSE(Frame()) << "the next try is half a minute away";
 }
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "Platform.Services/AdNetwork.h"
+
+#include "Pelmora.Bootstrap/Ads/PauseBanner.h"
+#include "Pelmora.Bootstrap/Ads/PostGameAdsCoordinator.h"
+
+namespace Pelmora::Bootstrap {
+
+// All ads of one player. They live as long as the player does, whatever the screens do.
+struct PlayerAds {
+    std::shared_ptr<AdPermission> Permission;
+    std::shared_ptr<PauseBanner> Banner;
+    std::shared_ptr<PostGameAdsCoordinator> PostGame;
+
+    static std::shared_ptr<const PlayerAds> Create(Platform::AdNetwork network,
+        std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<Core::Application::IDailyRewardDaySource> days);
+};
+
+}  // namespace Pelmora::Bootstrap
