@@ -15,8 +15,6 @@ using enum QueuedCustomerState;
 
 namespace {
 
-constexpr std::string_view JarId = "tip-jar";
-
 std::string SubjectOf(const QueuedCustomer& customer) {
     return std::to_string(customer.Sequence);
 }
@@ -25,7 +23,7 @@ std::string SubjectOf(const QueuedCustomer& customer) {
 
 QueuedKitchenRules::QueuedKitchenRules(QueuedKitchenSetup kitchen)
     : setup(std::move(kitchen)), collectTips(Named("tip.collect")),
-      mistakes(ProductLossDebtMode::TimeoutOnly, setup.TimeoutDebtUnits) {}
+      scorekeeper(ProductLossDebtMode::TimeoutOnly, setup.TimeoutDebtUnits, "tip-reminder") {}
 
 RunRuleEffects QueuedKitchenRules::Initialize(IRunRuleContext& runContext) {
     context = &runContext;
@@ -36,7 +34,8 @@ RunRuleEffects QueuedKitchenRules::Initialize(IRunRuleContext& runContext) {
 }
 
 CommandHandlingResult QueuedKitchenRules::HandleCommand(const GameplayCommand& command, IRunRuleContext&) {
-    return setup.KeepsScore && command.Kind == collectTips ? CollectTips() : HandleKitchenCommand(command);
+    return setup.KeepsScore && command.Kind == collectTips ? scorekeeper.CollectTips("empty-tip-jar")
+                                                           : HandleKitchenCommand(command);
 }
 
 RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& action, IRunRuleContext&) {
@@ -50,7 +49,7 @@ RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& 
     RunRuleEffects effects;
     const auto subject = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
     if (action.Kind == "arrival") Arrive(effects);
-    else if (action.Kind == "tip-reminder") RemindOfTips(effects);
+    else if (action.Kind == "tip-reminder") scorekeeper.RemindOfTips(context->Now(), effects);
     else if (const auto step = std::ranges::find(steps, action.Kind, [](const auto& it) { return it.first; });
         step != std::end(steps))
         (this->*step->second)(customers.at(static_cast<std::size_t>(subject) - 1), effects);
@@ -150,54 +149,18 @@ CommandHandlingResult QueuedKitchenRules::Deliver(
     effects.Emit(Named("order.completed"), customer.Id());
     effects.Schedule(Now() + CustomerArrivalTimeline::ReactionVisibleMilliseconds,
         ScheduledActionPriorities::CustomerRelease, "release", SubjectOf(customer));
-    if (setup.KeepsScore) Reward(customer, effects);
+    if (setup.KeepsScore)
+        scorekeeper.CompleteOrder(customer.Id(),
+            SharedRunScoringPolicy::CompletedOrderScoreUnits(ExtraComponents(customer), setup.BaseOrderScoreUnits),
+            Now() - customer.WaitingSince, setup.Patience, context->Now(), effects);
     return Handling::Accepted(std::move(effects));
 }
 
-void QueuedKitchenRules::Reward(const QueuedCustomer& customer, RunRuleEffects& effects) {
-    grossScoreUnits = CheckedAdd(grossScoreUnits,
-        SharedRunScoringPolicy::CompletedOrderScoreUnits(ExtraComponents(customer), setup.BaseOrderScoreUnits));
-    if (const auto coins = SharedRunScoringPolicy::TipCoins(Now() - customer.WaitingSince, setup.Patience)) {
-        const auto added = tips.Add(coins, context->Now());
-        if (added == TipJar::Added::Lost) effects.Emit("tip.lost", customer.Id());
-        else effects.Emit("tip.added", customer.Id(), EventData("coins", coins));
-        if (added == TipJar::Added::Filled) ScheduleTipReminder(effects);
-    }
-    effects.Emit("order.completed", customer.Id(), EventData("score-units", grossScoreUnits));
-}
-
 void QueuedKitchenRules::RecordMistake(RunMistakeKind kind, std::string_view source) {
-    if (setup.KeepsScore) mistakes.Record(kind, std::string(source));
-}
-
-// Tips
-
-CommandHandlingResult QueuedKitchenRules::CollectTips() {
-    if (tips.PendingCount() == 0) return Handling::Rejected("empty-tip-jar");
-    const auto coins = tips.PendingCoins();
-    tips.Collect();
-    return Handling::Accepted({"tip.collected", std::string(JarId), EventData("coins", coins)});
-}
-
-void QueuedKitchenRules::RemindOfTips(RunRuleEffects& effects) {
-    if (!tips.Remind(context->Now())) return;
-    effects.Emit("tip-jar.reminder", std::string(JarId), EventData("events", tips.PendingCount()));
-    ScheduleTipReminder(effects);
-}
-
-void QueuedKitchenRules::ScheduleTipReminder(RunRuleEffects& effects) const {
-    effects.Schedule(tips.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion, "tip-reminder");
+    if (setup.KeepsScore) scorekeeper.Mistakes().Record(kind, std::string(source));
 }
 
 // Score and end
-
-std::int32_t QueuedKitchenRules::Satisfaction() const {
-    return SharedRunScoringPolicy::ProjectSatisfaction(grossScoreUnits, FailureDebtUnits());
-}
-
-std::int32_t QueuedKitchenRules::StarRating() const {
-    return SharedRunScoringPolicy::StarRating(Satisfaction());
-}
 
 RunScore QueuedKitchenRules::Score() const {
     const auto perCoin = setup.HasHalfCoins ? 2 : 1;
@@ -221,9 +184,8 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
         return effects;
     }
     const auto score = Score();
-    const auto& earned = settlement.emplace(CheckedAdd(score.Coins, score.AndHalfACoin), tips.CollectedCoins(),
-        score.Stars, unresolvedOrders, tips.PendingCoins());
-    tips.Clear();
+    const auto& earned =
+        settlement.emplace(scorekeeper.Settle(CheckedAdd(score.Coins, score.AndHalfACoin), unresolvedOrders));
     effects.Emit("settlement.created", setup.TruckId,
         EventData(setup.HasHalfCoins ? "order-half-units" : "order", orderIncome, "tip", earned.CollectedTipCoins,
             "star", earned.StarRewardCoins, "total", earned.TotalCoins));

@@ -10,8 +10,7 @@
 #include "Pelmora.Core.Domain/Gameplay/ConservedTripletArrivalSequence.h"
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Core.Domain/Gameplay/RunEndCustomerSummary.h"
-#include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
-#include "Pelmora.Core.Domain/Gameplay/TipJar.h"
+#include "Pelmora.Core.Domain/Gameplay/RunScorekeeper.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 
 namespace Pelmora::Core::Domain {
@@ -74,18 +73,20 @@ public:
     RunScore Score() const final;
     // In half coins where the truck has them.
     std::int32_t OrderIncome() const { return orderIncome; }
-    std::int32_t GrossScoreUnits() const { return grossScoreUnits; }
-    std::int32_t FailureDebtUnits() const { return mistakes.DebtUnits(); }
-    std::int32_t Satisfaction() const;
-    std::int32_t StarRating() const;
+    std::int32_t GrossScoreUnits() const { return scorekeeper.GrossScoreUnits(); }
+    std::int32_t FailureDebtUnits() const { return scorekeeper.Mistakes().DebtUnits(); }
+    std::int32_t Satisfaction() const { return scorekeeper.Satisfaction(); }
+    std::int32_t StarRating() const { return scorekeeper.StarRating(); }
     std::int32_t CompletedOrders() const { return completedOrders; }
     std::int32_t TimedOutOrders() const { return timedOutOrders; }
     std::int32_t UnresolvedOrders() const { return unresolvedOrders; }
-    const TipJar& Tips() const { return tips; }
+    const TipJar& Tips() const { return scorekeeper.Tips(); }
 
     const std::optional<RunSettlement>& Settlement() const final { return settlement; }
     const RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
-    RunMistakeReport MistakeReport(const RunEventList& events) const { return mistakes.Report(events, WastedDishes()); }
+    RunMistakeReport MistakeReport(const RunEventList& events) const {
+        return scorekeeper.Mistakes().Report(events, WastedDishes());
+    }
 
 protected:
     using Handling = CommandHandlingResult;
@@ -137,19 +138,13 @@ private:
     void Release(QueuedCustomer& customer, RunRuleEffects& effects);
 
     Handling Deliver(QueuedCustomer& customer, std::int32_t price, std::string_view event);
-    void Reward(const QueuedCustomer& customer, RunRuleEffects& effects);
-    Handling CollectTips();
-    void RemindOfTips(RunRuleEffects& effects);
-    void ScheduleTipReminder(RunRuleEffects& effects) const;
 
     QueuedKitchenSetup setup;
     const std::string collectTips;          // the command
     IRunRuleContext* context = nullptr;     // from Initialize on
     std::deque<QueuedCustomer> customers;
-    RunMistakeLedger mistakes;
-    TipJar tips;
-    std::int32_t orderIncome = 0, grossScoreUnits = 0;
-    std::int32_t completedOrders = 0, timedOutOrders = 0, unresolvedOrders = 0;
+    RunScorekeeper scorekeeper;
+    std::int32_t orderIncome = 0, completedOrders = 0, timedOutOrders = 0, unresolvedOrders = 0;
     RunEndCustomerSummary runEndSummary;
     std::optional<RunSettlement> settlement;
 };

@@ -32,7 +32,8 @@ constexpr auto Arrival = ScheduledActionPriorities::Arrival;
 
 Truck1GameplayRules::Truck1GameplayRules(Truck1Loadout truck)
     : loadout(std::move(truck)), coneMakers(static_cast<std::size_t>(loadout.ConeMakerCount)),
-      arrivalWaves(loadout.ArrivalWaves()), mistakes(loadout.ProductLossDebtMode, loadout.TimeoutScoreDebtUnits) {
+      arrivalWaves(loadout.ArrivalWaves()),
+      scorekeeper(loadout.ProductLossDebtMode, loadout.TimeoutScoreDebtUnits, "truck1.tip.reminder") {
     for (const auto& [flavorId, tier] : loadout.Softserves) outlets.try_emplace(flavorId);
 }
 
@@ -215,7 +216,7 @@ CommandHandlingResult Truck1GameplayRules::DiscardSoftserve(const std::string& f
 }
 
 CommandHandlingResult Truck1GameplayRules::LoseProduct(RunMistakeKind kind, const char* event, std::string subjectId) {
-    mistakes.Record(kind, event);
+    scorekeeper.Mistakes().Record(kind, event);
     const bool isMistake = loadout.ProductLossDebtMode == ProductLossDebtMode::LegacyPenalized;
     return Handling::Accepted({event, std::move(subjectId), EventData("mistake", isMistake)});
 }
@@ -271,7 +272,7 @@ void Truck1GameplayRules::TimeOut(const std::string& customerId, Effects& effect
     auto& customer = RequireCustomer(customerId);
     if (customer.State != Waiting) return;
     ++timedOutOrderCount;
-    mistakes.Record(RunMistakeKind::Timeout, "truck1.customer");
+    scorekeeper.Mistakes().Record(RunMistakeKind::Timeout, "truck1.customer");
     effects.Emit("customer.timed-out", customerId, EventData("reason", "patience-timeout"));
     React(customer, TimedOut, effects);
 }
@@ -281,24 +282,14 @@ CommandHandlingResult Truck1GameplayRules::Deliver(Truck1Customer& customer, std
     Effects effects{{std::move(event)}, {}};
     if (customer.IsOrderComplete()) {
         ++completedOrderCount;
-        Reward(customer, effects);
+        const auto scoreUnits =
+            SharedRunScoringPolicy::CompletedOrderScoreUnitsFromComponents(customer.Order.ComplexityComponents(),
+                Truck1Order::BaseComponentCount, loadout.CompletedOrderBaseScoreUnits);
+        scorekeeper.CompleteOrder(customer.CustomerId(), scoreUnits, Now() - customer.WaitingAtMilliseconds,
+            loadout.CustomerPatienceMilliseconds, context->Now(), effects);
         React(customer, Completed, effects);
     }
     return Handling::Accepted(std::move(effects));
-}
-
-void Truck1GameplayRules::Reward(const Truck1Customer& customer, Effects& effects) {
-    grossScoreUnits = CheckedAdd(grossScoreUnits,
-        SharedRunScoringPolicy::CompletedOrderScoreUnitsFromComponents(customer.Order.ComplexityComponents(),
-            Truck1Order::BaseComponentCount, loadout.CompletedOrderBaseScoreUnits));
-    const auto waited = Now() - customer.WaitingAtMilliseconds;
-    if (const auto coins = SharedRunScoringPolicy::TipCoins(waited, loadout.CustomerPatienceMilliseconds)) {
-        const auto added = tips.Add(coins, context->Now());
-        if (added == TipJar::Added::Lost) effects.Emit("tip.lost", customer.CustomerId());
-        else effects.Emit("tip.added", customer.CustomerId(), EventData("coins", coins));
-        if (added == TipJar::Added::Filled) ScheduleTipReminder(effects);
-    }
-    effects.Emit("order.completed", customer.CustomerId(), EventData("score-units", grossScoreUnits));
 }
 
 void Truck1GameplayRules::React(Truck1Customer& customer, Truck1CustomerState state, Effects& effects) {
@@ -325,35 +316,15 @@ void Truck1GameplayRules::CompactQueue() {
     }
 }
 
-// Tips
-
 CommandHandlingResult Truck1GameplayRules::CollectTipJar(const std::string&) {
-    if (tips.PendingCount() == 0) return Handling::Rejected(Reasons::Empty);
-    const auto coins = tips.PendingCoins();
-    tips.Collect();
-    return Handling::Accepted({"tip.collected", Truck1TargetIds::TipJar, EventData("coins", coins)});
+    return scorekeeper.CollectTips(Reasons::Empty);
 }
 
 void Truck1GameplayRules::RemindOfTips(const std::string&, Effects& effects) {
-    if (!tips.Remind(context->Now())) return;
-    effects.Emit("tip-jar.reminder", Truck1TargetIds::TipJar, EventData("events", tips.PendingCount()));
-    ScheduleTipReminder(effects);
+    scorekeeper.RemindOfTips(context->Now(), effects);
 }
 
-void Truck1GameplayRules::ScheduleTipReminder(Effects& effects) const {
-    effects.Schedule(
-        tips.NextReminder().Milliseconds, DeviceCompletion, "truck1.tip.reminder", Truck1TargetIds::TipJar);
-}
-
-// Score and end
-
-std::int32_t Truck1GameplayRules::Satisfaction() const {
-    return SharedRunScoringPolicy::ProjectSatisfaction(grossScoreUnits, FailureDebtUnits());
-}
-
-std::int32_t Truck1GameplayRules::StarRating() const {
-    return SharedRunScoringPolicy::StarRating(Satisfaction());
-}
+// The end
 
 RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> left;
@@ -365,9 +336,7 @@ RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
     runEndSummary = RunEndCustomerSummary::Count(left);
     const bool countsWalking = loadout.RunEndAccountingMode == Truck1RunEndAccountingMode::LegacyWalkingAndWaiting;
     const auto unresolved = runEndSummary.UnresolvedCount() + (countsWalking ? runEndSummary.WalkingInCount : 0);
-    const auto& earned =
-        settlement.emplace(deliveredIncomeCoins, tips.CollectedCoins(), StarRating(), unresolved, tips.PendingCoins());
-    tips.Clear();
+    const auto& earned = settlement.emplace(scorekeeper.Settle(deliveredIncomeCoins, unresolved));
 
     Effects effects;
     effects.Emit("settlement.created", "truck1",
@@ -378,9 +347,9 @@ RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
 
 std::string Truck1GameplayRules::CaptureOutcomeCanonical() const {
     EventData text("rules", RulesVersion, "loadout", loadout.Canonical(), "cones", coneInventory, "overflow",
-        coneOverflowCount, "income", deliveredIncomeCoins, "gross", grossScoreUnits, "debt", FailureDebtUnits(),
-        "mistakes", mistakes.MistakeCount(), "completed", completedOrderCount, "timeouts", timedOutOrderCount, "tips",
-        tips.CollectedCoins());
+        coneOverflowCount, "income", deliveredIncomeCoins, "gross", scorekeeper.GrossScoreUnits(), "debt",
+        FailureDebtUnits(), "mistakes", scorekeeper.Mistakes().MistakeCount(), "completed", completedOrderCount,
+        "timeouts", timedOutOrderCount, "tips", Tips().CollectedCoins());
     if (settlement) text.Add("settled", settlement->TotalCoins);
     return text.Text();
 }

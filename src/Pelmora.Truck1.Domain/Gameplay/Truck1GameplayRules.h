@@ -9,7 +9,7 @@
 
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Core.Domain/Gameplay/RunEndCustomerSummary.h"
-#include "Pelmora.Core.Domain/Gameplay/TipJar.h"
+#include "Pelmora.Core.Domain/Gameplay/RunScorekeeper.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Customer.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Loadout.h"
@@ -64,18 +64,17 @@ public:
     // The customers, in the order in which they came; those who left stay in the list.
     const std::deque<Truck1Customer>& Customers() const { return customers; }
 
-    Core::Domain::RunScore Score() const override { return {deliveredIncomeCoins, Satisfaction(), StarRating()}; }
-    std::int32_t DeliveredIncomeCoins() const { return deliveredIncomeCoins; }
-    std::int32_t GrossScoreUnits() const { return grossScoreUnits; }
-    std::int32_t FailureDebtUnits() const { return mistakes.DebtUnits(); }
-    std::int32_t Satisfaction() const;
-    std::int32_t StarRating() const;
-    const Core::Domain::TipJar& Tips() const { return tips; }
+    Core::Domain::RunScore Score() const override {
+        return {deliveredIncomeCoins, scorekeeper.Satisfaction(), StarRating()};
+    }
+    std::int32_t StarRating() const { return scorekeeper.StarRating(); }
+    std::int32_t FailureDebtUnits() const { return scorekeeper.Mistakes().DebtUnits(); }
+    const Core::Domain::TipJar& Tips() const { return scorekeeper.Tips(); }
 
     const std::optional<Core::Domain::RunSettlement>& Settlement() const override { return settlement; }
     const Core::Domain::RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
     Core::Domain::RunMistakeReport CaptureMistakeReport(const Core::Domain::RunEventList& events) const {
-        return mistakes.Report(events, coneOverflowCount);
+        return scorekeeper.Mistakes().Report(events, coneOverflowCount);
     }
     Core::Domain::EquipmentWorkloadReport CaptureEquipmentWorkloadReport(
         const Core::Domain::RunEventList& events, std::int64_t observedUntilMilliseconds) const;
@@ -115,12 +114,10 @@ private:
     Truck1Customer* FindWaiting(Wants&& wants);
 
     Handling Deliver(Truck1Customer& customer, std::int32_t coins, Core::Domain::RunEventDraft event);
-    void Reward(const Truck1Customer& customer, Effects& effects);
     Handling LoseProduct(Core::Domain::RunMistakeKind kind, const char* event, std::string subjectId);
     // The customer shows joy or anger, and goes.
     void React(Truck1Customer& customer, Truck1CustomerState state, Effects& effects);
     void CompactQueue();
-    void ScheduleTipReminder(Effects& effects) const;
 
     const Truck1Loadout loadout;
     Core::Domain::IRunRuleContext* context = nullptr;  // from Initialize on
@@ -133,10 +130,8 @@ private:
     std::deque<Truck1Customer> customers;
     std::optional<Core::Domain::ConservedTripletArrivalSequence> arrivalWaves;
 
-    Core::Domain::RunMistakeLedger mistakes;
-    Core::Domain::TipJar tips;
-    std::int32_t deliveredIncomeCoins = 0, grossScoreUnits = 0;
-    std::int32_t completedOrderCount = 0, timedOutOrderCount = 0;
+    Core::Domain::RunScorekeeper scorekeeper;
+    std::int32_t deliveredIncomeCoins = 0, completedOrderCount = 0, timedOutOrderCount = 0;
     Core::Domain::RunEndCustomerSummary runEndSummary;
     std::optional<Core::Domain::RunSettlement> settlement;
 };
