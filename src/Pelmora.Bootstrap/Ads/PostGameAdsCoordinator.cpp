@@ -18,6 +18,9 @@ namespace {
 // Stored with every reward: where its proof comes from.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
+// For how long the player may look at an ad that has paid before the coins are heard behind it.
+constexpr std::chrono::seconds LongestLook{10};
+
 }  // namespace
 
 PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger,
@@ -138,7 +141,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(Self self, std::string settlement
     self->earned.erase(settlementId);
     self->paidRevision = wallet->LedgerRevision;
     turn.Release();
-    co_await reward.PlayerIsBack;
+    co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestLook));
     if (reward.Paid) reward.Paid(wallet->Wallet());
     co_return true;
 }

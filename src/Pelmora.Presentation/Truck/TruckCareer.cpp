@@ -17,7 +17,7 @@ using namespace Core::Application;
 namespace {
 
 // An ad that never reports back must not keep the player from the settlement.
-constexpr std::chrono::seconds LongestAd{90};
+constexpr std::chrono::seconds LongestAd{30};
 
 }  // namespace
 
