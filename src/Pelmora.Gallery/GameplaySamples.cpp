@@ -6,6 +6,7 @@
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
+#include "Pelmora.Presentation/Services/ServiceCardView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
@@ -76,6 +77,22 @@ const AddSample pause("pause", [] {
         static const PopupOpeningAnimation opening;
         counter->Draw(screen);
         GameplayModalView::DrawPause(screen, opening, LocalizedTextRendering::Resolve("gameplay.resume"));
+    };
+});
+
+struct Banner final : IPauseMrecSlot {
+    explicit Banner(const Canvas& screen) : Screen(screen) {}
+    const Canvas& Screen;
+    bool HasBanner() override { return true; }
+    void ReportVisible(const Rect& slot) override { ServiceCardView::DrawBanner(Screen, "woodland", slot); }
+};
+
+const AddSample pauseWithBanner("pause-with-banner", [] {
+    return [counter = std::make_shared<Counter>()](const Canvas& screen) {
+        static const PopupOpeningAnimation opening;
+        Banner banner(screen);
+        counter->Draw(screen);
+        GameplayModalView::DrawPause(screen, opening, LocalizedTextRendering::Resolve("gameplay.resume"), &banner);
     };
 });
 

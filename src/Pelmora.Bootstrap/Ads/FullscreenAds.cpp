@@ -26,32 +26,26 @@ Task<> Until(Task<> end, Task<> limit, CancellationToken token) {
 }  // namespace
 
 struct FullscreenAds::Showing {
-    Core::Application::RewardedAdSession Session;
-    std::function<void()> Displayed = {}, Rewarded = {};
+    Showing(std::string operationId, FullscreenAds::Events events)
+        : Session(std::move(operationId)), Events(std::move(events)) {}
 
-    std::unique_ptr<IFullscreenAd> Ad = {};
-    Platform::CompletionSource<> Loaded = {}, Closed = {};
+    Core::Application::RewardedAdSession Session;
+    FullscreenAds::Events Events;
+    std::unique_ptr<IFullscreenAd> Ad;
+    Platform::CompletionSource<> Loaded, Closed;
     bool WasDisplayed = false;
     Core::Application::OperationWaitState::Lease Wait = OperationLoadingPresenter::Begin(false);
-    std::shared_ptr<void> Silence = {};
+    std::shared_ptr<void> Silence;
 
     // Loaded, and not failed since.
     bool IsOnItsWay() const { return Session.State() != Ready && Session.State() != Failed; }
 };
 
-Task<InterstitialOutcome> FullscreenAds::ShowRewardedAsync(std::string operationId, std::function<void()> rewarded) {
-    if (!CanRequestRewarded()) co_return InterstitialOutcome::Unavailable;
-    const auto showing = std::make_shared<Showing>(Core::Application::RewardedAdSession(std::move(operationId)));
-    showing->Rewarded = std::move(rewarded);
-    co_return co_await ShowAsync(shared_from_this(), AdFormat::Rewarded, showing, {});
-}
-
-Task<InterstitialOutcome> FullscreenAds::ShowInterstitialAsync(
-    std::string decisionId, std::function<void()> displayed, CancellationToken token) {
-    if (!CanRequestInterstitial()) co_return InterstitialOutcome::Unavailable;
-    const auto showing = std::make_shared<Showing>(Core::Application::RewardedAdSession(std::move(decisionId)));
-    showing->Displayed = std::move(displayed);
-    co_return co_await ShowAsync(shared_from_this(), AdFormat::Interstitial, showing, std::move(token));
+Task<InterstitialOutcome> FullscreenAds::ShowAsync(
+    AdFormat format, std::string operationId, Events events, CancellationToken token) {
+    if (!CanShow(format)) co_return InterstitialOutcome::Unavailable;
+    co_return co_await ShowAsync(
+        shared_from_this(), format, std::make_shared<Showing>(std::move(operationId), std::move(events)), token);
 }
 
 Task<InterstitialOutcome> FullscreenAds::ShowAsync(
@@ -97,10 +91,10 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
         .Displayed = when([](Showing& ad) {
             if (!ad.IsOnItsWay() || std::exchange(ad.WasDisplayed, true)) return;
             ad.Wait.MarkPresented();
-            if (ad.Displayed) ad.Displayed();
+            if (ad.Events.Displayed) ad.Events.Displayed();
         }),
         .Rewarded = when([](Showing& ad) {
-            if (ad.Session.OnRewarded() && ad.Rewarded) std::exchange(ad.Rewarded, nullptr)();
+            if (ad.Session.OnRewarded() && ad.Events.Rewarded) std::exchange(ad.Events.Rewarded, nullptr)();
         }),
         .Closed = when([](Showing& ad) {
             if (!ad.IsOnItsWay()) return;

@@ -6,10 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "Platform.Base/Tasks/Cancellation.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
-#include "Pelmora.Bootstrap/Ads/PostGameAdsCoordinator.h"
+#include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -29,27 +30,28 @@ public:
 
 // Shows one ad at a time and turns what the network says about it into one answer, within a limited time. Until the ad
 // covers the screen the player sees that something is being waited for.
-class FullscreenAds final : public IPostGameAdTransport, public std::enable_shared_from_this<FullscreenAds> {
+class FullscreenAds final : public std::enable_shared_from_this<FullscreenAds> {
 public:
     struct Network {
         std::function<bool(AdFormat)> MayShow;
         std::function<std::unique_ptr<IFullscreenAd>(AdFormat)> Create;
         std::function<Platform::Task<>(std::chrono::milliseconds)> Wait = Platform::MainQueue::Delay;
     };
+    // What happens to an ad. The player may earn its reward long after it is over.
+    struct Events {
+        std::function<void()> Displayed = {}, Rewarded = {};
+    };
 
     explicit FullscreenAds(Network network) : network(std::move(network)) {}
 
-    bool CanRequestRewarded() const override { return CanShow(AdFormat::Rewarded); }
-    bool CanRequestInterstitial() const override { return CanShow(AdFormat::Interstitial); }
-    Platform::Task<Core::Domain::InterstitialOutcome> ShowRewardedAsync(
-        std::string operationId, std::function<void()> rewarded) override;
-    Platform::Task<Core::Domain::InterstitialOutcome> ShowInterstitialAsync(
-        std::string decisionId, std::function<void()> displayed, Platform::CancellationToken token) override;
+    bool CanShow(AdFormat format) const { return !isShowing && network.MayShow(format); }
+    // Ends when the player is back.
+    Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(
+        AdFormat format, std::string operationId, Events events, Platform::CancellationToken token = {});
 
 private:
     struct Showing;
 
-    bool CanShow(AdFormat format) const { return !isShowing && network.MayShow(format); }
     IFullscreenAd::Listener Follow(AdFormat format, const std::shared_ptr<Showing>& showing);
     static Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(std::shared_ptr<FullscreenAds> self,
         AdFormat format, std::shared_ptr<Showing> showing, Platform::CancellationToken token);

@@ -6,9 +6,7 @@
 
 namespace Pelmora::Bootstrap {
 
-using Core::Application::VerifiedPostGameRewardProof;
 using Core::Domain::InterstitialOutcome;
-using Core::Domain::InterstitialShowProof;
 using Core::Domain::InterstitialTransitionStatus;
 using Platform::CancellationToken;
 using Platform::Task;
@@ -24,7 +22,7 @@ constexpr std::chrono::seconds LongestLook{10};
 }  // namespace
 
 PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger,
-    std::shared_ptr<IPostGameAdTransport> ads, std::shared_ptr<Core::Application::IDailyRewardDaySource> days)
+    std::shared_ptr<FullscreenAds> ads, std::shared_ptr<Core::Application::IDailyRewardDaySource> days)
     : ledger(std::move(ledger)), ads(std::move(ads)) {
     if (days) this->days.emplace(std::move(days));
 }
@@ -34,7 +32,7 @@ PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLe
 Task<> PostGameAdsCoordinator::BeforeSettlementAsync(Self self, std::string settlementId, CancellationToken token) {
     const auto turn = co_await self->interstitials.Enter(token);
     const auto decisionId = "am.interstitial." + Platform::Sha256Hex(settlementId);
-    if (self->ads->CanRequestInterstitial() && co_await ReserveAsync(self, decisionId, settlementId, token))
+    if (self->ads->CanShow(AdFormat::Interstitial) && co_await ReserveAsync(self, decisionId, settlementId, token))
         co_await ShowInterstitialAsync(self, decisionId, token);
 }
 
@@ -60,8 +58,9 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(Self self, std::string deci
     };
     auto outcome = InterstitialOutcome::Unavailable;
     try {
-        if (self->ads->CanRequestInterstitial())
-            outcome = co_await self->ads->ShowInterstitialAsync(decisionId, displayed, token);
+        if (self->ads->CanShow(AdFormat::Interstitial))
+            outcome =
+                co_await self->ads->ShowAsync(AdFormat::Interstitial, decisionId, {.Displayed = displayed}, token);
     } catch (const Platform::OperationCanceledException&) {
         outcome = InterstitialOutcome::Cancelled;
     } catch (...) {
@@ -78,7 +77,7 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     Self self, std::string truckId, std::string settlementId, RewardPaid paid) {
     // Earned before, but not saved yet: no second ad.
     if (self->earned.contains(settlementId)) co_return co_await CreditAsync(self, settlementId);
-    if (!self->ads->CanRequestRewarded() || !self->playing.insert(settlementId).second) co_return false;
+    if (!self->ads->CanShow(AdFormat::Rewarded) || !self->playing.insert(settlementId).second) co_return false;
 
     const Platform::CompletionSource<> back;
     const Reward reward{{"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId,
@@ -90,7 +89,7 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
         if (alive && !*taken) *taken = TakeAsync(alive, reward);
     };
     try {
-        co_await self->ads->ShowRewardedAsync(settlementId, rewarded);
+        co_await self->ads->ShowAsync(AdFormat::Rewarded, settlementId, {.Rewarded = rewarded});
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }

@@ -10,27 +10,12 @@
 
 #include "Platform.Base/Tasks/AsyncGate.h"
 
+#include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
-#include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
 
 namespace Pelmora::Bootstrap {
-
-// Shows the ads that fill the screen, one at a time. Every wait in it has a limit.
-class IPostGameAdTransport {
-public:
-    virtual ~IPostGameAdTransport() = default;
-
-    virtual bool CanRequestRewarded() const = 0;
-    virtual bool CanRequestInterstitial() const = 0;
-    // Both end when the player is back. `rewarded` is called when the ad has been watched, perhaps long after that;
-    // `displayed` when it is on the screen.
-    virtual Platform::Task<Core::Domain::InterstitialOutcome> ShowRewardedAsync(
-        std::string operationId, std::function<void()> rewarded) = 0;
-    virtual Platform::Task<Core::Domain::InterstitialOutcome> ShowInterstitialAsync(
-        std::string decisionId, std::function<void()> displayed, Platform::CancellationToken token) = 0;
-};
 
 // The ads after a run, for every truck: one between the saved run and its settlement when the policy says so, and one
 // that the player may choose, which pays for the run once more. What becomes of them is kept in the ledger.
@@ -44,7 +29,7 @@ public:
         Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
 
     // With trusted days, a reward counts for the daily tasks of the day on which it was earned.
-    PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<IPostGameAdTransport> ads,
+    PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<FullscreenAds> ads,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
     // Ends when the settlement may be shown.
@@ -85,7 +70,7 @@ private:
     static Platform::Task<bool> CreditAsync(Self self, std::string settlementId);
 
     const std::shared_ptr<Ledger::EconomyLedger> ledger;
-    const std::shared_ptr<IPostGameAdTransport> ads;
+    const std::shared_ptr<FullscreenAds> ads;
     std::optional<Core::Application::DailyRewardSourceCapture> days;
 
     Platform::AsyncGate interstitials, crediting;

@@ -15,7 +15,6 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-using Core::Domain::InterstitialOutcome;
 using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 

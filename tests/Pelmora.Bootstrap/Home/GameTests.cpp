@@ -5,6 +5,7 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
 namespace Pelmora::Bootstrap {
@@ -154,6 +155,22 @@ TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     PlayerKeeper::Replace("globalPages.settingsChanged");
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again."));
     EXPECT_EQ(game.Text("wallet.coin.value"), "70");
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, AnExperiencedCookIsThankedOnce) {
+    {
+        const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
+        Await(Core::Application::TruckProgressPersistenceService(player->Repository, player->InstallId, "truck0")
+                .SetDebugLevelAsync("level", 0, 12));
+    }
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitFor("services.thanks.close"));
+    EXPECT_NE(folder.Primary().find("nativeReviewAttempt"), std::string::npos);
+    game.Wait(0.3);  // until the popup stands still
+    ASSERT_TRUE(game.Press("services.thanks.close"));
+    EXPECT_TRUE(game.WaitUntil([&] { return folder.Primary().find("requestAttempted") != std::string::npos; }));
+    EXPECT_TRUE(game.Press("home.settings"));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

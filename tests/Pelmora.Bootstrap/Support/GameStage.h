@@ -9,6 +9,7 @@
 
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 #include "Pelmora.Presentation/Support/WorldStage.h"
@@ -46,6 +47,7 @@ private:
     void ObserveScreens() override {
         if (auto* home = World().Find<TruckHomeEntry>()) home->Observe = Observer();
         if (auto* truck = World().Find<Presentation::TruckGameplayScreen>()) truck->Observe(Observer());
+        if (auto* services = World().Find<ServiceScreens>()) services->Observe = Observer();
     }
 };
 
