@@ -90,13 +90,17 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
 }
 
 void ServiceScreens::OnGui() {
+    bannerOpening.SetIdentity(banner ? banner->Card : "");
     if (!screen && !banner) return;
     const auto* host = World::Current().Find<SceneHost>();
     std::optional<Presentation::LocalizedTextRendering::Scope> texts;
     if (const auto* localization = host ? host->Localization() : nullptr) texts.emplace(*localization);
     const auto canvas = Canvas::OfScreen(
         Observe, [] { Presentation::PelmoraSfxPlayer::GetOrCreate().Play(Presentation::PelmoraSfxCue::TapUi); });
-    if (banner) ServiceCardView::DrawBanner(canvas, banner->Card, banner->Area);
+    if (banner) {
+        const Presentation::Gui::TransformScope swing(bannerOpening.Matrix(banner->Area));
+        ServiceCardView::DrawBanner(canvas, banner->Card, banner->Area);
+    }
     if (const auto open = screen; open && open(canvas)) {
         screen = nullptr;
         done.Complete();

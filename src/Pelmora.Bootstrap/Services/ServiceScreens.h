@@ -8,7 +8,7 @@
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Engine/Scenes/World.h"
 
-#include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Canvas/Popup.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -56,6 +56,7 @@ private:
     Screen screen;
     Platform::CompletionSource<> done;
     std::optional<Banner> banner;
+    Presentation::PopupOpeningAnimation bannerOpening;
 };
 
 }  // namespace Pelmora::Bootstrap
