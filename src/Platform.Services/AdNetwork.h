@@ -10,9 +10,6 @@ namespace Platform {
 
 // The network that would sell ads, if anybody had any. It has the game's own cards instead, decides whether one may be
 // shown, and how that ends.
-//
-// Troubles: "ads.defaults" and "ads.off" with the name of a switch; "ads.no-fill"; "ads.no-display"; "ads.no-reward";
-// "ads.late-reward" with milliseconds; "ads.never-closes".
 class AdNetwork {
 public:
     // The course of one showing.

@@ -71,6 +71,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes)
         }
         if (ServiceStore::Trouble(database, "cloud.blank-version"))
             for (auto& [key, version] : made) version.clear();
+        if (const auto key = ServiceStore::Trouble(database, "cloud.missing-version")) made.erase(*key);
         if (ServiceStore::Trouble(database, "cloud.lost-answer")) *sent = ServiceException::TimedOut;
         return made;
     });

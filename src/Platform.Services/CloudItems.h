@@ -29,9 +29,6 @@ struct CloudWrite {
 };
 
 // Texts that the services keep for the signed-in player. Protected ones are set by player support and only read here.
-//
-// Troubles: "cloud.offline"; "cloud.conflict"; "cloud.lost-answer", where what was sent is stored all the same; and
-// "cloud.blank-version", where the answer lacks the new versions.
 class CloudItems {
 public:
     using Items = std::map<std::string, CloudItem, std::less<>>;

@@ -15,6 +15,13 @@ struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
+[[noreturn]] void Fail(sqlite3* handle) {
+    const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle);
+    const int code = sqlite3_errcode(handle);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw InvalidDataException(message);
+    throw IOException(message);
+}
+
 // A version is the number of a change to the whole store, so none ever comes twice.
 constexpr std::string_view Tables = R"(
 CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
@@ -39,16 +46,19 @@ Database::Database(const std::filesystem::path& file) {
     handle.reset(opened);
     if (result != SQLITE_OK) throw IOException("The services' store " + file.string() + " cannot be opened.");
     sqlite3_busy_timeout(opened, PatienceMilliseconds);
-    Query("PRAGMA journal_mode = WAL");
+    // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
-    if (sqlite3_exec(opened, Tables.data(), nullptr, nullptr, nullptr) != SQLITE_OK)
-        throw IOException(std::string("The services' store cannot be used: ") + sqlite3_errmsg(opened));
+    Transaction creation(*this);
+    if (sqlite3_exec(opened, Tables.data(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(opened);
+    creation.Commit();
+    if (const auto health = Find("PRAGMA quick_check(1)"); health != "ok")
+        throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
 }
 
 std::vector<Database::Row> Database::Query(std::string_view sql, std::initializer_list<std::string_view> values) {
     sqlite3_stmt* prepared = nullptr;
     if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
-        throw IOException(std::string("The services' store: ") + sqlite3_errmsg(handle.get()));
+        Fail(handle.get());
     const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
     for (int place = 0; const auto value : values)
         sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
@@ -62,7 +72,7 @@ std::vector<Database::Row> Database::Query(std::string_view sql, std::initialize
             row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
         }
     }
-    if (step != SQLITE_DONE) throw IOException(std::string("The services' store: ") + sqlite3_errmsg(handle.get()));
+    if (step != SQLITE_DONE) Fail(handle.get());
     return rows;
 }
 

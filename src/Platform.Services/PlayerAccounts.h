@@ -17,7 +17,7 @@ struct ServicePlayer {
 };
 
 // Who plays on this device. A player without an account is known on one device only; one with an account comes back
-// wherever the same subject signs in. Troubles: "accounts.fail" with the code of the failure.
+// wherever the same subject signs in.
 class PlayerAccounts {
 public:
     explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : state(std::make_shared<State>(std::move(store))) {}

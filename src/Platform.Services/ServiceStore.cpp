@@ -1,9 +1,27 @@
 #include "Platform.Services/ServiceStore.h"
 
+#include <algorithm>
+
+#include "Platform.Base/Files.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Services/Troubles.h"
+
 namespace Platform {
 
 Database& ServiceStore::Open() {
-    if (!database) database = std::make_unique<Database>(folder / "services.db");
+    if (database) return *database;
+    const auto file = folder / "services.db";
+    Files::CreateFolder(folder);
+    const Files::FolderLock others(folder);
+    try {
+        database = std::make_unique<Database>(file);
+    } catch (const InvalidDataException&) {
+        // Nothing in it is worth a game without services for ever: the player's save lies elsewhere.
+        LogFailure("online services", std::current_exception());
+        Files::Delete(folder / "services.db-journal");
+        Files::Rename(file, folder / "services.db.damaged");
+        database = std::make_unique<Database>(file);
+    }
     return *database;
 }
 
@@ -12,6 +30,8 @@ std::optional<std::string> ServiceStore::Trouble(Database& database, std::string
 }
 
 Task<> ServiceStore::MakeTrouble(std::string name, std::string value) {
+    if (std::ranges::find(Troubles, name, &KnownTrouble::Name) == std::end(Troubles))
+        throw ArgumentException("The services know no trouble " + name + ".", "name");
     return Ask([name = std::move(name), value = std::move(value)](Database& database) {
         database.Query("DELETE FROM troubles WHERE name = ?", {name});
         if (!value.empty()) database.Query("INSERT INTO troubles VALUES (?, ?)", {name, value});

@@ -29,8 +29,8 @@ private:
 
 // What all services keep, in a folder of its own. Two games that share the folder are two devices of one world.
 //
-// Developers can make trouble: a named fault that a service then answers with, until it is taken back. Each service's
-// header names its own.
+// Developers can make trouble: a named fault that a service then answers with, until it is taken back. Troubles.h lists
+// them.
 class ServiceStore : public std::enable_shared_from_this<ServiceStore> {
 public:
     // `device` tells the games apart. Nothing is opened before the first question.

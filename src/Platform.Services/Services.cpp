@@ -1,6 +1,7 @@
 #include "Platform.Services/Services.h"
 
 #include <cstdlib>
+#include <fstream>
 
 #include "Platform.Base/Sha256.h"
 
@@ -9,7 +10,10 @@ namespace Platform {
 std::shared_ptr<OnlineServices> OnlineServices::Open(const std::filesystem::path& dataFolder) {
     const char* given = std::getenv("PELMORA_SERVICES");
     const std::filesystem::path folder = given && *given ? std::filesystem::path(given) : dataFolder / "services";
-    const auto device = Sha256Hex(std::filesystem::absolute(dataFolder).lexically_normal().string());
+    // Two computers may share the services and call the player's folder alike.
+    std::string computer;
+    std::ifstream("/etc/machine-id") >> computer;
+    const auto device = Sha256Hex(computer + std::filesystem::absolute(dataFolder).lexically_normal().string());
     return std::make_shared<OnlineServices>(std::make_shared<ServiceStore>(folder, device));
 }
 

@@ -20,12 +20,16 @@ std::int64_t Now() {
         .count();
 }
 
-// The time of the services, which only goes forward.
+// The time of the services, which only goes forward. It is written down once a minute: no midnight is missed, and most
+// questions leave the disk alone.
 std::int64_t Advance(Database& database) {
-    const auto known = database.Find("SELECT value FROM facts WHERE name = 'time'");
+    constexpr std::int64_t Minute = 60'000;
+    const auto stored = database.Find("SELECT value FROM facts WHERE name = 'time'");
     const auto shift = ServiceStore::Trouble(database, "days.shift");
-    const auto now = std::max(Now() + (shift ? std::stoll(*shift) : 0), known ? std::stoll(*known) : 0);
-    database.Query("INSERT OR REPLACE INTO facts VALUES ('time', ?)", {std::to_string(now)});
+    const auto known = stored ? std::stoll(*stored) : 0;
+    const auto now = std::max<std::int64_t>(Now() + (shift ? std::stoll(*shift) : 0), known);
+    if (now / Minute > known / Minute)
+        database.Query("INSERT OR REPLACE INTO facts VALUES ('time', ?)", {std::to_string(now)});
     return now;
 }
 

@@ -19,8 +19,6 @@ struct ServiceDay {
 
 // Which day it is, whatever the computer's clock says: time never goes back, and the time zone is the one of the first
 // question ever. So nobody gets two todays by setting the clock or by travelling.
-//
-// Troubles: "days.offline"; "days.shift" with milliseconds to add to the time; "days.keep-profile".
 class TrustedDays {
 public:
     explicit TrustedDays(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <filesystem>
+#include <fstream>
+#include <thread>
 
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Services/Services.h"
@@ -120,6 +124,46 @@ TEST_F(ServicesTests, EveryServiceCanFail) {
     Trouble("cloud.conflict", "");
     Trouble("cloud.blank-version");
     EXPECT_EQ(Await(save())["progress"], "");
+    Trouble("cloud.blank-version", "");
+    Trouble("cloud.missing-version", "progress");
+    EXPECT_TRUE(Await(save()).empty());
+    EXPECT_THROW(Trouble("clouds.offline"), ArgumentException) << "a slip of the pen";
+}
+
+TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
+    std::vector<std::thread> games;
+    std::atomic<int> failures = 0;
+    for (int game = 0; game < 8; ++game)
+        games.emplace_back([&] {
+            try {
+                const auto store = folder / "shared" / "services.db";
+                Database database(store);
+                Database::Transaction change(database);
+                database.Query("INSERT INTO players VALUES (hex(randomblob(8)), NULL)");
+                change.Commit();
+            } catch (const Exception&) {
+                ++failures;
+            }
+        });
+    for (auto& game : games) game.join();
+    EXPECT_EQ(failures, 0);
+    EXPECT_EQ(Database(folder / "shared" / "services.db").Query("SELECT * FROM players").size(), 8u);
+}
+
+TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
+    SetLogSink([](auto&&...) {});
+    Await(phone.Accounts.SignInAsync("fox"));
+    std::string text(3000, 'x');
+    for (const auto place : {0, 4096}) {  // its beginning, or one of its tables
+        std::fstream file(folder / "services.db", std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(place);
+        file.write(text.data(), static_cast<std::streamsize>(text.size()));
+        file.close();
+        OnlineServices game{Device("phone")};
+        EXPECT_EQ(Await(game.Accounts.FetchAsync()), std::nullopt) << place;
+        EXPECT_EQ(Await(game.Accounts.SignInAsync("fox")).Subject, "fox") << place;
+    }
+    SetLogSink({});
 }
 
 TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {

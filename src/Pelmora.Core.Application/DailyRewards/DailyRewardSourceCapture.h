@@ -28,9 +28,9 @@ private:
     };
 
     static Platform::Task<std::optional<DailyRewardDaySnapshot>> ReadAvailableDayAsync(
-        std::shared_ptr<State> state, Platform::CancellationToken token);
-    static Platform::Task<std::optional<DailyRewardDaySnapshot>> GetOriginalDayAsync(
-        std::shared_ptr<State> state, std::string operationId, Platform::CancellationToken token);
+        std::shared_ptr<State> state, Platform::CancellationToken token, Platform::CancellationToken limit);
+    static Platform::Task<std::optional<DailyRewardDaySnapshot>> GetOriginalDayAsync(std::shared_ptr<State> state,
+        std::string operationId, Platform::CancellationToken token, Platform::CancellationToken limit);
 
     std::shared_ptr<State> state = std::make_shared<State>();
 };

@@ -1,0 +1,89 @@
+#include <cstdlib>
+#include <iostream>
+#include <string>
+#include <vector>
+
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Services/Services.h"
+#include "Platform.Services/Troubles.h"
+
+namespace Platform {
+
+namespace {
+
+using MainQueue::Await;
+
+constexpr const char* Usage =
+    R"(Shows the online services of this computer and makes them fail. Games notice it at once.
+
+  players                    lists who is known, and what the cloud keeps for them
+  trouble [NAME [VALUE]]     makes this trouble; without a name it lists those that there are
+  calm [NAME]                takes one trouble back, or all
+  grant PLAYER KEY TEXT      sets an item that the game only reads, as player support does; PLAYER is an id or an
+                             account, and what support gives is the item admin_adjustment, such as {"coins":500}
+
+The services lie in the folder PELMORA_SERVICES.
+)";
+
+void ListPlayers(ServiceStore& store) {
+    Await(store.Ask([](Database& database) {
+        for (const auto& player : database.Query("SELECT id, subject FROM players")) {
+            const auto devices = database.Query("SELECT device FROM sessions WHERE player = ?", {player[0]}).size();
+            std::cout << player[0] << "  " << (player[1].empty() ? "without an account" : player[1]) << ", on "
+                      << devices << (devices == 1 ? " device\n" : " devices\n");
+            for (const auto& item : database.Query(
+                     "SELECT key, version, length(CAST(value AS BLOB)) FROM items WHERE player = ?", {player[0]}))
+                std::cout << "  " << item[0] << ", version " << item[1] << ", " << item[2] << " bytes\n";
+        }
+    }));
+}
+
+void ListTroubles(ServiceStore& store) {
+    Await(store.Ask([](Database& database) {
+        for (const auto& [name, effect] : Troubles) {
+            const auto value = ServiceStore::Trouble(database, name);
+            std::cout << (value ? "* " : "  ") << name << (value ? " = " + *value : "") << ": " << effect << '\n';
+        }
+    }));
+}
+
+std::string FindPlayer(ServiceStore& store, const std::string& name) {
+    const auto id = Await(store.Ask([name](Database& database) {
+        return database.Find("SELECT id FROM players WHERE id = ? OR subject = ?", {name, name});
+    }));
+    if (!id) throw ArgumentException("The services know nobody called " + name + ".");
+    return *id;
+}
+
+int Run(const std::vector<std::string>& words) {
+    const char* folder = std::getenv("PELMORA_SERVICES");
+    const auto store = std::make_shared<ServiceStore>(folder && *folder ? folder : ".", "tools");
+    const auto command = words.empty() ? "" : words[0];
+    const auto count = words.size();
+    if (command == "players" && count == 1) ListPlayers(*store);
+    else if (command == "trouble" && count == 1) ListTroubles(*store);
+    else if (command == "trouble" && count <= 3) Await(store->MakeTrouble(words[1], count == 3 ? words[2] : "yes"));
+    else if (command == "calm" && count == 2) Await(store->MakeTrouble(words[1], ""));
+    else if (command == "calm" && count == 1)
+        for (const auto& trouble : Troubles) Await(store->MakeTrouble(std::string(trouble.Name), ""));
+    else if (command == "grant" && count == 4)
+        Await(CloudItems(store).ProtectAsync(FindPlayer(*store, words[1]), words[2], words[3]));
+    else {
+        std::cerr << Usage;
+        return 2;
+    }
+    return 0;
+}
+
+}  // namespace
+
+}  // namespace Platform
+
+int main(int count, char** words) {
+    try {
+        return Platform::Run({words + 1, words + count});
+    } catch (const Platform::Exception& failure) {
+        std::cerr << failure.what() << '\n';
+        return 1;
+    }
+}
