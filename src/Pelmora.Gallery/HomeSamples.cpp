@@ -69,7 +69,7 @@ const AddSample trucksOwned("trucks-owned", [] {
 
 const AddSample trucksUnlock("trucks-unlock", [] {
     const auto view = std::make_shared<TrucksPageView>();
-    view->OpenUnlock("truck1");
+    view->Popup().Open("truck1");
     return [view](const Canvas& page) { view->Draw(page, Trucks()); };
 });
 

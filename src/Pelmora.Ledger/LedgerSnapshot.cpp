@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Platform.Base/Checked.h"
 
 namespace Pelmora::Ledger {
@@ -32,6 +32,12 @@ const LedgerSnapshot::ItemIds& LedgerSnapshot::PurchasedItemIdsForTruck(std::str
     static const ItemIds none;
     const auto itemIds = PurchasedItemIdsByTruck.find(truckId);
     return itemIds == PurchasedItemIdsByTruck.end() ? none : itemIds->second;
+}
+
+std::int32_t LedgerSnapshot::StarRating(const Core::Domain::TruckRegistration& truck) const {
+    const auto purchased = static_cast<std::int64_t>(PurchasedItemIdsForTruck(truck.TruckId).size());
+    return static_cast<std::int32_t>(
+        Core::Application::TruckShopPolicy::GetTruckStarRating(purchased, truck.CatalogItemCount));
 }
 
 }  // namespace Pelmora::Ledger

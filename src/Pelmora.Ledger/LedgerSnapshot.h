@@ -9,6 +9,7 @@
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
 #include "Pelmora.Core.Application/Commerce/TruckShopPurchaseDefinition.h"
 #include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Ledger {
@@ -31,6 +32,8 @@ struct LedgerSnapshot {
         ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision);
 
     const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
+    // The truck's permanent stars.
+    std::int32_t StarRating(const Core::Domain::TruckRegistration& truck) const;
     std::int64_t Balance(TruckWalletCurrency currency) const {
         return currency == TruckWalletCurrency::Coin ? CoinBalance : GemBalance;
     }

@@ -8,7 +8,6 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
-#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
@@ -93,7 +92,7 @@ void TruckHomeEntry::OnGui() {
 
 TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
     const auto& wallet = pages->Context().Wallet;
-    return {.Stars = StarsOf(player->TruckRegistry->Require(profile->CurrentTruckId)),
+    return {.Stars = wallet.StarRating(player->TruckRegistry->Require(profile->CurrentTruckId)),
         .Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
         .HasDailyRewards = pages->Has(TruckHomeAction::DailyRewards),
@@ -127,7 +126,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
             .Owned = Owns(truck.Id()),
             .Current = truck.Id() == profile->CurrentTruckId,
             .Interactive = truck.CreateScreen != nullptr,
-            .Stars = StarsOf(truck.Content.Registration)});
+            .Stars = wallet.StarRating(truck.Content.Registration)});
     const auto action = trucks.Draw(screen, snapshot);
     switch (action.Kind) {
         case TrucksPageAction::Back:
@@ -174,7 +173,9 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
         notice = "home.selection-save-failed";
     }
     self->saving = false;
-    if (self->pages && !notice.empty()) self->pages->Context().ShowToast(notice);
+    if (!self->pages) co_return;
+    self->pages->Context().CurrentTruckId = self->profile->CurrentTruckId;
+    if (!notice.empty()) self->pages->Context().ShowToast(notice);
 }
 
 void TruckHomeEntry::UnlockTruck(std::string truckId) {
@@ -197,40 +198,34 @@ Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
     self->saving = false;
     if (!self->pages) co_return;
     auto& pages = self->pages->Context();
-    auto& trucks = self->trucks;
+    auto& popup = self->trucks.Popup();
     if (!result) {
-        if (trucks.PopupTruckId() != unlock.TruckId) trucks.OpenUnlock(unlock.TruckId);
-        trucks.ShowRefused(pages.ResolveText("trucks.purchase-retry"));
+        if (popup.Subject() != unlock.TruckId) popup.Open(unlock.TruckId);
+        popup.ShowRefused(pages.ResolveText("trucks.purchase-retry"));
         co_return;
     }
     self->pendingUnlock.reset();
     pages.Wallet = result->Snapshot;
     if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision) {
-        trucks.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
+        popup.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         const bool gems =
             self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() == TruckUnlockCurrency::Gem;
         pages.ShowToast(std::string(
             CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
     } else {
-        trucks.ShowPurchased();
+        popup.ShowPurchased();
         if (result->Status != TruckLedgerOperationStatus::Recorded || result->Outcome != TruckPurchaseOutcome::Applied)
             co_return;
         pages.Play(PelmoraSfxCue::MoneySpend);
         self->pages->Area<CelebrationArea>().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
-            [home = self.get()] { return !home->trucks.PopupOpen(); });
+            [home = self.get()] { return !home->trucks.Popup().IsOpen(); });
     }
 }
 
 bool TruckHomeEntry::Owns(std::string_view truckId) const {
     const auto& owned = pages->Context().Wallet.OwnedTruckIds;
     return std::ranges::find(owned, truckId) != owned.end();
-}
-
-int TruckHomeEntry::StarsOf(const TruckRegistration& truck) const {
-    const auto& purchased = pages->Context().Wallet.PurchasedItemIdsForTruck(truck.TruckId);
-    return static_cast<int>(
-        TruckShopPolicy::GetTruckStarRating(static_cast<std::int64_t>(purchased.size()), truck.CatalogItemCount));
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -52,7 +52,6 @@ private:
     static Platform::Task<> UnlockAsync(Self self, PendingTruckUnlock unlock);
 
     bool Owns(std::string_view truckId) const;
-    int StarsOf(const Core::Domain::TruckRegistration& truck) const;
 
     std::optional<Core::Application::TruckPlayerProfileSnapshot> profile;
     Presentation::TrucksPageView trucks;

@@ -52,13 +52,8 @@ void GlobalPlayerPages::DrawOnHome(const Canvas& home) {
     for (const auto& area : context->Areas) area->DrawOnHome(home);
 }
 
-PageArea* GlobalPlayerPages::FindArea(TruckHomeAction button) const {
-    const auto area = std::ranges::find(context->Areas, button, &PageArea::Button);
-    return area == context->Areas.end() ? nullptr : area->get();
-}
-
 void GlobalPlayerPages::Open(TruckHomeAction button) {
-    if (auto* area = FindArea(button)) area->Open();
+    if (auto* area = context->FindArea(button)) area->Open();
 }
 
 void GlobalPlayerPages::Equip(Presentation::TruckScreenHooks& hooks) const {

@@ -25,7 +25,7 @@ public:
     void DrawOnHome(const Presentation::Canvas& home);
 
     // Whether there is anything behind a button of home.
-    bool Has(Presentation::TruckHomeAction button) const { return FindArea(button) != nullptr; }
+    bool Has(Presentation::TruckHomeAction button) const { return context->FindArea(button) != nullptr; }
     void Open(Presentation::TruckHomeAction button);
     void Equip(Presentation::TruckScreenHooks& hooks) const;
 
@@ -39,7 +39,6 @@ public:
 
 private:
     static Platform::Task<> LoadAsync(std::shared_ptr<PagesContext> context);
-    PageArea* FindArea(Presentation::TruckHomeAction button) const;
 
     std::shared_ptr<PagesContext> context;
 };

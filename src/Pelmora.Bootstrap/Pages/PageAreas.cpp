@@ -5,6 +5,7 @@
 #include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
+#include "Pelmora.Bootstrap/Pages/TravelArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
 namespace Pelmora::Bootstrap {
@@ -13,6 +14,7 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
     return {
         std::make_shared<SettingsArea>(pages),
         std::make_shared<DailyRewardsArea>(pages),
+        std::make_shared<TravelArea>(pages),
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),
         std::make_shared<AdsArea>(pages),

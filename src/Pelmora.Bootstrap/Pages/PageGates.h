@@ -25,7 +25,6 @@ struct PageGates {
     bool ExchangeUnresolved = false;   // an exchange whose result nobody knows yet
     bool ChangeUnresolved = false;     // the same for a daily reward or a journey
     bool WalletUnknown = false;        // the last reload of the wallet failed
-    bool TravelWalletUnknown = false;
     bool TravelReady = false;
 
     bool IsLocalBusy() const { return Working || Page == GlobalPlayerPage::DailyLoading; }
@@ -34,7 +33,7 @@ struct PageGates {
 
     bool CanLeaveLocalScope() const {
         return !Disposed && !IsLocalBusy() && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved &&
-            !WalletUnknown && !TravelWalletUnknown;
+            !WalletUnknown;
     }
     bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
     // Home may finish what it began itself, such as unlocking a truck.
@@ -49,7 +48,7 @@ struct PageGates {
     bool CanOpenWalletCommerce() const {
         const bool travels = Page == GlobalPlayerPage::Travel || Page == GlobalPlayerPage::Calendar;
         return Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers && !ChangeUnresolved &&
-            !WalletUnknown && !TravelWalletUnknown && HostReady && (!travels || TravelReady);
+            !WalletUnknown && HostReady && (!travels || TravelReady);
     }
 
     // The open page takes taps. Of all pages only the daily rewards cannot do without a wallet.

@@ -1,5 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 
+#include <algorithm>
+
 #include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
@@ -12,6 +14,11 @@ PagesContext::PagesContext(const PlayerServices& player, const PlayerState& stat
       Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock),
       CurrentTruckId(state.Profile.CurrentTruckId), Settings(state.Settings), Wallet(state.Wallet) {
     Localization.ApplyCommittedLocale(Settings.Locale);
+}
+
+PageArea* PagesContext::FindArea(Presentation::TruckHomeAction button) const {
+    const auto area = std::ranges::find(Areas, button, &PageArea::Button);
+    return area == Areas.end() ? nullptr : area->get();
 }
 
 PageGates PagesContext::Gates() const {

@@ -51,6 +51,8 @@ public:
             if (auto* found = dynamic_cast<T*>(area.get())) return *found;
         throw Platform::InvalidOperationException("The pages have no such area.");
     }
+    // The area behind a button, or null.
+    PageArea* FindArea(Presentation::TruckHomeAction button) const;
     PageGates Gates() const;
 
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.

@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -62,6 +63,15 @@ Rect Canvas::Map(const Rect& design) const {
 
 Rect Canvas::Unmap(const Rect& pixels) const {
     return {(pixels.X - origin.X) / scale, (pixels.Y - origin.Y) / scale, pixels.Width / scale, pixels.Height / scale};
+}
+
+Canvas Canvas::Fitting(const Rect& area) const {
+    const float fit = std::min({1.f, safeArea.Width / Map(area).Width, safeArea.Height / Map(area).Height});
+    const Canvas canvas = fit == 1 ? *this : Placed(Map(area).Center() - area.Center() * (scale * fit), scale * fit);
+    const Rect placed = canvas.Map(area);
+    return canvas.Moved(
+        {std::clamp(placed.X, safeArea.X, std::max(safeArea.X, safeArea.XMax() - placed.Width)) - placed.X,
+            std::clamp(placed.Y, safeArea.Y, std::max(safeArea.Y, safeArea.YMax() - placed.Height)) - placed.Y});
 }
 
 void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {

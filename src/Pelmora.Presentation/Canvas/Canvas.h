@@ -50,6 +50,8 @@ public:
     Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     Canvas Placed(Vec2 newOrigin, float newScale) const;
+    // The same canvas moved as little as brings an area inside the safe one; where that is too small, it shrinks as well.
+    Canvas Fitting(const Rect& area) const;
     // For buttons that make a sound of their own.
     Canvas Silent() const;
 

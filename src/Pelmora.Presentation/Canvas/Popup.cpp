@@ -6,22 +6,6 @@
 
 namespace Pelmora::Presentation {
 
-namespace {
-
-// The smallest move that brings the group inside the safe area; where that is too small, the popup shrinks as well.
-Canvas InsideSafeArea(const Canvas& page, const Rect& group) {
-    const Rect safe = page.SafeArea();
-    const float fit = std::min({1.f, safe.Width / page.Map(group).Width, safe.Height / page.Map(group).Height});
-    const Canvas canvas = fit == 1
-        ? page
-        : page.Placed(page.Map(group).Center() - group.Center() * (page.Scale() * fit), page.Scale() * fit);
-    const Rect area = canvas.Map(group);
-    return canvas.Moved({std::clamp(area.X, safe.X, std::max(safe.X, safe.XMax() - area.Width)) - area.X,
-        std::clamp(area.Y, safe.Y, std::max(safe.Y, safe.YMax() - area.Height)) - area.Y});
-}
-
-}  // namespace
-
 void PopupOpeningAnimation::SetIdentity(std::string_view next) {
     if (next == identity) return;
     identity = next;
@@ -39,7 +23,7 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 }
 
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
-    : Canvas(InsideSafeArea(page, frame.Group)), panelCorner(frame.Panel.Position()) {
+    : Canvas(page.Fitting(frame.Group)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
     swing.emplace(opening.Matrix(Map(frame.Panel)));
 }

@@ -12,8 +12,8 @@ namespace Pelmora::Presentation::TravelGameplayPresentation {
 // What is seen through a truck's window.
 constexpr Rect WindowView{833, 309, 2174, 884};
 
-// Draws nothing for a run at home.
-void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext& travel);
+// At home, and on the first days at a place, that is the usual view.
+void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
 // The picture of the customer who came as number `sequence`.
 std::string CustomerResource(const Core::Domain::TravelRunContext& travel, std::int64_t sequence, int frame);
 

@@ -250,9 +250,7 @@ void TruckGameplayScreen::OnGui() {
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
     screen.Fill("window", Sky);
-    const auto* travel = Travel();
-    if (travel && travel->LocationIndex) TravelGameplayPresentation::DrawBackground(screen, *travel);
-    else screen.Art("Shared/Home/window-view", TravelGameplayPresentation::WindowView);
+    TravelGameplayPresentation::DrawBackground(screen, Travel());
     DrawKitchen(*kitchenCanvas);
     if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
         GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));

@@ -25,12 +25,7 @@ constexpr Rect Lock{399, 923, 343, 342}, ComingSoonArea{40, 1034, CardSize.X - 8
 constexpr LabelStyle CardTitle{.Size = 104, .Font = LabelFont::SemiBold, .Color = Color::Bytes(125, 56, 44)};
 constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color = Color::Bytes(188, 160, 153)};
 
-constexpr Rect Panel{1082, 696, 1675, 1167};
-constexpr Rect PurchaseButton{1580 - Panel.X, 1569 - Panel.Y, 680, 170};
-constexpr Color PopupText = Color::Bytes(121, 50, 41);
-constexpr LabelStyle Title{.Size = 86, .Color = PopupText}, Price{.Color = PopupText};
-constexpr LabelStyle Body{.WordWrap = true, .Color = PopupText};
-constexpr LabelStyle Purchased{.Size = 75, .Color = Color::Bytes(196, 122, 125)};
+constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
 // The second and third card touch their neighbours' frames by one unit.
 Vec2 CardCorner(const Canvas& page, int index) {
@@ -69,23 +64,26 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
 }  // namespace
 
 TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapshot& trucks) {
-    if (confirmation.Tick()) ClosePopup();
+    popup.Update();
     const auto open = std::ranges::find_if(
-        trucks.Cards, [&](const auto& card) { return card.Interactive && card.Truck.TruckId == popupTruckId; });
-    if (open == trucks.Cards.end()) ClosePopup();
+        trucks.Cards, [&](const auto& card) { return card.Interactive && card.Truck.TruckId == popup.Subject(); });
+    if (open == trucks.Cards.end()) popup.Close();
 
     page.Fill("trucks.background", PlayerColors::Page);
     TrucksPageAction action;
     {
-        const Gui::EnabledScope below(!PopupOpen());
+        const Gui::EnabledScope below(!popup.IsOpen());
         action = DrawCards(page, trucks);
     }
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, trucks.HasExchange);
     if (trucks.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin))
         action = {TrucksPageAction::Exchange, {}};
-    if (BackButton(page, "trucks.back", {26, 15}, !PopupOpen())) action = {TrucksPageAction::Back, {}};
+    if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
     // A popup that this very press opened waits for the next pass.
-    if (open != trucks.Cards.end() && PopupOpen()) return DrawUnlock(page, trucks, open->Truck);
+    if (open != trucks.Cards.end() && popup.IsOpen()) {
+        const auto unlock = DrawUnlock(page, trucks, open->Truck);
+        if (unlock.Kind != TrucksPageAction::None) return unlock;
+    }
     return action;
 }
 
@@ -106,7 +104,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
             if (!truck.Current && card.Button("trucks.select." + id, {0, 0, CardSize.X, CardSize.Y}))
                 action = {TrucksPageAction::Select, id};
         } else if (card.Button("trucks.unlock." + id, Lock)) {
-            OpenUnlock(id);
+            popup.Open(id);
         }
     }
     const Canvas card = scrolled.At(CardCorner(page, last));
@@ -118,57 +116,21 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
 
 TrucksPageAction TrucksPageView::DrawUnlock(
     const Canvas& page, const TrucksPageSnapshot& trucks, const TruckRegistration& truck) {
-    const PopupScope popup(page, {"trucks.unlock", Panel, Panel, {0.25f, 0.12f, 0.10f, 0.45f}}, opening);
-    const Canvas inside = popup.At(Panel.Position());
-    inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
-    inside.Label(
-        "trucks.unlock.title", {210, 410, 1195, 120}, ResolveFormatted("trucks.unlock.title", {Name(truck)}), Title);
-    inside.Label("trucks.unlock.body", {112, 575, 1450, 225},
-        Resolve("trucks." + truck.TruckId + ".description", truck.UnlockDescription), Body);
-
-    TrucksPageAction action;
-    if (confirmation.IsShowing()) {
-        inside.Label("trucks.unlock.purchased", PurchaseButton, Resolve("purchase.purchased"), Purchased);
-    } else {
-        const bool gems = truck.UnlockCurrency() == TruckUnlockCurrency::Gem;
-        const auto price = truck.UnlockPrice.Amount;
-        {
-            const Gui::TintScope tint(
-                PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price)));
-            inside.Art(gems ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", PurchaseButton);
-            inside.Label("trucks.unlock.price",
-                {PurchaseButton.X + 157, PurchaseButton.Y + 1, 420, PurchaseButton.Height}, std::to_string(price),
-                Price);
-        }
-        if (inside.Button("trucks.unlock.purchase", PurchaseButton, trucks.CanPurchase))
-            action = {TrucksPageAction::Unlock, truck.TruckId};
-        inside.Label("trucks.unlock.feedback", {250, 1050, 1175, 90}, feedback, Body);
-    }
-    if (popup.CloseButton("trucks.unlock.close", {1526, 104}, trucks.CanClosePopup)) ClosePopup();
-    return action;
-}
-
-void TrucksPageView::OpenUnlock(std::string truckId) {
-    ClosePopup();
-    popupTruckId = std::move(truckId);
-    opening.SetIdentity(popupTruckId);
-}
-
-void TrucksPageView::ClosePopup() {
-    popupTruckId.clear();
-    feedback.clear();
-    confirmation.Clear();
-    opening.Reset();
-}
-
-void TrucksPageView::ShowPurchased() {
-    if (!PopupOpen()) return;
-    feedback.clear();
-    confirmation.Start("truck-unlock/" + popupTruckId);
-}
-
-void TrucksPageView::ShowRefused(std::string message) {
-    if (PopupOpen() && !confirmation.IsShowing()) feedback = std::move(message);
+    const bool gems = truck.UnlockCurrency() == TruckUnlockCurrency::Gem;
+    const auto price = truck.UnlockPrice.Amount;
+    const UnlockOffer offer{
+        .Title = ResolveFormatted("trucks.unlock.title", {Name(truck)}),
+        .Currency = gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin,
+        .ButtonText = std::to_string(price),
+        .ButtonOpacity = CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price),
+        .CanPurchase = trucks.CanPurchase,
+        .CanClose = trucks.CanClosePopup,
+    };
+    const bool purchased = popup.Draw(page, offer, [&](const Canvas& inside) {
+        inside.Label("trucks.unlock.body", {112, 535, 1450, 225},
+            Resolve("trucks." + truck.TruckId + ".description", truck.UnlockDescription), Description);
+    });
+    return purchased ? TrucksPageAction{TrucksPageAction::Unlock, truck.TruckId} : TrucksPageAction{};
 }
 
 }  // namespace Pelmora::Presentation

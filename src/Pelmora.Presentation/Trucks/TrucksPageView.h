@@ -4,10 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "Pelmora.Core.Application/Navigation/PurchaseConfirmation.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
-#include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Pelmora.Presentation/Canvas/Scroller.h"
+#include "Pelmora.Presentation/Pages/UnlockPopup.h"
 
 namespace Pelmora::Presentation {
 
@@ -38,18 +37,12 @@ struct TrucksPageAction {
 class TrucksPageView {
 public:
     explicit TrucksPageView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
-        : confirmation(clock), opening(clock) {}
+        : popup("trucks.unlock", clock) {}
 
     TrucksPageAction Draw(const Canvas& page, const TrucksPageSnapshot& trucks);
 
-    bool PopupOpen() const { return !popupTruckId.empty(); }
-    const std::string& PopupTruckId() const { return popupTruckId; }
-    void OpenUnlock(std::string truckId);
-    void ClosePopup();
-    // Thanks the player for a purchase, closes a moment later.
-    void ShowPurchased();
-    // Says in the popup why nothing was bought; empty when that was said elsewhere.
-    void ShowRefused(std::string message);
+    // Where a truck is bought.
+    UnlockPopup& Popup() { return popup; }
 
 private:
     TrucksPageAction DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks);
@@ -57,10 +50,7 @@ private:
         const Canvas& page, const TrucksPageSnapshot& trucks, const Core::Domain::TruckRegistration& truck);
 
     Scroller row{"trucks.row"};
-    std::string popupTruckId;
-    std::string feedback;
-    Core::Application::PurchaseConfirmation confirmation;
-    PopupOpeningAnimation opening;
+    UnlockPopup popup;
 };
 
 }  // namespace Pelmora::Presentation

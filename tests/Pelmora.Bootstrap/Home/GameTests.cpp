@@ -5,6 +5,7 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
@@ -142,6 +143,52 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
     GameStage game(folder.Folder);
     EXPECT_TRUE(game.WaitForText("wallet.gem.value", gems[3]));
     EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    const auto coins = [&] { return save.Wallet().CoinBalance; };
+    const auto before = coins();
+    {
+        GameStage game(save.Folder.Folder);
+        ASSERT_TRUE(game.Press("home.travel"));
+        ASSERT_TRUE(game.Press("travel.location0.unlock"));
+        // The disk takes nothing for a moment.
+        std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
+        ASSERT_TRUE(game.Press("travel.unlock.purchase"));
+        ASSERT_TRUE(
+            game.WaitForText("travel.unlock.feedback", "The result could not be confirmed. Retry to check it."));
+        game.Press("travel.unlock.close");
+        EXPECT_EQ(game.Text("travel.unlock.price"), "Retry") << "what is not decided stays open";
+        std::filesystem::remove_all(save.Folder.Store->TempPath());
+        ASSERT_TRUE(game.Press("travel.unlock.purchase"));
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "New location discovered!!"));
+        EXPECT_TRUE(game.Shows("travel.location0.here"));
+        EXPECT_EQ(coins(), before - 800);
+
+        ASSERT_TRUE(game.Press("travel.location1.unlock"));
+        game.Wait(0.3);  // until the popup stands still
+        ASSERT_TRUE(game.Press("travel.unlock.purchase"));
+        // The window closes in the middle of it.
+    }
+    EXPECT_EQ(coins(), before - 8800);
+    GameStage game(save.Folder.Folder);
+    ASSERT_TRUE(game.Press("home.travel"));
+    ASSERT_TRUE(game.WaitFor("travel.location1.here"));
+    ASSERT_TRUE(game.Press("travel.location0.visit"));
+    ASSERT_TRUE(game.WaitFor("travel.location0.here"));
+    // The page takes taps again when everything is saved.
+    ASSERT_TRUE(game.WaitUntil(
+        [&] { return game.Shows("GlobalPages/Travel/mark-today1") || !game.Press("travel.location0.calendar"); }));
+    ASSERT_TRUE(game.Press("travel.calendar.back"));
+    ASSERT_TRUE(game.Press("travel.back"));
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitForText("travel.gameplay.unlock.message", "New character unlocked!"));
+    game.Wait(0.3);
+    ASSERT_TRUE(game.Press("travel.gameplay.unlock.close"));
+    ASSERT_TRUE(game.WaitFor("GlobalPages/Travel/location0/c0-0"));
+    EXPECT_TRUE(game.Shows("Shared/Home/window-view")) << "their first view comes on the fourth day";
 }
 
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {

@@ -69,25 +69,25 @@ TEST_F(TrucksPageTests, ALockedTruckIsBoughtInItsPopup) {
     stage.Press("trucks.unlock.purchase");
     EXPECT_EQ(actions, Actions{"unlock truck2"}) << "the ledger says whether the money is enough";
 
-    view.ShowRefused("Try again.");
+    view.Popup().ShowRefused("Try again.");
     EXPECT_EQ(stage.Text("trucks.unlock.feedback"), "Try again.");
-    view.ShowPurchased();
-    view.ShowRefused("too late");
+    view.Popup().ShowPurchased();
+    view.Popup().ShowRefused("too late");
     EXPECT_TRUE(stage.Shows("trucks.unlock.purchased"));
     EXPECT_FALSE(stage.Shows("trucks.unlock.purchase"));
     clock.Milliseconds += 1000;
     stage.Paint();
-    EXPECT_FALSE(view.PopupOpen());
+    EXPECT_FALSE(view.Popup().IsOpen());
 }
 
 TEST_F(TrucksPageTests, AnUnansweredPurchaseKeepsItsPopupOpen) {
-    view.OpenUnlock("truck2");
+    view.Popup().Open("truck2");
     trucks.CanClosePopup = false;
     stage.Press("trucks.unlock.close");
-    EXPECT_TRUE(view.PopupOpen());
+    EXPECT_TRUE(view.Popup().IsOpen());
     trucks.CanClosePopup = true;
     stage.Press("trucks.unlock.close");
-    EXPECT_FALSE(view.PopupOpen());
+    EXPECT_FALSE(view.Popup().IsOpen());
 }
 
 }  // namespace

@@ -1,0 +1,178 @@
+#include "Pelmora.Bootstrap/Pages/TravelArea.h"
+
+#include <algorithm>
+#include <map>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Travel/TravelCalendarView.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::TravelCommitOutcome;
+using Core::Application::TravelCommitStatus;
+using Core::Application::TravelPagePhase;
+using Platform::Task;
+using Presentation::TravelPageAction;
+using Presentation::TruckHomeAction;
+
+TravelArea::TravelArea(std::shared_ptr<PagesContext> pages)
+    : pages(std::move(pages)), workflow(this->pages->Player.Travel), view(this->pages->Clock) {}
+
+TruckHomeAction TravelArea::Button() const {
+    return pages->Place == PagesPlace::Home ? TruckHomeAction::Travel : TruckHomeAction::None;
+}
+
+void TravelArea::Report(PageGates& gates) const {
+    gates.ChangeUnresolved |= !workflow.CanExitScope();
+    gates.TravelReady |= workflow.Phase() == TravelPagePhase::Ready;
+}
+
+void TravelArea::Open() {
+    if (pages->Gates().CanNavigateHome())
+        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+}
+
+Task<> TravelArea::OpenAsync(Self self) {
+    auto& pages = *self->pages;
+    try {
+        co_await self->workflow.OpenAsync(pages.Lifetime());
+    } catch (...) {
+        self->workflow.TryClose();
+        if (pages.IsDisposed()) co_return;
+        Platform::LogFailure("travel", std::current_exception());
+        pages.ShowToast("travel.unavailable");
+        co_return;
+    }
+    self->feedback.clear();
+    pages.Page = GlobalPlayerPage::Travel;
+}
+
+Task<> TravelArea::CommitAsync(Self self, std::function<Task<>()> send) {
+    auto& pages = *self->pages;
+    self->feedback.clear();
+    try {
+        co_await send();
+    } catch (...) {
+        self->Tell("travel.resultUnknown");
+        throw;
+    }
+    if (pages.IsDisposed()) co_return;
+    self->Answer(*self->workflow.LastCommitResult());
+    try {
+        co_await pages.Area<WalletArea>().RefreshAsync();
+    } catch (const Platform::Exception&) {
+        // The page shows that the wallet is missing, and the way to it.
+    }
+}
+
+void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
+    auto& popup = view.Popup();
+    popup.ShowRefused("");
+    if (result.Status == TravelCommitStatus::Conflict) return Tell("travel.unavailable");
+    if (result.Status == TravelCommitStatus::StaleExpectedRevision) return Tell("travel.changed");
+    if (result.Outcome == TravelCommitOutcome::PrerequisiteMissing) return Tell("travel.requirementNotMet");
+    if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
+        return pages->ShowToast(
+            std::string(Presentation::CurrencyPurchasePresentation::TextKey(Presentation::PurchaseCurrency::Coin)));
+    if (!popup.IsOpen()) return;
+    if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
+    popup.ShowPurchased();
+    pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
+    pages->Area<CelebrationArea>().Celebrate(result.OperationId, "celebration.location-unlocked",
+        [self = weak_from_this()] { return self.expired() || !self.lock()->view.Popup().IsOpen(); });
+}
+
+void TravelArea::Tell(std::string_view textKey) {
+    feedback = pages->ResolveText(textKey);
+    view.Popup().ShowRefused(feedback);
+}
+
+// The page
+
+bool TravelArea::CanRetry() const {
+    const auto gates = pages->Gates();
+    return !gates.IsBusy() && !gates.CloudCovers &&
+        (gates.WalletUnknown || workflow.Phase() == TravelPagePhase::ResultUnknown);
+}
+
+Presentation::TravelPageSnapshot TravelArea::Travel() const {
+    const auto& wallet = pages->Wallet;
+    const auto& travel = *workflow.Snapshot()->State;
+    const auto& catalog = *travel.Catalog();
+
+    std::vector<Core::Domain::TravelTruckStarRating> ratings;
+    for (const auto& truck : Fleet::Trucks())
+        ratings.emplace_back(truck.Id(),
+            std::ranges::find(wallet.OwnedTruckIds, truck.Id()) != wallet.OwnedTruckIds.end(),
+            wallet.StarRating(truck.Content.Registration));
+    std::map<std::int32_t, std::int64_t> visitDays;
+    for (const auto& location : catalog.Locations()) {
+        const auto* progress = travel.GetLocationProgress(pages->CurrentTruckId, location.LocationIndex);
+        visitDays[location.LocationIndex] = progress ? progress->TotalVisitDays : 0;
+    }
+
+    Presentation::TravelPageSnapshot page{.Coins = wallet.CoinBalance,
+        .Gems = wallet.GemBalance,
+        .HasExchange = pages->FindArea(TruckHomeAction::Exchange) != nullptr,
+        .CanAct = pages->Gates().CanLeaveScope(),
+        .Feedback = pages->Gates().WalletUnknown ? pages->ResolveText("travel.unavailable") : feedback,
+        .CanRetry = CanRetry()};
+    for (const auto* location : catalog.SortByVisitCount(visitDays)) {
+        const auto index = location->LocationIndex;
+        page.Cards.push_back({.Location = *location,
+            .Unlocked = travel.IsLocationUnlocked(index),
+            .Current = travel.GetCurrentLocationIndex(pages->CurrentTruckId) == index,
+            .VisitDays = visitDays[index],
+            .HasEligibleTruck = catalog.EvaluateUnlock(index, wallet.CoinBalance, ratings).HasEligibleOwnedTruck});
+    }
+    return page;
+}
+
+void TravelArea::DrawPage(const Presentation::Canvas& page) {
+    if (pages->Page == GlobalPlayerPage::Travel) return Act(view.Draw(page, Travel()));
+    if (pages->Page != GlobalPlayerPage::Calendar) return;
+    const auto& travel = *workflow.Snapshot()->State;
+    const auto* progress = travel.GetLocationProgress(pages->CurrentTruckId, calendarLocation);
+    const bool back = Presentation::TravelCalendarView::Draw(page,
+        {.Location = travel.Catalog()->Require(calendarLocation),
+            .Events = progress ? travel.Catalog()->ProjectCalendar(calendarLocation, progress->CalendarDay,
+                                     progress->UnlockedCustomerIndices, progress->UnlockedBackgroundIndices, true)
+                               : travel.Catalog()->ProjectCalendar(calendarLocation, 1, {}, {}, false),
+            .CurrentDay = progress ? std::optional(progress->CalendarDay) : std::nullopt});
+    if (back) pages->Page = GlobalPlayerPage::Travel;
+}
+
+void TravelArea::Act(const TravelPageAction& action) {
+    const auto start = [this](auto send) {
+        pages->StartOperation(
+            [self = shared_from_this(), send] { return CommitAsync(self, [self, send] { return send(*self); }); });
+    };
+    const auto place = action.LocationIndex;
+    switch (action.Kind) {
+        case TravelPageAction::None: return;
+        case TravelPageAction::Back:
+            if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
+            return;
+        case TravelPageAction::OpenCalendar:
+            calendarLocation = place;
+            pages->Page = GlobalPlayerPage::Calendar;
+            return;
+        case TravelPageAction::Visit:
+            return start(
+                [place](TravelArea& self) { return self.workflow.VisitAsync(self.pages->CurrentTruckId, place); });
+        case TravelPageAction::Unlock:
+            return start(
+                [place](TravelArea& self) { return self.workflow.UnlockAsync(place, self.pages->CurrentTruckId); });
+        case TravelPageAction::Retry:
+            if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
+            return start([](TravelArea& self) { return self.workflow.RetryAsync(); });
+        case TravelPageAction::Exchange: return pages->FindArea(TruckHomeAction::Exchange)->Open();
+    }
+}
+
+}  // namespace Pelmora::Bootstrap

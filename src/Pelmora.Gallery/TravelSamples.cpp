@@ -1,0 +1,66 @@
+#include "Pelmora.Core.Domain/Travel/TravelLocationProgress.h"
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Pelmora.Presentation/Travel/TravelCalendarView.h"
+#include "Pelmora.Presentation/Travel/TravelPageView.h"
+
+// The places and their calendars.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Presentation;
+using Core::Domain::TravelCatalog;
+
+TravelPageSnapshot Places(bool unlocked) {
+    const auto& locations = TravelCatalog::CreateConfirmedV1()->Locations();
+    return {
+        .Cards =
+            {{.Location = locations[0], .Unlocked = true, .Current = true, .VisitDays = 12, .HasEligibleTruck = true},
+                {.Location = locations[1], .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0}},
+        .Coins = 1860,
+        .Gems = 24,
+        .HasExchange = true};
+}
+
+const AddSample travel("travel",
+    [] { return [view = std::make_shared<TravelPageView>()](const Canvas& page) { view->Draw(page, Places(true)); }; });
+
+const AddSample failed("travel-failed", [] {
+    return [view = std::make_shared<TravelPageView>()](const Canvas& page) {
+        auto places = Places(false);
+        places.Feedback = LocalizedTextRendering::Resolve("travel.resultUnknown");
+        places.CanRetry = true;
+        view->Draw(page, places);
+    };
+});
+
+const AddSample unlock("travel-unlock", [] {
+    const auto view = std::make_shared<TravelPageView>();
+    view->Popup().Open("location1");
+    return [view](const Canvas& page) {
+        view->Popup().ShowRefused(LocalizedTextRendering::Resolve("travel.requirementNotMet"));
+        view->Draw(page, Places(false));
+    };
+});
+
+Sample Calendar(std::int32_t location, std::int64_t visitDays) {
+    return [=] {
+        return [=](const Canvas& page) {
+            const auto& catalog = *TravelCatalog::CreateConfirmedV1();
+            const Core::Domain::TravelLocationProgress progress(catalog, location, visitDays);
+            TravelCalendarView::Draw(page,
+                {.Location = catalog.Require(location),
+                    .Events = catalog.ProjectCalendar(location, progress.CalendarDay, progress.UnlockedCustomerIndices,
+                        progress.UnlockedBackgroundIndices, true),
+                    .CurrentDay = progress.CalendarDay});
+        };
+    };
+}
+
+const AddSample fields("calendar", Calendar(0, 13));
+const AddSample woodland("calendar-woodland", Calendar(1, 27));
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

@@ -1,0 +1,73 @@
+#include "Pelmora.Presentation/Pages/UnlockPopup.h"
+
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+constexpr Rect Panel{1082, 696, 1675, 1167};
+constexpr Rect Title{210, 370, 1195, 120}, Feedback{250, 1012, 1175, 90};
+constexpr Rect PurchaseButton{498, 833, 680, 170}, Price{655, 834, 420, 170};
+
+constexpr Color TextColor = Color::Bytes(121, 50, 41);
+constexpr LabelStyle TitleText{.Size = 86, .Color = TextColor}, PriceText{.Color = TextColor};
+constexpr LabelStyle FeedbackText{.WordWrap = true, .Color = TextColor};
+constexpr LabelStyle PurchasedText{.Size = 75, .Color = Color::Bytes(196, 122, 125)};
+
+}  // namespace
+
+void UnlockPopup::Open(std::string subjectId) {
+    Close();
+    subject = std::move(subjectId);
+    opening.SetIdentity(subject);
+}
+
+void UnlockPopup::Close() {
+    subject.clear();
+    feedback.clear();
+    confirmation.Clear();
+    opening.Reset();
+}
+
+void UnlockPopup::ShowPurchased() {
+    if (!IsOpen()) return;
+    feedback.clear();
+    confirmation.Start(subject);
+}
+
+void UnlockPopup::ShowRefused(std::string message) {
+    if (IsOpen() && !confirmation.IsShowing()) feedback = std::move(message);
+}
+
+void UnlockPopup::Update() {
+    if (confirmation.Tick()) Close();
+}
+
+bool UnlockPopup::Draw(
+    const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody) {
+    const PopupScope popup(page, {id, Panel, Panel, {0.25f, 0.12f, 0.10f, 0.45f}}, opening);
+    const Canvas inside = popup.At(Panel.Position());
+    inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
+    inside.Label(id + ".title", Title, offer.Title, TitleText);
+    drawBody(inside);
+
+    bool purchased = false;
+    if (confirmation.IsShowing()) {
+        inside.Label(
+            id + ".purchased", PurchaseButton, LocalizedTextRendering::Resolve("purchase.purchased"), PurchasedText);
+    } else {
+        {
+            const Gui::TintScope tint(PlayerColors::Opacity(offer.ButtonOpacity));
+            inside.Art(offer.Currency == PurchaseCurrency::Diamond ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c",
+                PurchaseButton);
+            inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
+        }
+        purchased = inside.Button(id + ".purchase", PurchaseButton, offer.CanPurchase);
+        inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
+    }
+    if (popup.CloseButton(id + ".close", {1526, 104}, offer.CanClose)) Close();
+    return purchased;
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,170 @@
+#include "Pelmora.Presentation/Travel/TravelPageView.h"
+
+#include <algorithm>
+
+#include "Pelmora.Presentation/Canvas/BackButton.h"
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using LocalizedTextRendering::Resolve;
+using LocalizedTextRendering::ResolveFormatted;
+using Platform::TextAnchor;
+using TravelPageArtwork::Common;
+
+constexpr Rect Card{0, 0, 1165, 1395};
+constexpr float FirstCard = 81, CardStep = 1250, CardTop = 640;
+constexpr float LockedOpacity = 0.3f;
+
+constexpr Rect Title{91, 59, 835, 160}, Calendar{952, 74, 120, 120};
+constexpr Rect Preview{93, 247, 967, 732}, PreviewBorder{89, 235, 985, 759};
+constexpr Rect Days{91, 1060, 490, 120}, DaysHere{91, 1170, 490, 100};
+constexpr Rect Visit{617, 1093, 478, 163}, VisitText{800, 1091, 270, 163};
+constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
+constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
+constexpr Rect Checkbox{371, 576, 138, 138}, Requirement{558, 534, 970, 215};
+constexpr Vec2 RetrySize{602, 140};
+
+constexpr Color TextColor = Color::Bytes(125, 56, 44);
+constexpr LabelStyle TitleStyle{
+    .Size = 90, .Alignment = TextAnchor::MiddleLeft, .Font = LabelFont::SemiBold, .Color = TextColor};
+constexpr LabelStyle DaysStyle{.Size = 100, .Alignment = TextAnchor::MiddleLeft, .Color = TextColor};
+constexpr LabelStyle DaysHereStyle{
+    .Size = 76, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(217, 137, 123)};
+constexpr LabelStyle ActionStyle{.Size = 78, .Alignment = TextAnchor::MiddleLeft, .Color = TextColor};
+constexpr LabelStyle UnlockStyle{.Size = 70.2f, .Alignment = TextAnchor::MiddleLeft, .Color = TextColor};
+constexpr LabelStyle Body{.Alignment = TextAnchor::MiddleLeft, .WordWrap = true, .Color = TextColor};
+constexpr LabelStyle RetryStyle{.Color = TextColor};
+
+std::string Name(const TravelLocationCard& card) {
+    return Resolve(card.Location.DisplayNameKey, card.Location.FallbackDisplayName);
+}
+
+Vec2 CardCorner(const Canvas& page, std::size_t index) {
+    const float left = std::max(0.f, page.Unmap(page.Viewport()).X);
+    return {left + FirstCard + CardStep * static_cast<float>(index), CardTop};
+}
+
+TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
+    const std::string id = "travel." + place.Location.StableId;
+    const auto index = place.Location.LocationIndex;
+    if (place.Unlocked) card.Art(Common("box-fill"), Card);
+    card.Art(Common("box-line"), Card);
+    {
+        const Gui::TintScope tint(PlayerColors::Opacity(place.Unlocked ? 1 : LockedOpacity));
+        card.Art(TravelPageArtwork::LocationPreview(index), Preview);
+    }
+    card.Art(Common("smallbox-line"), PreviewBorder);
+    card.Label(id + ".title", Title, Name(place), TitleStyle);
+    card.Art(Common("btn-calendar"), Calendar);
+
+    TravelPageAction action;
+    if (card.Button(id + ".calendar", Calendar) || card.Button(id + ".preview", Preview))
+        action = {TravelPageAction::OpenCalendar, index};
+    if (!place.Unlocked) {
+        card.Art(Common("btn-locked"), Unlock);
+        card.Label(id + ".unlock.text", UnlockText, Resolve("travel.unlock"), UnlockStyle);
+        if (card.Button(id + ".unlock", Unlock)) action = {TravelPageAction::Unlock, index};
+        return action;
+    }
+    card.Label(id + ".days", Days, std::to_string(place.VisitDays), DaysStyle);
+    card.Label(id + ".days.text", DaysHere, Resolve("travel.daysHere"), DaysHereStyle);
+    if (place.Current) {
+        card.Art(Common("icon-car"), Car);
+        card.Label(id + ".here", Here, Resolve("travel.here"), ActionStyle);
+    } else {
+        card.Art(Common("btn-visit"), Visit);
+        card.Label(id + ".visit.text", VisitText, Resolve("travel.visit"), ActionStyle);
+        if (card.Button(id + ".visit", Visit)) action = {TravelPageAction::Visit, index};
+    }
+    return action;
+}
+
+// True when the player wants to try again.
+bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
+    const Rect safe = page.Unmap(page.SafeArea());
+    const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
+    const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - 10, RetrySize.X, RetrySize.Y};
+    page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
+        travel.Feedback, Body);
+    if (!travel.CanRetry) return false;
+    page.Art("Truck0/UI/btn-grey", retry);
+    page.Label("travel.retry.text", retry, Resolve("travel.retry"), RetryStyle);
+    return page.Button("travel.retry", retry);
+}
+
+}  // namespace
+
+TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapshot& travel) {
+    popup.Update();
+    const auto open = std::ranges::find(
+        travel.Cards, popup.Subject(), [](const auto& card) { return std::string_view(card.Location.StableId); });
+    if (open == travel.Cards.end()) popup.Close();
+
+    page.Fill("travel.background", PlayerColors::Page);
+    TravelPageAction action;
+    {
+        const Gui::EnabledScope below(travel.CanAct && !popup.IsOpen());
+        action = DrawCards(page, travel);
+        if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};
+    }
+    PlayerWalletView::Draw(page, travel.Coins, travel.Gems, travel.HasExchange);
+    if (travel.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin, travel.CanAct))
+        action = {.Kind = TravelPageAction::Exchange};
+    // A popup that this very press opened waits for the next pass.
+    if (open != travel.Cards.end() && popup.IsOpen()) {
+        const auto unlock = DrawUnlock(page, travel, *open);
+        return unlock.Kind == TravelPageAction::None ? action : unlock;
+    }
+    return DrawFeedback(page, travel) ? TravelPageAction{.Kind = TravelPageAction::Retry} : action;
+}
+
+TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageSnapshot& travel) {
+    const float content = page.Map({CardCorner(page, travel.Cards.size()).X, 0, 0, 0}).X - page.Viewport().X;
+    row.Update(page.Viewport(), content);
+    const Canvas scrolled = page.Moved({-row.Offset(), 0});
+    TravelPageAction action;
+    for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
+        const auto& card = travel.Cards[index];
+        const auto wanted = DrawCard(scrolled.At(CardCorner(page, index)), card);
+        if (wanted.Kind == TravelPageAction::Unlock) popup.Open(card.Location.StableId);
+        else if (wanted.Kind != TravelPageAction::None) action = wanted;
+    }
+    return action;
+}
+
+TravelPageAction TravelPageView::DrawUnlock(
+    const Canvas& page, const TravelPageSnapshot& travel, const TravelLocationCard& card) {
+    const auto price = card.Location.UnlockPriceCoins;
+    const auto stars = card.Location.RequiredOwnedTruckStars;
+    UnlockOffer offer{
+        .Title = ResolveFormatted("travel.unlock.title", {Name(card)}),
+        .ButtonText = std::to_string(price),
+        .ButtonOpacity = card.HasEligibleTruck ? CurrencyPurchasePresentation::Alpha(travel.Coins, price)
+                                               : CurrencyPurchasePresentation::InsufficientFundsOpacity,
+        .CanPurchase = travel.CanAct && !card.Unlocked && card.HasEligibleTruck,
+        .CanClose = travel.CanAct,
+    };
+    if (travel.CanRetry) {
+        offer.ButtonText = Resolve("travel.retry");
+        offer.ButtonOpacity = 1;
+        offer.CanPurchase = true;
+    }
+    const bool pressed = popup.Draw(page, offer, [&](const Canvas& inside) {
+        inside.Art(Common("checkbox"), Checkbox);
+        if (card.HasEligibleTruck) inside.Art(Common("checkbox-checked"), Checkbox);
+        inside.Label("travel.unlock.requirement", Requirement,
+            Resolve("travel.unlock.requirements") + "\n" +
+                ResolveFormatted(stars == 1 ? "travel.unlock.requirement.one" : "travel.unlock.requirement.many",
+                    {std::to_string(stars)}),
+            Body);
+    });
+    if (!pressed) return {};
+    return {travel.CanRetry ? TravelPageAction::Retry : TravelPageAction::Unlock, card.Location.LocationIndex};
+}
+
+}  // namespace Pelmora::Presentation

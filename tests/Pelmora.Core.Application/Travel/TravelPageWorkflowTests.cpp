@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+#include "Pelmora.Core.Application/Travel/TravelPageWorkflow.h"
+#include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
+
+namespace Pelmora::Core::Application {
+namespace {
+
+using Platform::InvalidOperationException;
+using Platform::IOException;
+using Platform::Task;
+using Platform::MainQueue::Await;
+using enum TravelPagePhase;
+
+// Answers as a test wants, and remembers what it was asked.
+struct Ledger final : ITravelLedger {
+    bool Works = true;
+    std::int64_t Revision = 4;
+    TravelCommitStatus Status = TravelCommitStatus::Applied;
+    std::vector<std::string> Requests, Ids;
+
+    Task<TravelLedgerSnapshot> LoadTravelAsync(Platform::CancellationToken) override {
+        if (!Works) throw IOException("away");
+        co_return TravelLedgerSnapshot{
+            Domain::TravelTransitionRules::Start(Domain::TravelCatalog::CreateConfirmedV1(), true), Revision,
+            WalletSnapshot(9, 0, 0, 0)};
+    }
+    Task<TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId, std::int64_t travelRevision,
+        std::int64_t ledgerRevision, std::int32_t location, std::string truckId, Platform::CancellationToken) override {
+        return Answer(operationId,
+            std::to_string(travelRevision) + "/" + std::to_string(ledgerRevision) + " unlock " +
+                std::to_string(location) + truckId);
+    }
+    Task<TravelLedgerResult> VisitTravelLocationAsync(std::string operationId, std::int64_t travelRevision,
+        std::string truckId, std::int32_t location, Platform::CancellationToken) override {
+        return Answer(operationId, std::to_string(travelRevision) + " visit " + std::to_string(location) + truckId);
+    }
+    Task<Domain::TravelRunContext> CaptureTravelRunAsync(
+        std::string, std::string, Platform::CancellationToken) override {
+        throw Platform::NotSupportedException("no runs here");
+    }
+
+private:
+    Task<TravelLedgerResult> Answer(std::string operationId, std::string request) {
+        Requests.push_back(request);
+        Ids.push_back(operationId);
+        EXPECT_TRUE(operationId.starts_with("player.travel."));
+        co_return TravelLedgerResult{Status, TravelCommitOutcome::Applied, co_await LoadTravelAsync({}), operationId};
+    }
+};
+
+TEST(TravelPageWorkflowTests, AnUnansweredUnlockIsSentAgainAsItWas) {
+    const auto ledger = std::make_shared<Ledger>();
+    TravelPageWorkflow travel(ledger);
+    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0")), InvalidOperationException);
+    Await(travel.OpenAsync());
+    EXPECT_THROW(Await(travel.UnlockAsync(7, "truck0")), Platform::KeyNotFoundException);
+
+    ledger->Works = false;
+    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0")), IOException);
+    EXPECT_EQ(travel.Phase(), ResultUnknown);
+    EXPECT_FALSE(travel.TryClose());
+    EXPECT_THROW(Await(travel.VisitAsync("truck0", 1)), InvalidOperationException);
+    ledger->Works = true;
+    ledger->Revision = 5;
+    ledger->Status = TravelCommitStatus::StaleExpectedRevision;
+    Await(travel.RetryAsync());
+    EXPECT_EQ(ledger->Requests, (std::vector<std::string>{"4/9 unlock 0truck0", "4/9 unlock 0truck0"}));
+    EXPECT_EQ(ledger->Ids[0], ledger->Ids[1]);
+
+    EXPECT_EQ(travel.Phase(), Ready) << "the player may ask anew, with what is known now";
+    Await(travel.VisitAsync("truck0", 1));
+    EXPECT_EQ(ledger->Requests.back(), "5 visit 1truck0");
+    EXPECT_NE(ledger->Ids.back(), ledger->Ids.front());
+    EXPECT_THROW(Await(travel.RetryAsync()), InvalidOperationException);
+    EXPECT_TRUE(travel.TryClose());
+}
+
+TEST(TravelPageWorkflowTests, APageThatCannotGoOnIsOpenedAnew) {
+    const auto ledger = std::make_shared<Ledger>();
+    TravelPageWorkflow travel(ledger);
+    ledger->Works = false;
+    EXPECT_THROW(Await(travel.OpenAsync()), IOException);
+    EXPECT_EQ(travel.Phase(), Unavailable);
+    EXPECT_TRUE(travel.TryClose());
+
+    ledger->Works = true;
+    ledger->Status = TravelCommitStatus::Conflict;
+    Await(travel.OpenAsync());
+    EXPECT_THROW(Await(travel.OpenAsync()), InvalidOperationException);
+    Await(travel.VisitAsync("truck0", 0));
+    EXPECT_EQ(travel.Phase(), Unavailable);
+    EXPECT_TRUE(travel.TryClose());
+}
+
+}  // namespace
+}  // namespace Pelmora::Core::Application
