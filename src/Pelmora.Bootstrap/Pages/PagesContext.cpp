@@ -28,18 +28,19 @@ PageGates PagesContext::Gates() const {
     return gates;
 }
 
-void PagesContext::StartOperation(std::function<Task<>()> work) {
-    if (!operating && !IsDisposed()) Platform::Forget(Observe(shared_from_this(), std::move(work)), "pages");
+void PagesContext::StartOperation(std::function<Task<>()> work, std::string failureKey) {
+    if (!operating && !IsDisposed())
+        Platform::Forget(Observe(shared_from_this(), std::move(work), std::move(failureKey)), "pages");
 }
 
-Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<Task<>()> work) {
+Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<Task<>()> work, std::string failureKey) {
     self->operating = true;
     try {
         co_await work();
     } catch (...) {
         if (!self->IsDisposed()) {
             Platform::LogFailure("pages", std::current_exception());
-            self->ShowToast("globalPages.saveFailed");
+            self->ShowToast(failureKey);
         }
     }
     self->operating = false;

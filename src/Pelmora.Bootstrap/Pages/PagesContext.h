@@ -56,7 +56,7 @@ public:
     PageGates Gates() const;
 
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
-    void StartOperation(std::function<Platform::Task<>()> work);
+    void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string key, std::optional<int> holdMilliseconds = {});
     void Play(Presentation::PelmoraSfxCue cue) const;
@@ -67,7 +67,8 @@ public:
     void Dispose();
 
 private:
-    static Platform::Task<> Observe(std::shared_ptr<PagesContext> self, std::function<Platform::Task<>()> work);
+    static Platform::Task<> Observe(
+        std::shared_ptr<PagesContext> self, std::function<Platform::Task<>()> work, std::string failureKey);
 
     Platform::CancellationSource lifetime;
     bool operating = false;

@@ -81,9 +81,9 @@ void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
 }
 
 void SettingsArea::Start(Change change, bool enabled, std::string locale) {
-    pages->StartOperation([self = shared_from_this(), change, enabled, locale = std::move(locale)] {
-        return Save(self, change, enabled, locale);
-    });
+    pages->StartOperation([self = shared_from_this(), change, enabled,
+                              locale = std::move(locale)] { return Save(self, change, enabled, locale); },
+        "globalPages.saveFailed");
 }
 
 Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale) {

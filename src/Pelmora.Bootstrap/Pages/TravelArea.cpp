@@ -1,6 +1,5 @@
 #include "Pelmora.Bootstrap/Pages/TravelArea.h"
 
-#include <algorithm>
 #include <map>
 
 #include "Platform.Base/Log.h"
@@ -58,7 +57,8 @@ Task<> TravelArea::CommitAsync(Self self, std::function<Task<>()> send) {
     try {
         co_await send();
     } catch (...) {
-        self->Tell("travel.resultUnknown");
+        const bool isOpen = self->workflow.Phase() == TravelPagePhase::ResultUnknown;
+        self->Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
         throw;
     }
     if (pages.IsDisposed()) co_return;
@@ -106,10 +106,8 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& catalog = *travel.Catalog();
 
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
-    for (const auto& truck : Fleet::Trucks())
-        ratings.emplace_back(truck.Id(),
-            std::ranges::find(wallet.OwnedTruckIds, truck.Id()) != wallet.OwnedTruckIds.end(),
-            wallet.StarRating(truck.Content.Registration));
+    for (const auto& truckId : wallet.OwnedTruckIds)
+        ratings.emplace_back(truckId, true, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
     std::map<std::int32_t, std::int64_t> visitDays;
     for (const auto& location : catalog.Locations()) {
         const auto* progress = travel.GetLocationProgress(pages->CurrentTruckId, location.LocationIndex);

@@ -45,7 +45,7 @@ TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
     EXPECT_THROW(Await(pages.Area<WalletArea>().RefreshAsync()), Platform::InvalidDataException);
     EXPECT_FALSE(pages.Gates().CanNavigateHome());
     pages.Area<WalletArea>().Retry();
-    EXPECT_TRUE(PumpUntil([&] { return !Message().empty(); }));
+    EXPECT_TRUE(PumpUntil([&] { return Message() == "That did not work. Please try again."; }));
 
     folder.Put(folder.Store->PrimaryPath(), save.c_str());
     pages.Area<WalletArea>().Retry();
