@@ -89,6 +89,11 @@ bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     const Rect safe = page.Unmap(page.SafeArea());
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
     const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - 10, RetrySize.X, RetrySize.Y};
+    if (travel.Feedback.empty()) return false;
+    // On low screens it covers the lower edge of the cards.
+    const Rect view = page.Unmap(page.Viewport());
+    page.Solid("travel.feedback.background", {view.X, retry.Y - 10, view.Width, view.YMax() - retry.Y + 10},
+        PlayerColors::Page);
     page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
         travel.Feedback, Body);
     if (!travel.CanRetry) return false;
