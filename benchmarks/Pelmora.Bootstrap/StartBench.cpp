@@ -17,6 +17,7 @@
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
+#include "Pelmora.Core.Application/Reviews/NativeReviewAttemptPersistenceService.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
 namespace Pelmora::Bootstrap {
@@ -97,11 +98,14 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// From this level on there are soon five guests.
-void SetLevel(const std::filesystem::path& folder, int level) {
+// A player who has come far enough for five guests, and was thanked for it before: nothing is to open over home.
+void PreparePlayer(const std::filesystem::path& folder) {
+    constexpr int Level = 12;
     const auto player = Platform::MainQueue::Await(PlayerServices::CreateAsync(folder));
     const Core::Application::TruckProgressPersistenceService progress(player->Repository, player->InstallId, "truck0");
-    Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, level));
+    Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, Level));
+    const Core::Application::NativeReviewAttemptPersistenceService reviews(player->Repository, player->InstallId);
+    Platform::MainQueue::Await(reviews.ClaimAsync(Platform::MainQueue::Await(reviews.LoadAsync({})).Progress, {}));
 }
 
 const Bench::Case start("start", [] {
@@ -115,7 +119,7 @@ const Bench::Case start("start", [] {
     }
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-start";
     std::filesystem::remove_all(folder);
-    SetLevel(folder, 12);
+    PreparePlayer(folder);
     Run(folder);
     auto second = Run(folder);
     std::filesystem::remove_all(folder);
