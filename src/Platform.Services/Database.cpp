@@ -23,7 +23,7 @@ struct Finish {
 }
 
 // A version is the number of a change to the whole store, so none ever comes twice.
-constexpr std::string_view Tables = R"(
+constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
 CREATE TABLE IF NOT EXISTS sessions (device TEXT PRIMARY KEY, player TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS items (player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,
@@ -49,7 +49,7 @@ Database::Database(const std::filesystem::path& file) {
     // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction creation(*this);
-    if (sqlite3_exec(opened, Tables.data(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail(opened);
+    if (sqlite3_exec(opened, Tables, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(opened);
     creation.Commit();
     if (const auto health = Find("PRAGMA quick_check(1)"); health != "ok")
         throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
