@@ -9,7 +9,7 @@ namespace Platform {
 
 namespace {
 
-constexpr int PatienceMilliseconds = 5000;  // with another game that writes
+constexpr int PatienceMilliseconds = 2000;  // with another game that writes
 
 struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }

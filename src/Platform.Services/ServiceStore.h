@@ -1,13 +1,13 @@
 #pragma once
 
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
 
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Services/Database.h"
 
@@ -43,8 +43,20 @@ public:
     // any other service.
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
-        return RunOnWorker([self = shared_from_this(), work = std::move(work)]() mutable {
-            const std::scoped_lock turn(self->lock);
+        return Ask(shared_from_this(), std::move(work));
+    }
+
+    // The trouble's value, or none when there is no such trouble now.
+    static std::optional<std::string> Trouble(Database& database, std::string_view name);
+    // An empty value takes it back.
+    Task<> MakeTrouble(std::string name, std::string value = "yes");
+
+private:
+    template <class Work>
+    static Task<std::invoke_result_t<Work&, Database&>> Ask(std::shared_ptr<ServiceStore> self, Work work) {
+        // One question at a time: however long the store takes, the other workers are free to save the game.
+        const auto turn = co_await self->turn.Enter();
+        co_return co_await RunOnWorker([self, work = std::move(work)]() mutable {
             auto& database = self->Open();
             Database::Transaction transaction(database);
             if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
@@ -58,17 +70,11 @@ public:
         });
     }
 
-    // The trouble's value, or none when there is no such trouble now.
-    static std::optional<std::string> Trouble(Database& database, std::string_view name);
-    // An empty value takes it back.
-    Task<> MakeTrouble(std::string name, std::string value = "yes");
-
-private:
     Database& Open();
 
     const std::filesystem::path folder;
     const std::string device;
-    std::mutex lock;
+    AsyncGate turn;
     std::unique_ptr<Database> database;
 };
 

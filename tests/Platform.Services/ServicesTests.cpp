@@ -150,6 +150,19 @@ TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
     EXPECT_EQ(Database(folder / "shared" / "services.db").Query("SELECT * FROM players").size(), 8u);
 }
 
+TEST_F(ServicesTests, WhoeverWaitsForAnotherGameHoldsUpNothingElse) {
+    Await(phone.Accounts.SignInAnonymouslyAsync());
+    Database other(folder / "services.db");
+    std::optional<Database::Transaction> writing(other);
+    std::vector<Task<std::optional<ServicePlayer>>> questions;
+    for (int question = 0; question < 8; ++question) questions.push_back(phone.Accounts.FetchAsync());
+    const auto start = std::chrono::steady_clock::now();
+    Await(RunOnWorker([] {}));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    writing.reset();
+    for (const auto& question : questions) EXPECT_EQ(Await(question), phone.Accounts.Current());
+}
+
 TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
     SetLogSink([](auto&&...) {});
     Await(phone.Accounts.SignInAsync("fox"));
