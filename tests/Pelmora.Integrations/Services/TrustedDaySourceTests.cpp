@@ -55,17 +55,26 @@ TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
 }
 
 TEST_F(TrustedDayTests, NobodyWaitsLongForIt) {
-    struct Silence final : Core::Application::IDailyRewardDaySource {
-        Platform::CompletionSource<Core::Application::DailyRewardDaySnapshot> Never;
-        Platform::Task<Core::Application::DailyRewardDaySnapshot> GetSnapshotAsync(
-            Platform::CancellationToken) override {
-            return Never.Task();
+    using Core::Application::DailyRewardDaySnapshot;
+    struct Slow final : Core::Application::IDailyRewardDaySource {
+        explicit Slow(int answers) : Answers(answers) {}
+        int Answers;
+        Platform::CompletionSource<DailyRewardDaySnapshot> Never;
+        Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken) override {
+            return Answers-- > 0 ? Late() : Never.Task();
+        }
+        static Platform::Task<DailyRewardDaySnapshot> Late() {
+            co_await Platform::MainQueue::Delay(std::chrono::milliseconds(400));
+            co_return DailyRewardDaySnapshot{Core::Application::TrustedTimeState::Fresh,
+                Core::Domain::DailyRewardDay("2026-03-01", "Etc/UTC"), "v1"};
         }
     };
-    Core::Application::DailyRewardSourceCapture capture(std::make_shared<Silence>());
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(Await(capture.GetContextAsync("run")), std::nullopt);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    for (const int answers : {0, 1}) {
+        Core::Application::DailyRewardSourceCapture capture(std::make_shared<Slow>(answers));
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_EQ(Await(capture.GetContextAsync("run")).has_value(), answers == 1);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(800)) << answers;
+    }
 }
 
 }  // namespace
