@@ -4,6 +4,7 @@
 
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
 #include "Platform.Services/Troubles.h"
 
 namespace Platform {
@@ -30,8 +31,10 @@ std::optional<std::string> ServiceStore::Trouble(Database& database, std::string
 }
 
 Task<> ServiceStore::MakeTrouble(std::string name, std::string value) {
-    if (std::ranges::find(Troubles, name, &KnownTrouble::Name) == std::end(Troubles))
-        throw ArgumentException("The services know no trouble " + name + ".", "name");
+    const auto* known = std::ranges::find(Troubles, name, &KnownTrouble::Name);
+    if (known == std::end(Troubles)) throw ArgumentException("The services know no trouble " + name + ".", "name");
+    if (known->NeedsNumber && !value.empty() && !ParseInteger<std::int64_t>(value))
+        throw ArgumentException("The trouble " + name + " needs a number.", "value");
     return Ask([name = std::move(name), value = std::move(value)](Database& database) {
         database.Query("DELETE FROM troubles WHERE name = ?", {name});
         if (!value.empty()) database.Query("INSERT INTO troubles VALUES (?, ?)", {name, value});

@@ -40,9 +40,10 @@ void ListPlayers(ServiceStore& store) {
 
 void ListTroubles(ServiceStore& store) {
     Await(store.Ask([](Database& database) {
-        for (const auto& [name, effect] : Troubles) {
-            const auto value = ServiceStore::Trouble(database, name);
-            std::cout << (value ? "* " : "  ") << name << (value ? " = " + *value : "") << ": " << effect << '\n';
+        for (const auto& known : Troubles) {
+            const auto value = ServiceStore::Trouble(database, known.Name);
+            std::cout << (value ? "* " : "  ") << known.Name << (value ? " = " + *value : "") << ": " << known.Effect
+                      << '\n';
         }
     }));
 }

@@ -93,6 +93,8 @@ TEST_F(ServicesTests, ADayNeverComesTwice) {
     Trouble("days.shift", "");
     EXPECT_EQ(Await(phone.Days.ReadAsync("Europe/Vienna")).Key, tomorrow.Key) << "the clock was set back";
     EXPECT_TRUE(Await(phone.Days.ForgetPlayerAsync()));
+    Trouble("days.keep-profile");
+    EXPECT_FALSE(Await(phone.Days.ForgetPlayerAsync()));
 }
 
 TEST_F(ServicesTests, EveryServiceCanFail) {
@@ -128,6 +130,7 @@ TEST_F(ServicesTests, EveryServiceCanFail) {
     Trouble("cloud.missing-version", "progress");
     EXPECT_TRUE(Await(save()).empty());
     EXPECT_THROW(Trouble("clouds.offline"), ArgumentException) << "a slip of the pen";
+    EXPECT_THROW(Trouble("accounts.fail"), ArgumentException) << "with which code?";
 }
 
 TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
