@@ -123,6 +123,8 @@ PlayerPorts PlayerServices::Ports() const {
         .Exchange = Ledger,
         .Days = Days,
         .Ads = Ads,
+        .Accounts = Accounts,
+        .Cloud = Cloud,
         .AskForReview = [store = NativeReviewAttemptPersistenceService(Repository, InstallId)](
                             auto token) { return Bootstrap::AskForReview(store, std::move(token)); },
         .Settings = {shared_from_this(), &SettingsPersistence},

@@ -9,6 +9,7 @@
 #include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Bootstrap/Ads/PlayerAds.h"
+#include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsPersistenceService.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
@@ -34,6 +35,8 @@ struct PlayerPorts {
     std::shared_ptr<Core::Application::IGemToCoinExchangeLedger> Exchange;
     std::shared_ptr<Core::Application::IDailyRewardDaySource> Days;  // none without online services
     std::shared_ptr<const PlayerAds> Ads;                            // likewise
+    std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;  // likewise
+    std::shared_ptr<PlayerCloud> Cloud;                              // likewise
     // Asks the player for a review, if it is time and nobody ever did.
     std::function<Platform::Task<>(Platform::CancellationToken)> AskForReview;
     std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
@@ -60,6 +63,8 @@ public:
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const std::shared_ptr<const PlayerAds> Ads;
+    const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
+    const std::shared_ptr<PlayerCloud> Cloud;
     const Core::Application::TruckPlayerProfilePersistenceService Profile;
     const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
 
