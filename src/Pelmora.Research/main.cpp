@@ -38,9 +38,12 @@ For the ramen truck alone:
   probe [SEED]           counts the customers of each level while nobody serves them
 )";
 
-// The number in this place of the command line, or the one to take where there is none.
+// What stands on the command line behind the name of a command.
+using Words = std::span<const std::string>;
+
+// The number in this place, or the one to take where there is none.
 template <class Number>
-Number ReadNumber(std::span<const std::string> words, std::size_t place, std::optional<Number> otherwise = {}) {
+Number ReadNumber(Words words, std::size_t place, std::optional<Number> otherwise = {}) {
     if (place >= words.size()) {
         if (!otherwise) throw Platform::ArgumentException("A number is missing.");
         return *otherwise;
@@ -50,8 +53,9 @@ Number ReadNumber(std::span<const std::string> words, std::size_t place, std::op
     return *number;
 }
 
-int Fuzz(const ITruckResearch& truck, std::uint64_t runs, std::uint64_t seed) {
-    const auto summary = RandomPlay::PlaySeeds(truck, seed, runs);
+int Fuzz(const ITruckResearch& truck, Words words) {
+    const auto runs = ReadNumber<std::uint64_t>(words, 0, 10'000);
+    const auto summary = RandomPlay::PlaySeeds(truck, ReadNumber<std::uint64_t>(words, 1, 0), runs);
     const auto& stars = summary.RunsByStars;
     std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2]
               << " with two, " << stars[1] << " with one, " << stars[0] << " without.\n"
@@ -59,7 +63,9 @@ int Fuzz(const ITruckResearch& truck, std::uint64_t runs, std::uint64_t seed) {
     return 0;
 }
 
-int Career(const ITruckResearch& truck, std::int32_t runs, std::uint64_t seed) {
+int Career(const ITruckResearch& truck, Words words) {
+    const auto runs = ReadNumber<std::int32_t>(words, 0, 30);
+    const auto seed = ReadNumber<std::uint64_t>(words, 1, 0);
     std::cout << "run  level  stars  coins  left  bought\n";
     int number = 0;
     for (const auto& run : PlayCareer(truck, *Trucks::All().front(), runs, seed))
@@ -74,7 +80,14 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-int Verify(std::span<const std::string> files) {
+int Record(const ITruckResearch& truck, Words words) {
+    const auto level = ReadNumber<std::int32_t>(words, 0);
+    const auto seed = ReadNumber<std::uint64_t>(words, 1, 0);
+    std::cout << RunTraceFile::Write(RandomPlay::PlayLevel(truck, level, seed));
+    return 0;
+}
+
+int Verify(const ITruckResearch&, Words files) {
     bool allAlike = true;
     for (const auto& file : files) {
         const auto recorded = RunTraceFile::Read(ReadFile(file));
@@ -85,7 +98,13 @@ int Verify(std::span<const std::string> files) {
     return allAlike ? 0 : 1;
 }
 
-int Study(std::span<const std::string> files) {
+int Profile(const ITruckResearch& truck, Words words) {
+    const auto level = ReadNumber<std::int32_t>(words, 0);
+    std::cout << Studies::Write(truck.TruckId(), level, ReadNumber<std::int64_t>(words, 1, 1));
+    return 0;
+}
+
+int Study(const ITruckResearch&, Words files) {
     for (const auto& file : files) {
         const auto earned = Studies::Play(ReadFile(file)).Settlement;
         std::cout << file << ": " << earned.Stars << " stars and " << earned.TotalCoins << " coins\n";
@@ -93,7 +112,13 @@ int Study(std::span<const std::string> files) {
     return 0;
 }
 
-int Probe(std::uint64_t seed) {
+int Levels(const ITruckResearch&, Words) {
+    std::cout << Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() << '\n';
+    return 0;
+}
+
+int Probe(const ITruckResearch&, Words words) {
+    const auto seed = ReadNumber<std::uint64_t>(words, 0, 0);
     const auto table = Truck0ResolvedLevelTable::CreateCandidateV1();
     std::cout << "level  customers  timed out  still there\n";
     for (const auto& row : table.Levels()) {
@@ -103,35 +128,33 @@ int Probe(std::uint64_t seed) {
     return 0;
 }
 
-int Run(std::span<const std::string> words) {
+struct Command {
+    std::string_view Name;
+    int (*Run)(const ITruckResearch& truck, Words words);
+    std::size_t NeededWords = 0;
+};
+constexpr Command Commands[] = {
+    {"fuzz", Fuzz},
+    {"record", Record},
+    {"verify", Verify, 1},
+    {"career", Career},
+    {"profile", Profile},
+    {"study", Study, 1},
+    {"levels", Levels},
+    {"probe", Probe},
+};
+
+int Run(Words words) {
     const auto trucks = Trucks::All();
     auto truck = trucks.end();
     if (!words.empty()) truck = std::ranges::find(trucks, words[0], &ITruckResearch::TruckId);
     if (truck != trucks.end()) words = words.subspan(1);
     else truck = trucks.begin();
 
-    const std::string command = words.empty() ? "" : words[0];
-    if (command == "fuzz")
-        return Fuzz(**truck, ReadNumber<std::uint64_t>(words, 1, 10'000), ReadNumber<std::uint64_t>(words, 2, 0));
-    if (command == "career")
-        return Career(**truck, ReadNumber<std::int32_t>(words, 1, 30), ReadNumber<std::uint64_t>(words, 2, 0));
-    if (command == "verify" && words.size() > 1) return Verify(words.subspan(1));
-    if (command == "study" && words.size() > 1) return Study(words.subspan(1));
-    if (command == "profile") {
-        const auto level = ReadNumber<std::int32_t>(words, 1);
-        std::cout << Studies::Write((*truck)->TruckId(), level, ReadNumber<std::int64_t>(words, 2, 1));
-        return 0;
-    }
-    if (command == "probe") return Probe(ReadNumber<std::uint64_t>(words, 1, 0));
-    if (command == "record") {
-        const auto level = ReadNumber<std::int32_t>(words, 1);
-        const auto seed = ReadNumber<std::uint64_t>(words, 2, 0);
-        std::cout << RunTraceFile::Write(RandomPlay::PlayLevel(**truck, level, seed));
-        return 0;
-    }
-    if (command == "levels") {
-        std::cout << Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() << '\n';
-        return 0;
+    if (!words.empty()) {
+        const auto* const command = std::ranges::find(Commands, words[0], &Command::Name);
+        words = words.subspan(1);
+        if (command != std::end(Commands) && words.size() >= command->NeededWords) return command->Run(**truck, words);
     }
     std::cerr << Usage;
     return 2;

@@ -61,6 +61,7 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
         minimum = Band.Timing.ShortestIntervalMilliseconds();
         maximum = Band.Timing.LongestIntervalMilliseconds();
     }
+    // The balances under study were found when tea still took longer.
     const Truck0LevelSetup setup{
         .Level = Level,
         .Timing = Band.Timing,
@@ -70,7 +71,8 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
         .RecipeComponentPatienceBonusMilliseconds = Band.RecipeComponentPatienceBonusMilliseconds,
         .TeaPatienceBonusMilliseconds = Band.TeaPatienceBonusMilliseconds,
     };
-    return setup.CreateFixture(*GameplayLoadout, runtimeUniform ? "runtime-balance" : "ownership-journey");
+    return setup.CreateFixture(
+        *GameplayLoadout, runtimeUniform ? "runtime-balance" : "ownership-journey", Truck0TeaTiming::PreD190);
 }
 
 }  // namespace Pelmora::Research

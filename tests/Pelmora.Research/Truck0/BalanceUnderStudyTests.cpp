@@ -44,7 +44,10 @@ TEST(Truck0RepresentativePlaytestScenario, MakesARunOfItsBand) {
     const Truck0RepresentativePlaytestScenario scenario(50, band,
         std::make_shared<const Truck0ShopGameplayLoadout>(*catalog, catalog->ItemIds()), "candidate", "evidence",
         "status", "L");
-    EXPECT_EQ(scenario.CreateFixture().DynamicArrival()->MaximumIntervalMilliseconds, 8335);
+    const auto fixture = scenario.CreateFixture();
+    EXPECT_EQ(fixture.DynamicArrival()->MaximumIntervalMilliseconds, 8335);
+    EXPECT_TRUE(fixture.FixtureId().ends_with(".uniform.v1")) << fixture.FixtureId();
+    EXPECT_EQ(fixture.Tea()->RecoveryMilliseconds, 1000);
 }
 
 }  // namespace Pelmora::Research
