@@ -32,7 +32,7 @@ void CelebrationArea::Tick() {
     pages->Play(Presentation::PelmoraSfxCue::Celebrate);
 }
 
-void CelebrationArea::DrawOverlay(const Presentation::Canvas& screen) {
+void CelebrationArea::DrawOverMessages(const Presentation::Canvas& screen) {
     Presentation::CelebrationOverlayView::Draw(screen, timeline.Sample());
 }
 

@@ -21,7 +21,7 @@ public:
     bool IsCelebrating() { return timeline.IsActive() || !waiting.empty(); }
 
     void Tick() override;
-    void DrawOverlay(const Presentation::Canvas& screen) override;
+    void DrawOverMessages(const Presentation::Canvas& screen) override;
 
 private:
     struct Party {

@@ -40,12 +40,18 @@ void GlobalPlayerPages::Tick() {
 
 void GlobalPlayerPages::Draw(const Canvas& screen, bool overlaysOnly) {
     if (!context->Loaded) return;
+    const auto gates = Gates();
     if (!overlaysOnly) {
-        const Presentation::Gui::EnabledScope enabled(Gates().PageTakesInput());
+        const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
         for (const auto& area : context->Areas) area->DrawPage(screen);
     }
+    const auto drawMessage = [&] { Presentation::GlobalToastView::Draw(screen, context->Toast); };
+    if (gates.Page == GlobalPlayerPage::DailyLoading) return drawMessage();
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    Presentation::GlobalToastView::Draw(screen, context->Toast);
+    // What is said during a question about the cloud save belongs to it, and must not be hidden by it.
+    if (!gates.CloudCovers) drawMessage();
+    for (const auto& area : context->Areas) area->DrawOverMessages(screen);
+    if (gates.CloudCovers) drawMessage();
 }
 
 void GlobalPlayerPages::DrawOnHome(const Canvas& home) {

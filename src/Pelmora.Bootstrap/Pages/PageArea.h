@@ -37,6 +37,8 @@ public:
     virtual void DrawPage(const Presentation::Canvas& page) { (void)page; }
     // Draws what it lays over the open page.
     virtual void DrawOverlay(const Presentation::Canvas& screen) { (void)screen; }
+    // Draws what lies over the short messages, too, such as confetti.
+    virtual void DrawOverMessages(const Presentation::Canvas& screen) { (void)screen; }
 
     // Gives the screen of a truck what it has for it, before that screen is made.
     virtual void Equip(Presentation::TruckScreenHooks& hooks) { (void)hooks; }

@@ -24,9 +24,12 @@ void ToastQueue::Enqueue(std::string content) {
 void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds) {
     Message message{std::move(resolveContent), holdMilliseconds.value_or(ToastTiming::HoldMilliseconds)};
     if (message.HoldMilliseconds <= 0) throw ArgumentOutOfRangeException("holdMilliseconds");
-    message.Content();  // a text that cannot be shown is refused here
+    const auto content = message.Content();  // a text that cannot be shown is refused here
     const auto now = clock.ReadMilliseconds();
     Advance(now);
+    // Whoever taps again while a message fades wants to read it again.
+    const auto readable = messages.begin() + (State() == ToastState::FadingOut);
+    if (std::any_of(readable, messages.end(), [&](const auto& other) { return other.Content() == content; })) return;
     if (messages.empty()) {
         startedAt = now;
         elapsed = 0;

@@ -21,7 +21,8 @@ struct ToastTiming {
     explicit ToastTiming(int slideInMilliseconds = 300, int fadeOutMilliseconds = 200);
 };
 
-// Short messages, one after the other: each slides in, stays for a while and fades.
+// Short messages, one after the other: each slides in, stays for a while and fades. One that shows or waits already is
+// not added again.
 class ToastQueue {
 public:
     explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming())

@@ -147,6 +147,19 @@ TEST(Toasts, FollowEachOtherWithoutGapsHoweverLateTheTick) {
     EXPECT_EQ(toast.PendingCount(), 0);
 }
 
+TEST(Toasts, SayTheSameOnlyOnce) {
+    Clock clock;
+    ToastQueue toast(clock);
+    for (const char* content : {"no coins", "no coins", "no gems", "no coins", "no gems"}) toast.Enqueue(content);
+    EXPECT_EQ(toast.PendingCount(), 1);
+    clock.Milliseconds = 3299;
+    toast.Enqueue("no coins");
+    EXPECT_EQ(toast.PendingCount(), 1);
+    clock.Milliseconds = 3300;
+    toast.Enqueue("no coins");
+    EXPECT_EQ(toast.PendingCount(), 2) << "the first one fades";
+}
+
 std::unique_ptr<Domain::IRandomSource> CelebrationStream() {
     return Domain::DeterministicRandomStreamFactory().Create(42, "presentation.celebration.v1");
 }
