@@ -26,22 +26,6 @@ std::shared_ptr<const GemToCoinExchangePolicy> LoadExchangePolicy(std::string_vi
     return std::make_shared<GemToCoinExchangePolicy>(GemToCoinExchangePolicy::Parse(*text));
 }
 
-std::vector<TruckContent> TrucksOfTheGame() {
-    std::vector<TruckContent> trucks;
-    for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Content);
-    return trucks;
-}
-
-Ledger::LedgerOptions CreateLedgerOptions() {
-    return {
-        .Trucks = TrucksOfTheGame(),
-        .CurrentExchangePolicy = LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.v1", "confirmed"),
-        .HistoricalExchangePolicies = {LoadExchangePolicy(
-            "GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
-        .RecordApprovedInterstitialRounds = true,
-    };
-}
-
 // The question itself is a page of the phone.
 class ReviewPage final : public INativeReviewService {
     Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
@@ -76,13 +60,25 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
 }
 
 PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId,
-    std::shared_ptr<Platform::OnlineServices> online)
+    std::shared_ptr<Platform::OnlineServices> online, Ledger::LedgerOptions options)
     : Repository(std::move(repository)), InstallId(std::move(installId)),
-      TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(TrucksOfTheGame()))),
-      Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, CreateLedgerOptions())),
+      TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(options.Trucks))),
+      Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, std::move(options))),
       Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
       Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
       Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
+
+Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
+    std::vector<TruckContent> trucks;
+    for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Content);
+    return {
+        .Trucks = std::move(trucks),
+        .CurrentExchangePolicy = LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.v1", "confirmed"),
+        .HistoricalExchangePolicies = {LoadExchangePolicy(
+            "GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
+        .RecordApprovedInterstitialRounds = true,
+    };
+}
 
 Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
     constexpr int Attempts = 3;

@@ -53,7 +53,9 @@ public:
 
     // Without online services no day is trusted, and there are no ads.
     PlayerServices(std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId,
-        std::shared_ptr<Platform::OnlineServices> online = nullptr);
+        std::shared_ptr<Platform::OnlineServices> online = nullptr,
+        Ledger::LedgerOptions options = LedgerOptionsOfTheGame());
+    static Ledger::LedgerOptions LedgerOptionsOfTheGame();
 
     const std::shared_ptr<Core::Application::ISaveRepository> Repository;
     // Names the player on this device until there is an account.

@@ -1,0 +1,209 @@
+#include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
+
+#include <algorithm>
+#include <set>
+
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Engine/Resources/Resources.h"
+
+namespace Pelmora::Research {
+
+using namespace Core::Application;
+using Bootstrap::PlayerServices;
+using Ledger::TruckWalletCurrency;
+using Platform::ArgumentException;
+using Platform::CancellationToken;
+using Platform::InvalidOperationException;
+using Platform::Task;
+
+namespace {
+
+// A folder belongs to this copy of the game, and to the truck as it is now.
+std::string MarkerOf(const TruckContent& truck) {
+    return "research-player.v1\n" +
+        Platform::Sha256Hex(std::filesystem::absolute(Platform::Resources::Root()).string()) + "\n" +
+        truck.Registration.TruckId + "\n" + truck.Catalog->Fingerprint();
+}
+
+// The ledger of the game; a truck that it does not have yet joins it.
+Ledger::LedgerOptions LedgerOptionsFor(const TruckContent& truck, bool canExchangeGems) {
+    auto options = PlayerServices::LedgerOptionsOfTheGame();
+    const auto idOf = [](const TruckContent& content) { return content.Registration.TruckId; };
+    const auto same = std::ranges::find(options.Trucks, truck.Registration.TruckId, idOf);
+    if (same == options.Trucks.end()) options.Trucks.push_back(truck);
+    else *same = truck;
+    if (!canExchangeGems)
+        options.HistoricalExchangePolicies.push_back(std::exchange(options.CurrentExchangePolicy, {}));
+    options.RecordApprovedInterstitialRounds = false;
+    return options;
+}
+
+std::shared_ptr<PlayerServices> OpenServices(
+    std::shared_ptr<IAtomicSaveStore> save, const std::string& installId, Ledger::LedgerOptions options) {
+    return std::make_shared<PlayerServices>(
+        std::make_shared<SaveGameRepository>(std::move(save)), installId, nullptr, std::move(options));
+}
+
+void Check(const ResearchPlayerSetup& setup) {
+    constexpr auto Items = "purchasedItems";
+    if (setup.Truck.Registration.TruckId == "truck0")
+        throw ArgumentException("Truck 0 retains its existing research entry.", "catalog");
+    Platform::RequireRange(setup.Level, 1, 99, "level");
+    const auto& itemIds = setup.PurchasedItemIds;
+    if (!setup.IsUnlocked && (setup.Level != 1 || !itemIds.empty()))
+        throw ArgumentException("A locked research truck starts at Lv.1 with no purchases.", Items);
+    const std::set<std::string_view> owned(itemIds.begin(), itemIds.end());
+    if (owned.size() != itemIds.size()) throw ArgumentException("Duplicate research ownership.", Items);
+    for (const auto& itemId : itemIds) {
+        const auto& needed = setup.Truck.Catalog->RequirePurchase(itemId).PrerequisiteItemId;
+        if (!needed.empty() && !owned.contains(needed))
+            throw ArgumentException("Missing research prerequisite: " + itemId, Items);
+    }
+}
+
+// Gives the player money, which then buys everything in the usual way.
+Task<> Seed(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, CancellationToken token) {
+    const std::string reason = "isolated-test-grant";
+    const auto& truckId = setup.Truck.Registration.TruckId;
+    const auto& catalog = *setup.Truck.Catalog;
+    const auto services = player->Services;
+    auto& ledger = *services->Ledger;
+
+    auto wallet = co_await ledger.LoadAsync(token);
+    wallet = (co_await ledger.CreditAsync(
+                  "research.coins", wallet.LedgerRevision, TruckWalletCurrency::Coin, 1'000'000, reason, token))
+                 .Snapshot;
+    wallet = (co_await ledger.CreditAsync(
+                  "research.gems", wallet.LedgerRevision, TruckWalletCurrency::Gem, 1'000, reason, token))
+                 .Snapshot;
+    if (setup.IsUnlocked && !wallet.ForTruck(truckId).IsOwned())
+        wallet = (co_await ledger.UnlockTruckAsync("research.unlock", wallet.LedgerRevision, truckId, token)).Snapshot;
+
+    // At the highest level nothing in the shop is locked.
+    const auto highest = co_await player->Progress.SetDebugLevelAsync("research.level99", 0, 99, token);
+    for (const auto& itemId : catalog.ItemIds()) {
+        if (std::ranges::find(setup.PurchasedItemIds, itemId) == setup.PurchasedItemIds.end()) continue;
+        const auto bought = co_await ledger.PurchaseAsync("research.buy." + itemId, wallet.LedgerRevision, truckId,
+            itemId, catalog.Fingerprint(), std::nullopt, token);
+        if (bought.Outcome != TruckPurchaseOutcome::Applied)
+            throw InvalidOperationException("Research purchase rejected: " + itemId);
+        wallet = bought.Snapshot;
+    }
+    if (setup.Level != 99)
+        co_await player->Progress.SetDebugLevelAsync(
+            "research.selected-level", highest.Snapshot.ProgressRevision, setup.Level, token);
+
+    if (!setup.IsUnlocked) co_return;
+    const auto profile = co_await services->Profile.LoadAsync(token);
+    co_await services->Profile.SelectAsync(
+        "research.selected-truck", profile.ProfileRevision, truckId, wallet.OwnedTruckIds, token);
+}
+
+Task<> Compare(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, CancellationToken token) {
+    const auto& truckId = setup.Truck.Registration.TruckId;
+    const auto wallet = (co_await player->Services->Ledger->LoadAsync(token)).ForTruck(truckId);
+    const auto progress = co_await player->Progress.LoadAsync(token);
+    std::ranges::sort(setup.PurchasedItemIds);
+    Platform::RequireData(wallet.IsOwned() == setup.IsUnlocked && wallet.PurchasedItemIds == setup.PurchasedItemIds &&
+            progress.State.TruckLevel == setup.Level,
+        "Research player cold-read mismatch.");
+}
+
+}  // namespace
+
+IsolatedResearchPlayer::IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> owned,
+    std::shared_ptr<ResearchSaveStore> save, const std::string& truckId, Ledger::LedgerOptions options)
+    : Services(OpenServices(save, "research." + owned->ScopeId(), options)),
+      Progress(Services->Repository, Services->InstallId, truckId),
+      FirstTruckProgress(Services->Repository, Services->InstallId, "truck0"), folder(std::move(owned)),
+      dailyRewards(std::make_shared<ResearchDailyLedger>(
+          Services->Ledger, [save, installId = Services->InstallId, options](ResearchDailySaveFault fault) {
+              return OpenServices(save->With(fault), installId, options)->Ledger;
+          })) {}
+
+IsolatedResearchPlayer::Pointer IsolatedResearchPlayer::Open(
+    std::shared_ptr<ResearchFolder> folder, const TruckContent& truck, bool canExchangeGems) {
+    const auto save = std::make_shared<ResearchSaveStore>(folder);
+    return Pointer(new IsolatedResearchPlayer(
+        std::move(folder), save, truck.Registration.TruckId, LedgerOptionsFor(truck, canExchangeGems)));
+}
+
+IsolatedResearchPlayer::Pointer IsolatedResearchPlayer::Open(
+    const std::filesystem::path& root, const TruckContent& truck, bool canExchangeGems) {
+    return Open(ResearchFolder::Open(root, MarkerOf(truck)), truck, canExchangeGems);
+}
+
+Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(ResearchPlayerSetup setup, Token token) {
+    Check(setup);
+    token.ThrowIfCancellationRequested();
+    const auto folder = ResearchFolder::Create(MarkerOf(setup.Truck));
+    try {
+        co_await Seed(Open(folder, setup.Truck, setup.CanExchangeGems), setup, token);
+        const auto player = Open(folder->Root(), setup.Truck, setup.CanExchangeGems);
+        co_await Compare(player, setup, token);
+        co_return player;
+    } catch (...) {
+        try {
+            folder->Delete();
+        } catch (...) {  // the first failure tells more
+            Platform::LogFailure("research player", std::current_exception());
+        }
+        throw;
+    }
+}
+
+std::shared_ptr<GemToCoinExchangeWorkflow> IsolatedResearchPlayer::CreateExchangeWorkflow(OperationIds newOperationId) {
+    folder->RequireOwnership();
+    if (!exchangePage)
+        exchangePage = std::make_shared<GemToCoinExchangeWorkflow>(Services->Ledger, std::move(newOperationId));
+    return exchangePage;
+}
+
+std::shared_ptr<DailyRewardPageWorkflow> IsolatedResearchPlayer::CreateDailyRewardWorkflow(
+    std::shared_ptr<IDailyRewardDaySource> days) {
+    folder->RequireOwnership();
+    if (!dailyPage) dailyPage = std::make_shared<DailyRewardPageWorkflow>(dailyRewards, std::move(days));
+    return dailyPage;
+}
+
+void IsolatedResearchPlayer::ArmDailyClaimSaveFault(ResearchDailySaveFault fault) {
+    folder->RequireOwnership();
+    const bool isReady =
+        dailyPage && dailyPage->Phase() == DailyRewardPagePhase::Ready && dailyPage->CanExitScope() && !IsBusy();
+    if (!isReady) throw InvalidOperationException("Arm or cancel a Daily fault only while its page is ready.");
+    dailyRewards->ClaimFault = fault;
+}
+
+Task<NativeReviewOutcome> IsolatedResearchPlayer::AttemptReviewAsync(
+    std::shared_ptr<INativeReviewService> phone, Token token) {
+    return AttemptReview(shared_from_this(), std::move(phone), std::move(token));
+}
+
+Task<NativeReviewOutcome> IsolatedResearchPlayer::AttemptReview(
+    Pointer player, std::shared_ptr<INativeReviewService> phone, Token token) {
+    const auto attempt = co_await player->reviewing.Enter(token);
+    co_return co_await AttemptNativeReviewAsync(player->Reviews(), std::move(phone), token);
+}
+
+NativeReviewAttemptPersistenceService IsolatedResearchPlayer::Reviews() const {
+    return {Services->Repository, Services->InstallId};
+}
+
+bool IsolatedResearchPlayer::IsBusy() const {
+    return Services->IsSaving() || reviewing.IsTaken();
+}
+
+void IsolatedResearchPlayer::Dispose() {
+    folder->RequireOwnership();
+    if (IsBusy()) throw InvalidOperationException("Research operations have not settled; preserve their scope.");
+    if (dailyPage && !dailyPage->CanExitScope())
+        throw InvalidOperationException("A daily result is unresolved; retain its research scope.");
+    if (exchangePage && exchangePage->Current().PendingIntent)
+        throw InvalidOperationException("An exchange result is unresolved; retain its owner and research scope.");
+    folder->Delete();
+}
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,216 @@
+#include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
+
+#include <fstream>
+
+#include <gtest/gtest.h>
+
+#include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Research/Support/TemporaryFolder.h"
+#include "Pelmora.Research/Trucks.h"
+
+namespace Pelmora::Research {
+
+using namespace Core::Application;
+using Core::Domain::DailyRewardTaskId;
+using Platform::MainQueue::Await;
+using enum ResearchDailySaveFault;
+
+namespace {
+
+// A phone that shows the question for a review until the test answers it.
+struct Phone final : INativeReviewService {
+    Platform::CompletionSource<bool> Answer;
+    int Questions = 0;
+
+    Platform::Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
+    Platform::Task<bool> RequestAsync() override {
+        ++Questions;
+        return Answer.Task();
+    }
+};
+
+struct ResearchPlayers : testing::Test {
+    TemporaryFolder Temporary;
+
+    static const TruckContent& Truck(std::size_t number) { return Trucks::All()[number]->Content(); }
+    static IsolatedResearchPlayer::Pointer Prepare(ResearchPlayerSetup setup) {
+        return Await(IsolatedResearchPlayer::PrepareAsync(std::move(setup)));
+    }
+    static IsolatedResearchPlayer::Pointer Prepare() { return Prepare({.Truck = Truck(1)}); }
+    static Ledger::LedgerSnapshot Wallet(const IsolatedResearchPlayer::Pointer& player) {
+        return Await(player->Services->Ledger->LoadAsync());
+    }
+    template <class Action>
+    static std::string Failure(Action action) {
+        return Ledger::LedgerFixture::Failure(action);
+    }
+    static std::string DisposalFailure(const IsolatedResearchPlayer::Pointer& player) {
+        return Failure([&]() -> Platform::Task<> {
+            player->Dispose();
+            co_return;
+        });
+    }
+};
+
+}  // namespace
+
+TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
+    for (const std::size_t number : {1, 2, 3}) {
+        const auto& truck = Truck(number);
+        const auto& id = truck.Registration.TruckId;
+        SCOPED_TRACE(id);
+        auto everything = truck.Catalog->ItemIds();
+        std::ranges::reverse(everything);
+        auto player = Prepare({.Truck = truck, .Level = 5, .PurchasedItemIds = everything});
+        EXPECT_EQ(Temporary.Entries(player->Root().filename()),
+            (std::vector<std::string>{"research-owner.txt", "savegame.json", "savegame.json.bak"}));
+
+        player = IsolatedResearchPlayer::Open(player->Root() / "", truck);
+        EXPECT_EQ(Wallet(player).PurchasedItemIdsForTruck(id).size(), everything.size());
+        EXPECT_EQ(Await(player->Progress.LoadAsync()).State.TruckLevel, 5);
+        EXPECT_EQ(Await(player->Services->Profile.LoadAsync()).CurrentTruckId, id);
+
+        player->Dispose();
+        EXPECT_TRUE(Temporary.Entries().empty());
+        EXPECT_EQ(Failure([&] { return player->Progress.LoadAsync(); }), "Research scope is closing or disposed.");
+        EXPECT_EQ(DisposalFailure(player), "Research scope is closing or disposed.");
+    }
+}
+
+TEST_F(ResearchPlayers, MayHaveTheirTruckStillLocked) {
+    const auto player = Prepare({.Truck = Truck(2), .IsUnlocked = false});
+    EXPECT_FALSE(Wallet(player).ForTruck("truck2").IsOwned());
+    EXPECT_EQ(Await(player->Services->Profile.LoadAsync()).CurrentTruckId, "truck0");
+}
+
+TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
+    const auto& catalog = *Truck(1).Catalog;
+    const auto needy = std::ranges::find_if(
+        catalog.ItemIds(), [&](const auto& id) { return !catalog.RequirePurchase(id).PrerequisiteItemId.empty(); });
+    ASSERT_NE(needy, catalog.ItemIds().end());
+    const auto first = catalog.ItemIds().front();
+    const std::pair<ResearchPlayerSetup, std::string> cases[] = {
+        {{.Truck = Truck(0)}, "Truck 0 retains its existing research entry."},
+        {{.Truck = Truck(1), .Level = 100}, "Specified argument was out of the range of valid values."},
+        {{.Truck = Truck(1), .Level = 2, .IsUnlocked = false},
+            "A locked research truck starts at Lv.1 with no purchases."},
+        {{.Truck = Truck(1), .PurchasedItemIds = {first, first}}, "Duplicate research ownership."},
+        {{.Truck = Truck(1), .PurchasedItemIds = {*needy}}, "Missing research prerequisite: " + *needy},
+    };
+    for (const auto& [setup, message] : cases)
+        EXPECT_EQ(Failure([&] { return IsolatedResearchPlayer::PrepareAsync(setup); }), message);
+    EXPECT_TRUE(Temporary.Entries().empty());
+}
+
+TEST_F(ResearchPlayers, LeaveNoFolderWhenTheirPreparationIsCalledOff) {
+    const Platform::CancellationSource impatience;
+    const auto player = IsolatedResearchPlayer::PrepareAsync({.Truck = Truck(1)}, impatience.Token());
+    ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return !Temporary.Entries().empty(); }));
+    impatience.Cancel();
+    EXPECT_THROW(Await(player), Platform::OperationCanceledException);
+    EXPECT_TRUE(Temporary.Entries().empty());
+}
+
+TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
+    const auto player = Prepare();
+    for (const char* name : {"notes.txt", "SAVEGAME.JSON"}) {
+        const auto stray = player->Root() / name;
+        std::ofstream(stray) << "mine";
+        EXPECT_EQ(DisposalFailure(player), "Research directory contains unowned outputs; preserve it for review.");
+        EXPECT_TRUE(Wallet(player).ForTruck("truck1").IsOwned()) << "the player is still there";
+        std::filesystem::remove(stray);
+    }
+
+    // Other trucks, other places and redirected saves are somebody else's.
+    const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
+        return Failure([&]() -> Platform::Task<> {
+            IsolatedResearchPlayer::Open(root, Truck(truck));
+            co_return;
+        });
+    };
+    EXPECT_EQ(open(player->Root(), 2), "Research root ownership/project/catalog marker does not match.");
+    const auto elsewhere = Temporary.Path / "player-v1";
+    std::filesystem::copy(player->Root(), elsewhere);
+    EXPECT_EQ(open(elsewhere, 1), "Only a factory-owned direct temporary research directory is allowed.");
+    const auto save = player->Root() / "savegame.json";
+    std::filesystem::remove(save);
+    std::filesystem::create_symlink(elsewhere / "savegame.json", save);
+    EXPECT_EQ(open(player->Root(), 1), "Research files cannot redirect outside their owned root.");
+}
+
+TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
+    const auto player = Prepare();
+    const std::string unsettled = "Research operations have not settled; preserve their scope.";
+    const auto settings = Await(player->Services->SettingsPersistence.LoadAsync());
+    const auto quiet = player->Services->SettingsPersistence.SetMusicAsync(settings.Revision, !settings.MusicEnabled);
+    EXPECT_EQ(DisposalFailure(player), unsettled);
+    Await(quiet);
+
+    const auto level = Await(player->FirstTruckProgress.LoadAsync());
+    Await(player->FirstTruckProgress.SetDebugLevelAsync("research.level12", level.ProgressRevision, 12));
+    const auto phone = std::make_shared<Phone>();
+    const auto attempt = player->AttemptReviewAsync(phone);
+    ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return phone->Questions == 1; }));
+    EXPECT_EQ(DisposalFailure(player), unsettled) << "the player has not answered yet";
+    phone->Answer.Complete(true);
+    EXPECT_EQ(Await(attempt), NativeReviewOutcome::RequestAttempted);
+    EXPECT_EQ(Await(player->AttemptReviewAsync(phone)), NativeReviewOutcome::AlreadyReserved);
+    EXPECT_EQ(Await(player->Reviews().LoadAsync()).State, NativeReviewAttemptState::RequestAttempted);
+    EXPECT_EQ(DisposalFailure(player), "");
+}
+
+// A claim fails with or without being saved. The retry pays once, on the same day and after it.
+TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
+    struct Case {
+        ResearchDailySaveFault Fault;
+        const char* Message;
+        bool IsSaved;
+        bool RetriesInTime;
+        std::int64_t Gems;
+    };
+    const char *before = "TEST: Daily claim failed before the atomic save.",
+               *after = "TEST: Daily claim was saved, but its acknowledgement was lost.";
+    for (const auto& [fault, message, isSaved, retriesInTime, gems] :
+        {Case{BeforeCommit, before, false, true, 1}, {AfterCommitLostAck, after, true, true, 1},
+            {BeforeCommit, before, false, false, 0}, {AfterCommitLostAck, after, true, false, 1}}) {
+        SCOPED_TRACE(std::string(message) + (retriesInTime ? " The same day." : " The next day."));
+        const auto player = Prepare();
+        const auto days = std::make_shared<Ledger::Calendar>();
+        days->Today = Ledger::LedgerFixture::Day();
+        const auto page = player->CreateDailyRewardWorkflow(days);
+        EXPECT_EQ(page, player->CreateDailyRewardWorkflow(nullptr));
+        EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
+        Await(page->OpenAsync());
+        const auto start = Wallet(player);
+
+        player->ArmDailyClaimSaveFault(fault);
+        const auto settings = Await(player->Services->SettingsPersistence.LoadAsync());
+        Await(player->Services->SettingsPersistence.SetMusicAsync(settings.Revision, !settings.MusicEnabled));
+        EXPECT_EQ(Failure([&] { return page->ClaimAsync(DailyRewardTaskId::CheckIn); }), message);
+        EXPECT_EQ(player->ArmedDailySaveFault(), None);
+        EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
+        EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
+        EXPECT_EQ(DisposalFailure(player), "A daily result is unresolved; retain its research scope.");
+
+        if (!retriesInTime) days->Today = Ledger::LedgerFixture::Day("2026-03-02");
+        Await(page->RetryAsync());
+        EXPECT_EQ(page->Phase(), retriesInTime ? DailyRewardPagePhase::Ready : DailyRewardPagePhase::Unavailable);
+        EXPECT_EQ(Wallet(player).GemBalance, start.GemBalance + gems);
+        EXPECT_EQ(DisposalFailure(player), "");
+    }
+}
+
+TEST_F(ResearchPlayers, ExchangeGemsOnlyWhenTheyMay) {
+    const auto stranger = Prepare();
+    EXPECT_EQ(stranger->Services->Ledger->CurrentExchangePolicy(), nullptr);
+
+    const auto player = Prepare({.Truck = Truck(1), .CanExchangeGems = true});
+    const auto page = player->CreateExchangeWorkflow([] { return "research.exchange"; });
+    Await(page->OpenAsync());
+    const auto exchange = page->SubmitAsync();
+    EXPECT_NE(DisposalFailure(player), "");
+    EXPECT_EQ(Await(exchange).LastOutcome, CurrencyExchangeOutcome::Applied);
+    EXPECT_EQ(DisposalFailure(player), "");
+}
+
+}  // namespace Pelmora::Research
