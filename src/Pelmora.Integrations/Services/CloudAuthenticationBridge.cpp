@@ -1,0 +1,125 @@
+#include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
+
+#include "Pelmora.Integrations/Services/CloudProject.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+namespace Pelmora::Integrations {
+
+using Core::Application::PlatformAccount;
+using Core::Application::PlatformAccountProvider;
+using Core::Application::PlatformSignInResult;
+using Platform::CancellationToken;
+using Platform::ServiceException;
+using Platform::ServicePlayer;
+using Platform::Task;
+
+namespace {
+
+constexpr auto Provider = PlatformAccountProvider::Google;
+constexpr int FetchAttempts = 3;
+constexpr std::chrono::milliseconds FetchPause{250};
+constexpr std::chrono::minutes LongestChoice{2};  // others wait for the services meanwhile
+
+bool Passes(const ServiceException& failure) {
+    return failure.Code() <= ServiceException::Unavailable;
+}
+
+}  // namespace
+
+std::string CloudAuthenticationBridge::BindingId(std::string_view projectId, std::string_view environment,
+    PlatformAccountProvider provider, const ServicePlayer& player) {
+    std::string text;
+    for (const std::string_view line : {projectId, environment}) (text += line) += '\n';
+    return "acct." +
+        Platform::Sha256Hex(text + Platform::EnumName(provider) + '\n' + player.Subject + '\n' + player.Id);
+}
+
+PlatformSignInResult CloudAuthenticationBridge::State::Verify(const ServicePlayer& player) {
+    if (!Verified || Verified->PlatformSubject != player.Subject || Verified->GamePlayerId != player.Id)
+        Verified = std::make_shared<const Core::Application::VerifiedPlatformAccount>(Provider, player.Subject,
+            player.Id, BindingId(CloudProject::Id, CloudProject::Environment, Provider, player));
+    return PlatformSignInResult::Verified(Verified);
+}
+
+Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(
+    std::shared_ptr<State> state, CancellationToken token) {
+    for (int attempt = 1;; ++attempt) {
+        try {
+            co_return co_await state->Services->Accounts.FetchAsync();
+        } catch (const ServiceException& failure) {
+            if (attempt == FetchAttempts || !Passes(failure)) throw;
+        }
+        co_await Platform::WithCancellation(Platform::MainQueue::Delay(attempt * FetchPause), token);
+    }
+}
+
+Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSignInResult> attempt) {
+    try {
+        co_return co_await attempt;
+    } catch (const Platform::OperationCanceledException&) {
+        co_return PlatformSignInResult::Cancelled();
+    } catch (...) {
+        Platform::LogFailure("sign-in", std::current_exception());
+        co_return PlatformSignInResult::Failed("account.signInFailed");
+    }
+}
+
+Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationToken token) {
+    return ResultOf(SignInAsync(state, std::move(token)));
+}
+
+Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(
+    std::shared_ptr<State> state, CancellationToken token) {
+    auto& services = *state->Services;
+    const auto gate = co_await services.AccountGate.Enter(token);
+    auto player = co_await FetchAsync(state, token);
+    if (player && player->Subject.empty()) {
+        // Known on this device only: nobody could ever find that player again.
+        if (!co_await services.Days.ForgetPlayerAsync())
+            throw Platform::InvalidOperationException("Technical session cleanup pending.");
+        co_await services.Accounts.SignOutAsync();
+        player.reset();
+    }
+    const Platform::CancellationSource patience({token});
+    patience.CancelAfter(LongestChoice);
+    const auto subject = co_await state->Choose(patience.Token());
+    if (!subject) co_return PlatformSignInResult::Cancelled();
+    // No player ever moves from one account to another.
+    if (player && player->Subject != *subject) co_return PlatformSignInResult::Failed("account.alreadyLinked");
+    co_return state->Verify(player ? *player : co_await services.Accounts.SignInAsync(*subject));
+}
+
+Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationToken token) {
+    return ResultOf(RestoreAsync(state, std::move(token)));
+}
+
+Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(
+    std::shared_ptr<State> state, CancellationToken token) {
+    const auto gate = co_await state->Services->AccountGate.Enter(token);
+    const auto player = co_await FetchAsync(state, token);
+    if (!player || player->Subject.empty()) co_return PlatformSignInResult::Unavailable("account.serviceUnavailable");
+    co_return state->Verify(*player);
+}
+
+Task<> CloudAuthenticationBridge::SignOutAsync(PlatformAccount account, CancellationToken token) {
+    return LeaveAsync(state, std::move(account), &Platform::PlayerAccounts::SignOutAsync, std::move(token));
+}
+
+Task<> CloudAuthenticationBridge::DeleteAccountAsync(PlatformAccount account, CancellationToken token) {
+    return LeaveAsync(state, std::move(account), &Platform::PlayerAccounts::DeleteAsync, std::move(token));
+}
+
+Task<> CloudAuthenticationBridge::LeaveAsync(
+    std::shared_ptr<State> state, PlatformAccount account, Way way, CancellationToken token) {
+    const auto gate = co_await state->Services->AccountGate.Enter(token);
+    auto& accounts = state->Services->Accounts;
+    const auto& player = accounts.Current();
+    if (!account || account != state->Verified || !player || player->Id != account->GamePlayerId)
+        throw Platform::InvalidOperationException("The verified account changed.");
+    co_await (accounts.*way)();
+    state->Verified = nullptr;
+}
+
+}  // namespace Pelmora::Integrations
