@@ -141,6 +141,12 @@ void Delete(const Path& path) {
     if (::unlink(path.c_str()) && errno != ENOENT && errno != ENOTDIR) Fail("delete", path);
 }
 
+void DeleteFolder(const Path& folder) {
+    std::error_code error;
+    std::filesystem::remove_all(folder, error);
+    if (error) Fail("delete the folder", folder, error.value());
+}
+
 FolderLock::FolderLock(const Path& path) : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
     while (folder >= 0 && ::flock(folder, LOCK_EX) && errno == EINTR) {
     }

@@ -28,6 +28,8 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup);
 void FlushFolder(const Path& folder);
 // Deletes the file if it is there.
 void Delete(const Path& path);
+// Deletes the folder with everything in it, if it is there.
+void DeleteFolder(const Path& folder);
 
 // Keeps other processes out of a folder while it lives, as long as they ask in the same way: they wait. Where the file
 // system knows no locks, or there is no folder yet, nobody waits.

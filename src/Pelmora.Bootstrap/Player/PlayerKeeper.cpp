@@ -1,6 +1,7 @@
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -23,6 +24,11 @@ Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<Pl
 void PlayerKeeper::Replace(std::string notice) {
     Current()->player.reset();
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = std::move(notice)});
+}
+
+Task<> PlayerKeeper::DeleteAsync() {
+    co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
+    Replace();
 }
 
 void PlayerKeeper::OnFocus(bool) {

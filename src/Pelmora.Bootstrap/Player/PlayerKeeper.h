@@ -18,6 +18,8 @@ public:
     // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
     // home and opens it; `notice` is the key of a text for whoever plays on.
     static void Replace(std::string notice = {});
+    // The player has deleted the account. The save goes, too, and somebody new begins.
+    static Platform::Task<> DeleteAsync();
 
     void OnFocus(bool) override;
 

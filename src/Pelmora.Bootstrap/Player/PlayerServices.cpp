@@ -6,10 +6,12 @@
 #include "Platform.Engine/Resources/Resources.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 
 namespace Pelmora::Bootstrap {
@@ -39,6 +41,12 @@ Task<> AskForReview(NativeReviewAttemptPersistenceService store, Platform::Cance
     co_await AttemptNativeReviewAsync(std::move(store), std::make_shared<ReviewPage>(), std::move(token));
 }
 
+// So is the choice of an account.
+Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token) {
+    const auto player = co_await ServiceScreens::Current()->ChoosePlayerAsync(std::move(token));
+    co_return player ? std::optional("player-" + std::to_string(*player)) : std::nullopt;
+}
+
 }  // namespace
 
 bool PlayerState::Owns(std::string_view truckId) const {
@@ -50,6 +58,7 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
         std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
     const auto repository = std::make_shared<SaveGameRepository>(
         store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
+    co_await FinishConfirmedAccountDeletion(dataFolder, store);
     const auto save = co_await repository->LoadAsync();
     const auto online = Platform::OnlineServices::Open(dataFolder);
     if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId(), online);
@@ -66,7 +75,9 @@ PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std:
       Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, std::move(options))),
       Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
       Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
-      Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId) {}
+      Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
+      Cloud(Online ? std::make_shared<PlayerCloud>() : nullptr), Profile(Repository, InstallId, TruckRegistry),
+      SettingsPersistence(Repository, InstallId), SignInPrompt(Repository, InstallId) {}
 
 Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
     std::vector<TruckContent> trucks;
@@ -124,6 +135,7 @@ PlayerPorts PlayerServices::Ports() const {
         .AskForReview = [store = NativeReviewAttemptPersistenceService(Repository, InstallId)](
                             auto token) { return Bootstrap::AskForReview(store, std::move(token)); },
         .Settings = {shared_from_this(), &SettingsPersistence},
+        .SignInPrompt = {shared_from_this(), &SignInPrompt},
         .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
 }
 

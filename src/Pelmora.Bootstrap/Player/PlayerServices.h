@@ -10,6 +10,7 @@
 
 #include "Pelmora.Bootstrap/Ads/PlayerAds.h"
 #include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
+#include "Pelmora.Core.Application/Accounts/OptionalSignInPromptPersistenceService.h"
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsPersistenceService.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
@@ -40,6 +41,7 @@ struct PlayerPorts {
     // Asks the player for a review, if it is time and nobody ever did.
     std::function<Platform::Task<>(Platform::CancellationToken)> AskForReview;
     std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
+    std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
     std::function<Platform::Task<Ledger::LedgerSnapshot>(Platform::CancellationToken)> LoadWallet;
 };
 
@@ -69,6 +71,7 @@ public:
     const std::shared_ptr<PlayerCloud> Cloud;
     const Core::Application::TruckPlayerProfilePersistenceService Profile;
     const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
+    const Core::Application::OptionalSignInPromptPersistenceService SignInPrompt;
 
     // The player as a scene begins. A selected truck that the player does not own gives way to one that is owned.
     static Platform::Task<PlayerState> LoadAsync(std::shared_ptr<const PlayerServices> player);

@@ -73,6 +73,8 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
+    if (envelope->InstallId() == Synchronization()->DeletedInstallId)
+        throw InvalidOperationException("The player of this SaveGame was deleted.");
     // As a rule the file still holds the last save, so the new text is made while that is looked up.
     const auto last = Synchronization()->Image;
     const auto prepared = Stamp(last, envelope);

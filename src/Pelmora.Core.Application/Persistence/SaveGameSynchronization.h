@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <typeindex>
 #include <unordered_map>
+#include <utility>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
@@ -20,6 +22,13 @@ public:
 
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
+    // The player whose save was deleted on purpose. What is still on its way for them is not written.
+    std::string DeletedInstallId;
+
+    // The file was deleted on purpose and makes room for a new player.
+    void ForgetPlayer() {
+        if (const auto gone = std::exchange(Image, nullptr)) DeletedInstallId = gone->InstallId();
+    }
 
     // One object of each type that a feature keeps with the file, for example what it has already checked. Made on
     // first use.

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
@@ -20,6 +21,25 @@ TEST(PlayerServicesTests, ASceneReadsThePlayerOnce) {
     EXPECT_EQ(save.Disk->Reads, 1);
     EXPECT_EQ(truck.Progress.State.TruckLevel, 1);
     EXPECT_EQ(truck.Wallet.OwnedTruckIds, (std::vector<std::string>{"truck0", "truck1"}));
+}
+
+TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {
+    const Integrations::SaveFolder folder;
+    const auto gift = [](PlayerServices& player) {
+        return player.Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift");
+    };
+    const auto old = Await(PlayerServices::CreateAsync(folder.Folder));
+    Await(gift(*old));
+    Await(MarkAccountDeletionConfirmed(folder.Folder));
+    // The game may have ended in between: then the next start does the rest.
+    const auto late = old->Ledger->CreditAsync("late", 1, Ledger::TruckWalletCurrency::Coin, 5, "test-gift");
+    const auto next = Await(PlayerServices::CreateAsync(folder.Folder));
+    EXPECT_TRUE(late.IsDone()) << "nobody writes while the save goes";
+    EXPECT_NE(next->InstallId, old->InstallId);
+    EXPECT_FALSE(std::filesystem::exists(folder.Store->DirectoryPath()));
+    EXPECT_THROW(Await(gift(*old)), Platform::InvalidOperationException) << "nothing brings the old player back";
+    Await(gift(*next));
+    EXPECT_EQ(Await(PlayerServices::CreateAsync(folder.Folder))->InstallId, next->InstallId) << "deleted once";
 }
 
 }  // namespace
