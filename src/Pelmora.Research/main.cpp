@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "Pelmora.Research/Player/PlayerCommands.h"
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
@@ -36,6 +37,13 @@ For the burger and the bundt-cake truck:
 For the ramen truck alone:
   levels                 lists what is unlocked at each level, and its pace
   probe [SEED]           counts the customers of each level while nobody serves them
+
+Players to try things out with:
+  player [LEVEL]         makes one with all that the shop has offered until then, and tells the folder of the save
+  set FOLDER [NAME=VALUE ...]
+                         sets coins, gems, level or items (ID,ID ...) in the save of a folder, or shows them; "mine"
+                         in place of the folder is the save that you play with
+To play with one, copy its folder to DIR/pelmora/player-v1 and start XDG_DATA_HOME=DIR ./play
 )";
 
 // What stands on the command line behind the name of a command.
@@ -142,6 +150,8 @@ constexpr Command Commands[] = {
     {"study", Study, 1},
     {"levels", Levels},
     {"probe", Probe},
+    {"player", PlayerCommands::Prepare},
+    {"set", PlayerCommands::Set, 1},
 };
 
 int Run(Words words) {

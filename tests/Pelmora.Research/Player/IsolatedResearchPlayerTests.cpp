@@ -40,15 +40,16 @@ struct ResearchPlayers : testing::Test {
     static Ledger::LedgerSnapshot Wallet(const IsolatedResearchPlayer::Pointer& player) {
         return Await(player->Services->Ledger->LoadAsync());
     }
-    template <class Action>
-    static std::string Failure(Action action) {
-        return Ledger::LedgerFixture::Failure(action);
+    static std::string Failure(const std::function<void()>& action) {
+        try {
+            action();
+            return "";
+        } catch (const Platform::Exception& failure) {
+            return failure.what();
+        }
     }
     static std::string DisposalFailure(const IsolatedResearchPlayer::Pointer& player) {
-        return Failure([&]() -> Platform::Task<> {
-            player->Dispose();
-            co_return;
-        });
+        return Failure([&] { player->Dispose(); });
     }
 };
 
@@ -72,7 +73,7 @@ TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
 
         player->Dispose();
         EXPECT_TRUE(Temporary.Entries().empty());
-        EXPECT_EQ(Failure([&] { return player->Progress.LoadAsync(); }), "Research scope is closing or disposed.");
+        EXPECT_EQ(Failure([&] { Await(player->Progress.LoadAsync()); }), "Research scope is closing or disposed.");
         EXPECT_EQ(DisposalFailure(player), "Research scope is closing or disposed.");
     }
 }
@@ -97,8 +98,7 @@ TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
         {{.Truck = Truck(1), .PurchasedItemIds = {first, first}}, "Duplicate research ownership."},
         {{.Truck = Truck(1), .PurchasedItemIds = {*needy}}, "Missing research prerequisite: " + *needy},
     };
-    for (const auto& [setup, message] : cases)
-        EXPECT_EQ(Failure([&] { return IsolatedResearchPlayer::PrepareAsync(setup); }), message);
+    for (const auto& [setup, message] : cases) EXPECT_EQ(Failure([&] { Prepare(setup); }), message);
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
@@ -123,10 +123,7 @@ TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
 
     // Other trucks, other places and redirected saves are somebody else's.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
-        return Failure([&]() -> Platform::Task<> {
-            IsolatedResearchPlayer::Open(root, Truck(truck));
-            co_return;
-        });
+        return Failure([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };
     EXPECT_EQ(open(player->Root(), 2), "Research root ownership/project/catalog marker does not match.");
     const auto elsewhere = Temporary.Path / "player-v1";
@@ -186,7 +183,7 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
         player->ArmDailyClaimSaveFault(fault);
         const auto settings = Await(player->Services->SettingsPersistence.LoadAsync());
         Await(player->Services->SettingsPersistence.SetMusicAsync(settings.Revision, !settings.MusicEnabled));
-        EXPECT_EQ(Failure([&] { return page->ClaimAsync(DailyRewardTaskId::CheckIn); }), message);
+        EXPECT_EQ(Failure([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
