@@ -1,6 +1,7 @@
 #include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -34,6 +35,7 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     pages->Area<WalletArea>().Changed = [this](const auto& wallet) { return screen->TakeWallet(wallet.Wallet()); };
     const auto opening = screen->OpenAsync(startMode == Core::Domain::TruckContentModule::Shop);
     co_await opening;
+    if (startMode == Core::Domain::TruckContentModule::Gameplay) co_await pages->Area<FirstGiftArea>().EarnAsync();
     co_return true;
 }
 
@@ -51,7 +53,7 @@ void TruckGameplayHost::OnGui() {
     if (!pages || IsLoading()) return;
     const Presentation::LocalizedTextRendering::Scope texts(pages->Context().Localization);
     const auto tap = [this] { pages->Context().Play(Presentation::PelmoraSfxCue::TapUi); };
-    pages->Draw(Presentation::Canvas::OfScreen({}, tap), true);
+    pages->Draw(Presentation::Canvas::OfScreen(Observe, tap), true);
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -7,6 +7,7 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
@@ -118,6 +119,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     const auto& wallet = pages->Context().Wallet;
     TrucksPageSnapshot snapshot{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
+        .HasExchange = pages->Has(TruckHomeAction::Exchange),
         .CanClosePopup = CanNavigate(),
         .CanPurchase = CanAct()};
     for (const auto& truck : Fleet::Trucks())
@@ -130,7 +132,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     const auto action = trucks.Draw(screen, snapshot);
     switch (action.Kind) {
         case TrucksPageAction::Back:
-            if (CanNavigate()) trucksOpen = false;
+            if (CanNavigate()) CloseTrucks();
             break;
         case TrucksPageAction::Select:
             if (CanNavigate()) SelectTruck(action.TruckId);
@@ -138,8 +140,14 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
         case TrucksPageAction::Unlock:
             if (CanAct()) UnlockTruck(action.TruckId);
             break;
-        default: break;
+        case TrucksPageAction::Exchange: pages->Open(TruckHomeAction::Exchange); break;
+        case TrucksPageAction::None: break;
     }
+}
+
+void TruckHomeEntry::CloseTrucks() {
+    trucksOpen = false;
+    pages->Area<FirstGiftArea>().BeginVisit();
 }
 
 void TruckHomeEntry::OpenModule(TruckContentModule module) {
@@ -163,7 +171,7 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
                 self->profile->ProfileRevision, truckId, self->pages->Context().Wallet.OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             self->profile = result.Snapshot;
-            self->trucksOpen = false;
+            if (self->pages) self->CloseTrucks();
         } else {
             self->profile = (co_await PlayerServices::LoadAsync(self->player)).Profile;
             notice = "home.selection-changed";

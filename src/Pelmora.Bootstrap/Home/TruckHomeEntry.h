@@ -17,9 +17,6 @@ public:
     void OnGui() override;
     bool MayQuit() const override { return SceneHost::MayQuit() && !saving; }
 
-    // Looks at what is drawn; for tests.
-    Presentation::DrawObserver Observe;
-
 private:
     // A purchase whose result is not known yet. Trying again sends the very same one, so nobody pays twice.
     struct PendingTruckUnlock {
@@ -44,6 +41,7 @@ private:
     Presentation::TruckHomeSnapshot HomeSnapshot() const;
     void DrawHome(const Presentation::Canvas& screen);
     void DrawTrucks(const Presentation::Canvas& screen);
+    void CloseTrucks();
     void OpenModule(Core::Domain::TruckContentModule module);
 
     void SelectTruck(std::string truckId);

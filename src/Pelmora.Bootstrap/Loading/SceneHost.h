@@ -23,6 +23,9 @@ public:
     // Whether nothing that the player did here still has to reach the save.
     virtual bool MayQuit() const { return !pages || !pages->IsSaving(); }
 
+    // Looks at what is drawn; for tests.
+    Presentation::DrawObserver Observe;
+
     // The player's language, as soon as it is known.
     const Core::Application::RuntimeLocalizationService* Localization() const {
         return pages ? &pages->Context().Localization : nullptr;

@@ -66,11 +66,7 @@ Task<> DailyRewardsArea::OpenAsync(Self self) {
         Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
     }
     if (pages.IsDisposed()) co_return;
-    try {
-        co_await pages.Area<WalletArea>().RefreshAsync();
-    } catch (const Platform::Exception&) {
-        // The page shows that the wallet is missing, and the way to it.
-    }
+    co_await pages.Area<WalletArea>().TryRefreshAsync();
     if (pages.IsDisposed()) co_return;
     self->openedAt = 0;
     using enum DailyRewardPagePhase;

@@ -3,6 +3,8 @@
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
+#include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
+#include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/TravelArea.h"
@@ -15,6 +17,8 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<SettingsArea>(pages),
         std::make_shared<DailyRewardsArea>(pages),
         std::make_shared<TravelArea>(pages),
+        std::make_shared<ExchangeArea>(pages),
+        std::make_shared<FirstGiftArea>(pages),
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),
         std::make_shared<AdsArea>(pages),

@@ -59,6 +59,10 @@ struct PageGates {
         return Page == GlobalPlayerPage::Settings && Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers;
     }
     bool CanUseLanguageList() const { return LanguageListOpen && Loaded && !Disposed && !IsBusy(); }
+    bool CanUsePanel() const { return PanelOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers; }
+    bool CanUseReward() const {
+        return RewardOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers && !WalletUnknown;
+    }
     bool CanRetryWallet() const { return !Disposed && !IsBusy() && WalletUnknown; }
     // Nothing else asks for the player's attention.
     bool CanCelebrate() const { return !IsBusy() && !IsModalOpen() && !CloudCovers; }

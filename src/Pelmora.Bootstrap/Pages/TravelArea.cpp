@@ -63,11 +63,7 @@ Task<> TravelArea::CommitAsync(Self self, std::function<Task<>()> send) {
     }
     if (pages.IsDisposed()) co_return;
     self->Answer(*self->workflow.LastCommitResult());
-    try {
-        co_await pages.Area<WalletArea>().RefreshAsync();
-    } catch (const Platform::Exception&) {
-        // The page shows that the wallet is missing, and the way to it.
-    }
+    co_await pages.Area<WalletArea>().TryRefreshAsync();
 }
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
@@ -164,8 +160,9 @@ void TravelArea::Act(const TravelPageAction& action) {
             return start(
                 [place](TravelArea& self) { return self.workflow.VisitAsync(self.pages->CurrentTruckId, place); });
         case TravelPageAction::Unlock:
-            return start(
-                [place](TravelArea& self) { return self.workflow.UnlockAsync(place, self.pages->CurrentTruckId); });
+            return start([place](TravelArea& self) {
+                return self.workflow.UnlockAsync(place, self.pages->CurrentTruckId, self.pages->Wallet.LedgerRevision);
+            });
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
             return start([](TravelArea& self) { return self.workflow.RetryAsync(); });

@@ -35,11 +35,11 @@ Task<> WalletArea::RefreshAsync(std::shared_ptr<WalletArea> self) {
     }
 }
 
-Task<> WalletArea::RecoverAsync(std::shared_ptr<WalletArea> self) {
+Task<> WalletArea::TryRefreshAsync(std::shared_ptr<WalletArea> self) {
     try {
         co_await self->RefreshAsync();
     } catch (const Platform::Exception&) {
-        // The player heard of it the first time.
+        // The next reading may succeed.
     }
 }
 
@@ -57,7 +57,7 @@ void WalletArea::Tick() {
     Publish();
     if (!unknown || pages->Gates().IsLocalBusy() || Platform::Phone::RealTime() < nextRecoveryAt) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
-    Platform::Forget(RecoverAsync(shared_from_this()), "wallet recovery");
+    Platform::Forget(TryRefreshAsync(), "wallet recovery");
 }
 
 void WalletArea::Publish() {

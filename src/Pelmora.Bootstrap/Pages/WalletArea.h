@@ -16,6 +16,8 @@ public:
 
     // Reads the wallet anew. After a failure everything that needs coins waits until a later reading succeeds.
     Platform::Task<> RefreshAsync() { return RefreshAsync(shared_from_this()); }
+    // The same where the player sees that the wallet is missing, and the way to it.
+    Platform::Task<> TryRefreshAsync() { return TryRefreshAsync(shared_from_this()); }
     // The player's own attempt after a failure.
     void Retry();
 
@@ -24,7 +26,7 @@ public:
 
 private:
     static Platform::Task<> RefreshAsync(std::shared_ptr<WalletArea> self);
-    static Platform::Task<> RecoverAsync(std::shared_ptr<WalletArea> self);
+    static Platform::Task<> TryRefreshAsync(std::shared_ptr<WalletArea> self);
     void Publish();
 
     std::shared_ptr<PagesContext> pages;

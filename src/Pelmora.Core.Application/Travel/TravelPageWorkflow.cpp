@@ -27,20 +27,22 @@ Task<> TravelPageWorkflow::LoadAsync(PagePointer page, CancellationToken token) 
     }
 }
 
-Task<> TravelPageWorkflow::UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId) {
-    return Begin(true, std::move(visitingTruckId), locationIndex);
+Task<> TravelPageWorkflow::UnlockAsync(
+    std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision) {
+    return Begin(true, std::move(visitingTruckId), locationIndex, ledgerRevision);
 }
 
 Task<> TravelPageWorkflow::VisitAsync(std::string truckId, std::int32_t locationIndex) {
-    return Begin(false, std::move(truckId), locationIndex);
+    return Begin(false, std::move(truckId), locationIndex, {});
 }
 
-Task<> TravelPageWorkflow::Begin(bool isUnlock, std::string truckId, std::int32_t locationIndex) {
+Task<> TravelPageWorkflow::Begin(
+    bool isUnlock, std::string truckId, std::int32_t locationIndex, std::int64_t ledgerRevision) {
     if (page->Phase != Ready) throw InvalidOperationException("Travel is not ready for another operation.");
     const auto& seen = *page->Snapshot;
     seen.State->Catalog()->Require(locationIndex);
     page->Pending = Operation{"player.travel." + Platform::NewGuid(), isUnlock, std::move(truckId), locationIndex,
-        seen.Revision, seen.Wallet.Revision};
+        seen.Revision, ledgerRevision};
     return ExecuteAsync(page);
 }
 

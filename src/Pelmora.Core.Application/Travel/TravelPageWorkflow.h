@@ -36,7 +36,8 @@ public:
     // Each fails with an InvalidOperationException when its moment is wrong, and with what went wrong on the way. What
     // is being saved cannot be called back.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
-    Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId);
+    // `ledgerRevision` is that of the wallet which the player sees.
+    Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision);
     Platform::Task<> VisitAsync(std::string truckId, std::int32_t locationIndex);
     Platform::Task<> RetryAsync();
     bool TryClose();
@@ -62,7 +63,7 @@ private:
     };
     using PagePointer = std::shared_ptr<Page>;
 
-    Platform::Task<> Begin(bool isUnlock, std::string truckId, std::int32_t locationIndex);
+    Platform::Task<> Begin(bool isUnlock, std::string truckId, std::int32_t locationIndex, std::int64_t ledgerRevision);
     static Platform::Task<> LoadAsync(PagePointer page, Platform::CancellationToken token);
     static Platform::Task<> ExecuteAsync(PagePointer page);
 

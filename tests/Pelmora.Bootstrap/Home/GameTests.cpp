@@ -56,6 +56,9 @@ TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));
     ASSERT_TRUE(game.Press("hud.back"));
     ASSERT_TRUE(game.Press("return.confirm"));
+    ASSERT_TRUE(game.WaitFor("firstgift.claim"));
+    game.Wait(0.3);  // until the popup stands still
+    ASSERT_TRUE(game.Press("firstgift.close"));
     ASSERT_TRUE(game.Press("home.shop"));
     ASSERT_TRUE(game.WaitFor("shop.back"));
     ASSERT_TRUE(game.Press("shop.back"));
@@ -66,7 +69,8 @@ TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
 TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
     for (int frames = 0; frames < 12; ++frames) {
         {
-            GameStage game(folder.Folder);
+            const Integrations::SaveFolder newPlayer;
+            GameStage game(newPlayer.Folder);
             if (frames >= 6) game.Press("home.play");
             for (int frame = 0; frame < frames % 6; ++frame) game.Frame();
         }
@@ -90,7 +94,7 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
     ASSERT_TRUE(game.WaitForText("trucks.unlock.feedback", "Unable to save purchase. Retry safely."));
-    game.Press("trucks.unlock.close");
+    game.WorldStage::Press("trucks.unlock.close");
     EXPECT_TRUE(game.Find("trucks.unlock.purchase")) << "what is not decided stays open";
     std::filesystem::remove_all(folder.Store->TempPath());
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
@@ -159,7 +163,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         ASSERT_TRUE(
             game.WaitForText("travel.unlock.feedback", "The result could not be confirmed. Retry to check it."));
-        game.Press("travel.unlock.close");
+        game.WorldStage::Press("travel.unlock.close");
         EXPECT_EQ(game.Text("travel.unlock.price"), "Retry") << "what is not decided stays open";
         std::filesystem::remove_all(save.Folder.Store->TempPath());
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
@@ -189,6 +193,86 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     ASSERT_TRUE(game.Press("travel.gameplay.unlock.close"));
     ASSERT_TRUE(game.WaitFor("GlobalPages/Travel/location0/c0-0"));
     EXPECT_TRUE(game.Shows("Shared/Home/window-view")) << "their first view comes on the fourth day";
+}
+
+TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
+    {
+        GameStage game(folder.Folder);
+        ASSERT_TRUE(game.Press("home.trucks"));
+        ASSERT_TRUE(game.Press("trucks.back"));
+        ASSERT_TRUE(game.Press("home.play")) << "there is no gift yet";
+        ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+        // The window closes in the middle of the first run.
+    }
+    {
+        GameStage game(folder.Folder);
+        for (int visit = 0; visit < 2; ++visit) {
+            ASSERT_TRUE(game.WaitFor("firstgift.claim")) << visit;
+            game.Wait(0.3);  // until the popup stands still
+            ASSERT_TRUE(game.Press("firstgift.close"));
+            ASSERT_TRUE(game.Press("home.trucks")) << "no second time on this visit";
+            ASSERT_TRUE(game.Press("trucks.back"));
+        }
+        ASSERT_TRUE(game.WaitFor("firstgift.claim"));
+        game.Wait(0.3);
+        ASSERT_TRUE(game.Press("firstgift.claim"));
+        // The window closes while the coins are on their way.
+    }
+    GameStage game(folder.Folder);
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "800"));
+    game.Wait(0.3);
+    EXPECT_FALSE(game.Shows("firstgift.body"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
+    {
+        const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
+        Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 3, "test-gift"));
+    }
+    const auto open = [](GameStage& game) {
+        ASSERT_TRUE(game.Press("wallet.coin"));
+        ASSERT_TRUE(game.WaitFor("commerce.close"));
+        game.Wait(0.3);  // until the popup stands still
+    };
+    {
+        GameStage game(folder.Folder);
+        ASSERT_TRUE(game.Press("home.shop"));
+        open(game);
+        ASSERT_TRUE(game.Press("commerce.exchange.plus"));
+        EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), "100");
+        // The disk takes nothing for a moment.
+        std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
+        ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "Exchange not confirmed. Retry the same operation."));
+        EXPECT_EQ(game.Text("commerce.exchange.trouble"),
+            "Previous exchange not confirmed: 2 gems for 100 coins. Retry the same operation.");
+        ASSERT_TRUE(game.Press("commerce.close"));
+        game.WorldStage::Press("commerce.exchange.confirm");
+        std::filesystem::remove_all(folder.Store->TempPath());
+        ASSERT_TRUE(game.WaitFor("commerce.exchange.retry")) << "what is not decided stays open";
+        ASSERT_TRUE(game.Press("commerce.exchange.retry"));
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));
+        EXPECT_EQ(game.Text("wallet.gem.value"), "1");
+        ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("commerce.close"); }));
+
+        open(game);
+        ASSERT_TRUE(game.Press("commerce.exchange.plus"));
+        ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "Not enough diamonds."));
+        ASSERT_TRUE(game.Press("commerce.exchange.minus"));
+        ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
+        // The window closes in the middle of it.
+    }
+    GameStage game(folder.Folder);
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "150"));
+    EXPECT_EQ(game.Text("wallet.gem.value"), "0");
+    for (const char* wayOn : {"home.trucks", "trucks.back", "home.travel", "travel.back"}) {
+        open(game);
+        ASSERT_TRUE(game.Press("commerce.close"));
+        ASSERT_TRUE(game.Press(wayOn));
+    }
+    log.clear();
 }
 
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {

@@ -22,6 +22,8 @@ std::string Allowed(const PageGates& gates) {
     add("page", gates.PageTakesInput());
     add("settings", gates.CanActOnSettings());
     add("language", gates.CanUseLanguageList());
+    add("panel", gates.CanUsePanel());
+    add("reward", gates.CanUseReward());
     add("reload", gates.CanRetryWallet());
     add("celebrate", gates.CanCelebrate());
     return words;
@@ -41,8 +43,11 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
         {"a save runs", [](auto& g) { g.Working = true; }, "page"},
         {"the cloud is being applied", [](auto& g) { g.CloudWorking = true; }, "page"},
         {"a question about the cloud", [](auto& g) { g.CloudCovers = true; }, ""},
-        {"exchange open", [](auto& g) { g.PanelOpen = true; }, ""},
-        {"gift open", [](auto& g) { g.RewardOpen = true; }, ""},
+        {"exchange open", [](auto& g) { g.PanelOpen = true; }, "panel"},
+        {"exchange open while saving", [](auto& g) { g.PanelOpen = g.Working = true; }, ""},
+        {"exchange open without a wallet", [](auto& g) { g.PanelOpen = g.WalletUnknown = true; }, "panel reload"},
+        {"gift open", [](auto& g) { g.RewardOpen = true; }, "reward"},
+        {"gift open without a wallet", [](auto& g) { g.RewardOpen = g.WalletUnknown = true; }, "reload"},
         {"an exchange without an answer", [](auto& g) { g.ExchangeUnresolved = true; }, "exchange page celebrate"},
         {"a journey without an answer", [](auto& g) { g.ChangeUnresolved = true; }, "cook page celebrate"},
         {"wallet unknown", [](auto& g) { g.WalletUnknown = true; }, "page reload celebrate"},

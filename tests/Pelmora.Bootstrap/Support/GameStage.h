@@ -36,16 +36,20 @@ public:
     static Platform::World& World() { return Platform::World::Current(); }
 
     void Frame() { Pass(0.016); }
-    // Waits for a control and taps it.
+    // Waits until a control takes taps, and taps it.
     bool Press(std::string_view id) {
-        if (!WaitFor(id) || !WorldStage::Press(id)) return false;
+        const auto isReady = [&] {
+            const auto* control = Find(id, "hit");
+            return control && control->Enabled;
+        };
+        if (!WaitUntil(isReady) || !WorldStage::Press(id)) return false;
         Frame();
         return true;
     }
 
 private:
     void ObserveScreens() override {
-        if (auto* home = World().Find<TruckHomeEntry>()) home->Observe = Observer();
+        if (auto* host = World().Find<SceneHost>()) host->Observe = Observer();
         if (auto* truck = World().Find<Presentation::TruckGameplayScreen>()) truck->Observe(Observer());
         if (auto* services = World().Find<ServiceScreens>()) services->Observe = Observer();
     }

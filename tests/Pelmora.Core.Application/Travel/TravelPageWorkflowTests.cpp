@@ -55,12 +55,12 @@ private:
 TEST(TravelPageWorkflowTests, AnUnansweredUnlockIsSentAgainAsItWas) {
     const auto ledger = std::make_shared<Ledger>();
     TravelPageWorkflow travel(ledger);
-    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0")), InvalidOperationException);
+    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0", 9)), InvalidOperationException);
     Await(travel.OpenAsync());
-    EXPECT_THROW(Await(travel.UnlockAsync(7, "truck0")), Platform::KeyNotFoundException);
+    EXPECT_THROW(Await(travel.UnlockAsync(7, "truck0", 9)), Platform::KeyNotFoundException);
 
     ledger->Works = false;
-    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0")), IOException);
+    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0", 9)), IOException);
     EXPECT_EQ(travel.Phase(), ResultUnknown);
     EXPECT_FALSE(travel.TryClose());
     EXPECT_THROW(Await(travel.VisitAsync("truck0", 1)), InvalidOperationException);

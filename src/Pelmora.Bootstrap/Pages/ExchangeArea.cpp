@@ -1,0 +1,97 @@
+#include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
+
+#include "Platform.Base/Text.h"
+
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::CurrencyExchangeCommitStatus;
+using Core::Application::CurrencyExchangeOutcome;
+using Core::Application::GemToCoinExchangeIssue;
+using Core::Application::GemToCoinExchangeWorkflowState;
+using Platform::Task;
+using Presentation::GemToCoinExchangeAction;
+
+ExchangeArea::ExchangeArea(std::shared_ptr<PagesContext> pages)
+    : pages(std::move(pages)),
+      workflow(this->pages->Player.Exchange, [] { return "player.exchange." + Platform::NewGuid(); }),
+      view(this->pages->Clock) {}
+
+void ExchangeArea::Equip(Presentation::TruckScreenHooks& hooks) {
+    hooks.OpenExchange = [exchange = weak_from_this()] {
+        if (const auto self = exchange.lock()) self->Open();
+    };
+}
+
+void ExchangeArea::Report(PageGates& gates) const {
+    const auto exchange = workflow.Current();
+    gates.PanelOpen |= exchange.IsVisible;
+    gates.ExchangeUnresolved |= exchange.PendingIntent != nullptr;
+}
+
+bool ExchangeArea::IsSaving() const {
+    return workflow.Current().State == GemToCoinExchangeWorkflowState::Saving;
+}
+
+void ExchangeArea::Open() {
+    if (pages->Gates().CanOpenWalletCommerce())
+        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+}
+
+Task<> ExchangeArea::OpenAsync(Self self) {
+    co_await self->workflow.OpenAsync(self->pages->Lifetime());
+}
+
+Task<> ExchangeArea::ReloadAsync(Self self) {
+    auto& pages = *self->pages;
+    co_await self->workflow.ReloadWalletAsync(pages.Lifetime());
+    if (!pages.IsDisposed()) co_await pages.Area<WalletArea>().TryRefreshAsync();
+}
+
+Task<> ExchangeArea::ExchangeAsync(Self self, bool repeated) {
+    auto& pages = *self->pages;
+    auto& workflow = self->workflow;
+    const auto answer =
+        co_await (repeated ? workflow.RetryPendingAsync(pages.Lifetime()) : workflow.SubmitAsync(pages.Lifetime()));
+    if (pages.IsDisposed()) co_return;
+    if (answer.LastCommitStatus == CurrencyExchangeCommitStatus::Recorded &&
+        answer.LastOutcome == CurrencyExchangeOutcome::Applied)
+        pages.Play(Presentation::PelmoraSfxCue::MoneySpend);
+    if (answer.Issue == GemToCoinExchangeIssue::StaleWallet) pages.ShowToast("commerce.exchange.staleWallet");
+    if (answer.Issue == GemToCoinExchangeIssue::CommitResultUnknown) pages.ShowToast("commerce.exchange.resultUnknown");
+    if (answer.Issue == GemToCoinExchangeIssue::InsufficientFunds)
+        pages.ShowToast(
+            std::string(Presentation::CurrencyPurchasePresentation::TextKey(Presentation::PurchaseCurrency::Diamond)));
+    co_await pages.Area<WalletArea>().TryRefreshAsync();
+}
+
+void ExchangeArea::DrawOverlay(const Presentation::Canvas& screen) {
+    const auto action = view.Draw(screen, workflow.Current(), !pages->Gates().CanUsePanel());
+    if (action != GemToCoinExchangeAction::None) Act(action);
+}
+
+void ExchangeArea::Act(GemToCoinExchangeAction action) {
+    const auto exchange = [this](bool repeated) {
+        pages->StartOperation([self = shared_from_this(), repeated] { return ExchangeAsync(self, repeated); });
+    };
+    switch (action) {
+        case GemToCoinExchangeAction::None: return;
+        case GemToCoinExchangeAction::Close: return Close();
+        case GemToCoinExchangeAction::Less: workflow.TryDecreaseQuantity(); return;
+        case GemToCoinExchangeAction::More: workflow.TryIncreaseQuantity(); return;
+        case GemToCoinExchangeAction::Exchange: return exchange(false);
+        case GemToCoinExchangeAction::Retry: return exchange(true);
+        case GemToCoinExchangeAction::Reload:
+            return pages->StartOperation([self = shared_from_this()] { return ReloadAsync(self); });
+    }
+}
+
+// Nobody leaves an exchange before it is known what became of it.
+void ExchangeArea::Close() {
+    if (workflow.Current().PendingIntent) pages->ShowToast("commerce.exchange.resultUnknown");
+    else workflow.TryClose();
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangeWorkflow.h"
+#include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
+
+namespace Pelmora::Bootstrap {
+
+// Gems for coins, behind the plus on the player's coins: at home, on its pages and in the trucks' shops.
+class ExchangeArea final : public PageArea, public std::enable_shared_from_this<ExchangeArea> {
+public:
+    explicit ExchangeArea(std::shared_ptr<PagesContext> pages);
+
+    Presentation::TruckHomeAction Button() const override { return Presentation::TruckHomeAction::Exchange; }
+    void Open() override;
+    void Equip(Presentation::TruckScreenHooks& hooks) override;
+
+    void Report(PageGates& gates) const override;
+    bool IsSaving() const override;
+    void DrawOverlay(const Presentation::Canvas& screen) override;
+
+private:
+    using Self = std::shared_ptr<ExchangeArea>;
+    static Platform::Task<> OpenAsync(Self self);
+    static Platform::Task<> ReloadAsync(Self self);
+    // A repeated exchange is the very same one, whose answer was lost.
+    static Platform::Task<> ExchangeAsync(Self self, bool repeated);
+
+    void Act(Presentation::GemToCoinExchangeAction action);
+    void Close();
+
+    std::shared_ptr<PagesContext> pages;
+    Core::Application::GemToCoinExchangeWorkflow workflow;
+    Presentation::GemToCoinExchangeView view;
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,57 @@
+#include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
+
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::FirstHomeGiftCommitStatus;
+using Platform::Task;
+using Presentation::FirstHomeGiftAction;
+
+Task<> FirstGiftArea::EarnAsync(Self self) {
+    co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync(self->pages->Lifetime());
+}
+
+Task<> FirstGiftArea::LoadAsync(Self self) {
+    if (self->pages->Place == PagesPlace::Home)
+        self->gift = co_await self->pages->Player.FirstHomeGift->LoadFirstHomeGiftAsync(self->pages->Lifetime());
+}
+
+void FirstGiftArea::Tick() {
+    if (offered || !pages->HomeInView || !pages->Gates().CanNavigateHome()) return;
+    offered = true;
+    isOpen = gift && gift->State.CanClaim();
+    noted = false;
+}
+
+void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
+    if (!isOpen) return;
+    const bool isFree = pages->Gates().CanUseReward();
+    switch (view.Draw(screen, {.Claimed = gift->State.Claimed, .CanClaim = isFree, .CanClose = isFree})) {
+        case FirstHomeGiftAction::None: break;
+        case FirstHomeGiftAction::Claim:
+            return pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); });
+        case FirstHomeGiftAction::Close: isOpen = false; return view.Close();
+    }
+    if (Presentation::Gui::IsRepaint() && isFree && !gift->State.ActuallyShown && !std::exchange(noted, true))
+        pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); });
+}
+
+Task<> FirstGiftArea::NoteShownAsync(Self self) {
+    const auto result =
+        co_await self->pages->Player.FirstHomeGift->MarkFirstHomeGiftActuallyShownAsync(self->pages->Lifetime());
+    self->gift = result.Snapshot;
+}
+
+Task<> FirstGiftArea::ClaimAsync(Self self) {
+    auto& pages = *self->pages;
+    const auto result =
+        co_await pages.Player.FirstHomeGift->ClaimFirstHomeGiftAsync(self->gift->Revision, pages.Wallet.LedgerRevision);
+    if (pages.IsDisposed()) co_return;
+    self->gift = result.Snapshot;
+    if (result.Status == FirstHomeGiftCommitStatus::Applied) pages.Play(Presentation::PelmoraSfxCue::MoneyEarn);
+    if (result.Status == FirstHomeGiftCommitStatus::StaleExpectedRevision) pages.ShowToast("trucks.wallet-changed");
+    co_await pages.Area<WalletArea>().RefreshAsync();
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,74 @@
+#include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
+#include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
+
+// What lies over home and the shops to give or to exchange.
+namespace Pelmora::Gallery {
+
+namespace {
+
+using namespace Presentation;
+using namespace Core::Application;
+
+void DrawHome(const Canvas& page) {
+    TruckHomeView::Draw(page, Bootstrap::Fleet::Require("truck0").Home,
+        {.Stars = 3, .Coins = 1860, .Gems = 24, .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
+}
+
+GemToCoinExchangePageSnapshot Offer(std::int64_t gems) {
+    const auto policy = std::make_shared<GemToCoinExchangePolicy>("sample", 50, std::string(64, '0'));
+    return {.State = GemToCoinExchangeWorkflowState::Ready,
+        .IsVisible = true,
+        .GemQuantity = gems,
+        .QuotedCoinAmount = policy->GetCoinAmount(gems),
+        .Policy = policy,
+        .Wallet = WalletSnapshot(1, 1860, 24, 1),
+        .WalletIsCurrent = true};
+}
+
+Sample Exchange(const GemToCoinExchangePageSnapshot& exchange) {
+    return [exchange] {
+        return [exchange, view = std::make_shared<GemToCoinExchangeView>()](const Canvas& page) {
+            DrawHome(page);
+            view->Draw(page, exchange, false);
+        };
+    };
+}
+
+GemToCoinExchangePageSnapshot Unresolved() {
+    auto exchange = Offer(12);
+    exchange.State = GemToCoinExchangeWorkflowState::RetryRequired;
+    exchange.Issue = GemToCoinExchangeIssue::CommitResultUnknown;
+    exchange.PendingIntent = std::make_shared<GemToCoinExchangeIntent>("sample", 1, 12, exchange.Policy, 600);
+    return exchange;
+}
+
+GemToCoinExchangePageSnapshot WithoutWallet() {
+    auto exchange = Offer(1);
+    exchange.Issue = GemToCoinExchangeIssue::WalletUnavailable;
+    exchange.Wallet.reset();
+    return exchange;
+}
+
+const AddSample exchange("exchange", Exchange(Offer(12)));
+const AddSample exchangeTooDear("exchange-too-dear", Exchange(Offer(25)));
+const AddSample exchangeUnresolved("exchange-unresolved", Exchange(Unresolved()));
+const AddSample exchangeFailed("exchange-failed", Exchange(WithoutWallet()));
+
+Sample Gift(bool claimed) {
+    return [claimed] {
+        return [claimed, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) {
+            DrawHome(page);
+            view->Draw(page, {.Claimed = claimed});
+        };
+    };
+}
+
+const AddSample gift("gift", Gift(false));
+const AddSample giftClaimed("gift-claimed", Gift(true));
+
+}  // namespace
+
+}  // namespace Pelmora::Gallery

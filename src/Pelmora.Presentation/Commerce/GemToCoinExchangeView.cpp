@@ -1,0 +1,104 @@
+#include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
+
+#include <string>
+
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+using Core::Application::GemToCoinExchangeIssue;
+using Core::Application::GemToCoinExchangePageSnapshot;
+using Core::Application::GemToCoinExchangeWorkflowState;
+using LocalizedTextRendering::Resolve;
+
+namespace {
+
+constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
+constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
+
+constexpr Rect Trouble{1160, 1035, 1520, 145};
+constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
+constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
+constexpr Rect Commit{1610, 1483, 680, 170}, Gems{1820, 1479, 300, 170};
+constexpr Rect LeftWayOn{1298, 1695, 580, 90}, RightWayOn{1958, 1695, 580, 90}, OnlyWayOn{1660, 1695, 580, 90};
+
+constexpr Color TextColor = Color::Bytes(123, 50, 41);
+constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};
+constexpr LabelStyle TroubleText{.Size = 56, .WordWrap = true, .Color = TextColor};
+constexpr LabelStyle WayOnText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
+
+// What keeps the player from exchanging, and what was left open. The rest is said in passing.
+std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
+    using enum GemToCoinExchangeIssue;
+    switch (exchange.Issue) {
+        case PolicyUnavailable: return Resolve("commerce.exchange.policyUnavailable");
+        case PolicyChanged: return Resolve("commerce.exchange.policyChanged");
+        case WalletRefreshRequired: return Resolve("commerce.exchange.walletRefreshRequired");
+        case WalletUnavailable: return Resolve("commerce.exchange.walletUnavailable");
+        case QuoteOverflow: return Resolve("commerce.exchange.quoteOverflow");
+        case QuantityOverflow: return Resolve("commerce.exchange.quantityOverflow");
+        case CoinCapacityExceeded: return Resolve("commerce.exchange.coinCapacityExceeded");
+        case CommitResultUnknown:
+            return LocalizedTextRendering::ResolveFormatted("commerce.exchange.pending",
+                {std::to_string(exchange.PendingIntent->GemAmount),
+                    std::to_string(exchange.PendingIntent->CoinAmount)});
+        case None:
+        case StaleWallet:
+        case InsufficientFunds: break;
+    }
+    return {};
+}
+
+}  // namespace
+
+GemToCoinExchangeAction GemToCoinExchangeView::Draw(
+    const Canvas& page, const GemToCoinExchangePageSnapshot& exchange, bool busy) {
+    opening.SetIdentity(exchange.IsVisible ? "exchange" : "");
+    if (!exchange.IsVisible) return GemToCoinExchangeAction::None;
+
+    auto action = GemToCoinExchangeAction::None;
+    const PopupScope popup(page, Frame, opening);
+    const auto button = [&](std::string_view id, const Rect& area, bool enabled, GemToCoinExchangeAction answer) {
+        if (popup.Button(id, area, enabled && !busy)) action = answer;
+    };
+    popup.Art("Truck0/UI/popup-small", Panel);
+    popup.Art("GlobalPages/Commerce/coin-pad", CoinPad);
+    popup.Art("GlobalPages/Commerce/btn-minuscoin", Less);
+    popup.Art("GlobalPages/Commerce/btn-addcoin", More);
+    popup.Label("commerce.exchange.coinQuote", Coins,
+        exchange.QuotedCoinAmount ? std::to_string(*exchange.QuotedCoinAmount) : Resolve("commerce.unavailable"),
+        CoinText);
+    button("commerce.exchange.minus", Less, exchange.CanChangeQuantity() && exchange.GemQuantity > 1,
+        GemToCoinExchangeAction::Less);
+    button("commerce.exchange.plus", More, exchange.CanChangeQuantity(), GemToCoinExchangeAction::More);
+
+    const bool isWorking = exchange.State == GemToCoinExchangeWorkflowState::LoadingWallet ||
+        exchange.State == GemToCoinExchangeWorkflowState::Saving;
+    {
+        const bool isAffordable = exchange.CanSubmit() && exchange.Wallet->GemBalance >= exchange.GemQuantity;
+        const Gui::TintScope faded(PlayerColors::Opacity(
+            isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity));
+        popup.Art("GlobalPages/Commerce/purchase-g", Commit);
+        popup.Label("commerce.exchange.gemQuantity", Gems, std::to_string(exchange.GemQuantity), GemText);
+    }
+    // Money has a sound of its own.
+    if (popup.Silent().Button("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
+        action = GemToCoinExchangeAction::Exchange;
+
+    const auto wayOn = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {
+        popup.Label(std::string(id) + ".text", area, Resolve(id), WayOnText);
+        button(id, area, true, answer);
+    };
+    const bool canRetry = exchange.CanRetryPending();
+    if (canRetry) wayOn("commerce.exchange.retry", LeftWayOn, GemToCoinExchangeAction::Retry);
+    if (exchange.Issue != GemToCoinExchangeIssue::None && exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds &&
+        !isWorking) {
+        popup.Label("commerce.exchange.trouble", Trouble, Explain(exchange), TroubleText);
+        wayOn("commerce.exchange.reload", canRetry ? RightWayOn : OnlyWayOn, GemToCoinExchangeAction::Reload);
+    }
+    if (popup.CloseButton("commerce.close", {1526, 112}, exchange.CanClose())) action = GemToCoinExchangeAction::Close;
+    return action;
+}
+
+}  // namespace Pelmora::Presentation

@@ -1,0 +1,37 @@
+#include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
+
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+
+namespace Pelmora::Presentation {
+
+namespace {
+
+using LocalizedTextRendering::Resolve;
+
+constexpr Rect Panel{963, 1048, 1916, 876}, Group{963, 612, 1916, 1312};
+constexpr PopupFrame Frame{.Id = "firstgift", .Panel = Panel, .Group = Group};
+constexpr Rect Illustration{1300, 612, 1242, 438}, Body{1120, 1210, 1600, 310};
+constexpr Rect Reward{1742, 1598, 356, 135}, Amount{1854, 1594, 230, 135};
+constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 90};
+
+}  // namespace
+
+FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, const FirstHomeGiftSnapshot& gift) {
+    opening.SetIdentity("firstgift");
+    const PopupScope popup(page, Frame, opening);
+    popup.Art("GlobalPages/Offers/review-illustration", Illustration);
+    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
+    popup.Label("firstgift.body", Body, Resolve("firstgift.body"), BodyText);
+    auto action = FirstHomeGiftAction::None;
+    if (gift.Claimed) {
+        popup.Art("Truck0/UI/reward-claimed", Reward);
+    } else {
+        popup.Art("Truck0/UI/reward-coin", Reward);
+        popup.Label("firstgift.amount", Amount, Resolve("firstgift.amount"), AmountText);
+        if (popup.Button("firstgift.claim", Reward, gift.CanClaim)) action = FirstHomeGiftAction::Claim;
+    }
+    if (popup.CloseButton("firstgift.close", {1764, -162}, gift.CanClose)) action = FirstHomeGiftAction::Close;
+    return action;
+}
+
+}  // namespace Pelmora::Presentation
