@@ -29,7 +29,8 @@ PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupO
 }
 
 PopupScope::~PopupScope() {
-    if (Gui::Current().IsInput()) Gui::Use();
+    // Below another popup it leaves the taps to that one.
+    if (Gui::IsEnabled() && Gui::Current().IsInput()) Gui::Use();
 }
 
 bool PopupScope::CloseButton(std::string_view id, Vec2 offset, bool enabled) const {

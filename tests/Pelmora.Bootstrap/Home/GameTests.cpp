@@ -172,11 +172,14 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         EXPECT_EQ(coins(), before - 800);
 
         ASSERT_TRUE(game.Press("travel.location1.unlock"));
+        // On second thoughts a gem helps out.
+        ASSERT_TRUE(game.Press("wallet.coin"));
         game.Wait(0.3);  // until the popup stands still
+        ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         // The window closes in the middle of it.
     }
-    EXPECT_EQ(coins(), before - 8800);
+    EXPECT_EQ(coins(), before - 8750);
     GameStage game(save.Folder.Folder);
     ASSERT_TRUE(game.Press("home.travel"));
     ASSERT_TRUE(game.WaitFor("travel.location1.here"));
