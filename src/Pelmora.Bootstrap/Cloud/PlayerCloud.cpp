@@ -1,25 +1,163 @@
 #include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
 
+#include "Platform.Base/Log.h"
+
 namespace Pelmora::Bootstrap {
 
-using Core::Application::PlatformAccount;
+using namespace Core::Application;
 using Platform::CancellationToken;
 using Platform::Task;
 
-void PlayerCloud::Begin(PlatformAccount next, bool) {
-    account = std::move(next);
+namespace {
+
+Task<> Nothing() {
+    co_return;
 }
 
-Task<> PlayerCloud::RestAsync(CancellationToken) {
-    co_return;
+}  // namespace
+
+PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
+    std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
+    : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
+      hooks(std::move(hooks)), work(Nothing()) {}
+
+Task<> PlayerCloud::RestoreAsync(Self self) {
+    if (!self->accounts) co_return;
+    try {
+        const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(self->save, self->store->NamespaceId());
+        if (!owner) co_return;
+        const Platform::CancellationSource limit;
+        limit.CancelAfter(RestoreLimit);
+        const auto restored = co_await self->accounts->RestoreAsync(limit.Token());
+        if (restored.Account && !self->account && CloudProgressDocument::OwnerKeyOf(*restored.Account) == owner)
+            self->Begin(restored.Account, false);
+    } catch (...) {
+        Platform::LogFailure("account", std::current_exception());
+    }
+}
+
+void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
+    End();
+    account = std::move(next);
+    auto game = hooks;
+    game.MayReplacePlayer = [self = weak_from_this()] {
+        const auto cloud = self.lock();
+        return cloud && cloud->AskToReplace();
+    };
+    sync = std::make_shared<CloudSyncCoordinator>(account,
+        CloudSyncLocalStore(
+            save, installId, {CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
+        store, std::move(game));
+    RequestSync();
 }
 
 void PlayerCloud::End() {
+    if (sync) sync->Close();
+    sync = nullptr;
     account = nullptr;
+    rests = holdsStill = false;
+    question = {};
 }
 
-Task<> PlayerCloud::DeleteDataAsync(CancellationToken) {
-    co_return;
+Task<> PlayerCloud::RestAsync(CancellationToken token) {
+    rests = true;
+    return Platform::WithCancellation(work, std::move(token));
+}
+
+Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
+    return store->DeletePlayerDataAsync(account, std::move(token));
+}
+
+CloudSyncResult PlayerCloud::Status() const {
+    return sync ? sync->Current() : CloudSyncResult{CloudSyncStatus::Closed};
+}
+
+void PlayerCloud::RequestSync() {
+    isRequested = true;
+    laterId.clear();
+}
+
+void PlayerCloud::Tick() {
+    if (!sync || rests) return;
+    if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
+    if (work.IsDone() && !question.IsVisible() && (isRequested || looksForNews || Clock::now() >= nextLook))
+        work = LookAsync(shared_from_this());
+}
+
+// A look at the save is cheap; the cloud is asked when there is a reason.
+Task<> PlayerCloud::LookAsync(Self self) {
+    const auto sync = self->sync;
+    const bool forNews = std::exchange(self->looksForNews, false);
+    bool isNeeded = std::exchange(self->isRequested, false) || sync->Current().Status != CloudSyncStatus::Synchronized;
+    self->nextLook = Clock::now() + Period;
+    try {
+        if (!isNeeded) isNeeded = co_await sync->IsDirtyAsync();
+        if (!isNeeded && forNews) isNeeded = co_await sync->HasOfferAsync();
+    } catch (...) {
+        isNeeded = true;  // a whole pass tells what is wrong
+    }
+    if (isNeeded) co_await sync->SynchronizeAsync();
+    self->EndWork(sync);
+}
+
+void PlayerCloud::EndWork(const Sync& worked) {
+    if (worked == sync && worked && Status().Status != CloudSyncStatus::ReloadRequired) holdsStill = false;
+}
+
+void PlayerCloud::Quit() {
+    if (!sync || rests) return;
+    MayReplacePlayer = nullptr;
+    quitBy = Clock::now() + QuitLimit;
+    work = QuitAsync(shared_from_this(), work);
+}
+
+Task<> PlayerCloud::QuitAsync(Self self, Task<> last) {
+    co_await last;
+    if (self->DelaysQuit() && self->sync) co_await LookAsync(self);
+}
+
+bool PlayerCloud::DelaysQuit() const {
+    return !work.IsDone() && Clock::now() < quitBy;
+}
+
+void PlayerCloud::ShowQuestion() {
+    const auto conflict = Status().Conflict;
+    if (conflict && conflict->Id != laterId) question.Show(conflict);
+}
+
+void PlayerCloud::Back() {
+    question.Back();
+    if (!question.IsVisible()) laterId = question.Question()->Id;
+}
+
+void PlayerCloud::Confirm() {
+    if (question.Confirm()) work = ConfirmAsync(shared_from_this());
+}
+
+Task<> PlayerCloud::ConfirmAsync(Self self) {
+    const auto sync = self->sync;
+    const auto result = co_await sync->ResolveAsync(self->question.Question()->Id, self->question.Selection());
+    if (sync == self->sync) self->Tell(self->question.End(result));
+    self->EndWork(sync);
+}
+
+void PlayerCloud::UploadAgain() {
+    if (work.IsDone() && sync) work = UploadAgainAsync(shared_from_this());
+}
+
+Task<> PlayerCloud::UploadAgainAsync(Self self) {
+    const auto sync = self->sync;
+    try {
+        const auto result = co_await sync->UploadAgainAsync();
+        self->Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");
+    } catch (...) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        self->Tell("cloud.pending");
+    }
+}
+
+void PlayerCloud::Tell(std::string_view textKey) {
+    if (!textKey.empty()) news = textKey;
 }
 
 }  // namespace Pelmora::Bootstrap

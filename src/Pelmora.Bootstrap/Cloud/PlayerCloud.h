@@ -1,17 +1,35 @@
 #pragma once
 
+#include <chrono>
+#include <functional>
 #include <memory>
+#include <string>
+#include <string_view>
 
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
+#include "Pelmora.Core.Application/Cloud/CloudConflictWorkflow.h"
+#include "Pelmora.Core.Application/Cloud/CloudSyncCoordinator.h"
 
 namespace Pelmora::Bootstrap {
 
-// The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes.
+// The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes, and
+// decides when that is worth it.
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
+    static constexpr std::chrono::milliseconds Period = std::chrono::minutes(5),
+                                               RestoreLimit = std::chrono::seconds(15),
+                                               QuitLimit = std::chrono::seconds(1);
+
+    // `save` is the player's. Of the hooks the last is the cloud save's own business.
+    PlayerCloud(std::shared_ptr<Core::Application::SaveGameRepository> save, std::string installId,
+        std::shared_ptr<Core::Application::IPlatformAccounts> accounts,
+        std::shared_ptr<Core::Application::ICloudProgressStore> store, Core::Application::CloudPlayerHooks hooks);
+    ~PlayerCloud() { End(); }
+
     // Who is signed in, or null.
     const Core::Application::PlatformAccount& Account() const { return account; }
-
+    // Signs in again whose cloud save this is. Says nothing when that fails: the game goes on without the cloud.
+    Platform::Task<> RestoreAsync() { return RestoreAsync(shared_from_this()); }
     // Keeps the save in step with the account's from now on. `chosen` tells that the player has just signed in, and not
     // that an earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
@@ -19,12 +37,67 @@ public:
     Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
-
     // Deletes all that the cloud keeps for the player. Only while resting.
     Platform::Task<> DeleteDataAsync(Platform::CancellationToken token);
 
+    // Each frame, in whatever scene.
+    void Tick();
+    void RequestSync();
+    // The player may have come on, or support may offer something.
+    void LookForNews() { looksForNews = true; }
+    // The window closes: brings the last changes to the cloud, if that is quick.
+    void Quit();
+    bool DelaysQuit() const;
+
+    bool IsWorking() const { return !work.IsDone(); }
+
+    Core::Application::CloudSyncResult Status() const;
+    // Which progress to keep, while only the player can say.
+    const Core::Application::CloudConflictWorkflow& Question() const { return question; }
+    void ShowQuestion();
+    void Choose(Core::Application::CloudConflictChoice side) { question.Choose(side); }
+    void Back();
+    void Confirm();
+    // The cloud has lost its save: gives it this one.
+    void UploadAgain();
+    // The text key of something to tell the player, once.
+    std::string TakeNews() { return std::exchange(news, ""); }
+
+    // Set by the screen that can do without the player for a moment. Once it has said yes, it holds still while
+    // HoldsStill.
+    std::function<bool()> MayReplacePlayer;
+    bool HoldsStill() const {
+        return holdsStill || question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
+    }
+
 private:
+    using Self = std::shared_ptr<PlayerCloud>;
+    using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
+    using Clock = std::chrono::steady_clock;
+
+    static Platform::Task<> RestoreAsync(Self self);
+    static Platform::Task<> LookAsync(Self self);
+    static Platform::Task<> ConfirmAsync(Self self);
+    static Platform::Task<> UploadAgainAsync(Self self);
+    static Platform::Task<> QuitAsync(Self self, Platform::Task<> last);
+    bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
+    void EndWork(const Sync& worked);
+    void Tell(std::string_view textKey);
+
+    const std::shared_ptr<Core::Application::SaveGameRepository> save;
+    const std::string installId;
+    const std::shared_ptr<Core::Application::IPlatformAccounts> accounts;
+    const std::shared_ptr<Core::Application::ICloudProgressStore> store;
+    const Core::Application::CloudPlayerHooks hooks;
+
     Core::Application::PlatformAccount account;
+    Sync sync;
+    Platform::Task<> work;
+    bool rests = false, holdsStill = false, isRequested = false, looksForNews = false;
+    Clock::time_point nextLook, quitBy;
+    Core::Application::CloudConflictWorkflow question;
+    std::string laterId;  // the question that the player put off
+    std::string news;
 };
 
 }  // namespace Pelmora::Bootstrap

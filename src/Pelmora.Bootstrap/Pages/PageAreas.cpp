@@ -2,6 +2,7 @@
 
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/CloudArea.h"
 #include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
@@ -22,6 +23,7 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),
         std::make_shared<AdsArea>(pages),
+        std::make_shared<CloudArea>(pages),
         std::make_shared<ReviewArea>(pages, pages->Player.AskForReview),
     };
 }

@@ -17,7 +17,10 @@ std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
 
 Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<PlayerKeeper> self) {
     const auto turn = co_await self->opening.Enter();
-    if (!self->player) self->player = co_await PlayerServices::CreateAsync();
+    if (!self->player) {
+        self->player = co_await PlayerServices::CreateAsync();
+        Platform::Forget(self->player->Cloud->RestoreAsync(), "account");
+    }
     co_return self->player;
 }
 
@@ -31,8 +34,24 @@ Task<> PlayerKeeper::DeleteAsync() {
     Replace();
 }
 
+void PlayerKeeper::OnUpdate(double) {
+    if (!player) return;
+    player->Cloud->Tick();
+    if (player->Cloud->Status().Status == Core::Application::CloudSyncStatus::ReloadRequired) Replace("cloud.synced");
+}
+
 void PlayerKeeper::OnFocus(bool) {
-    if (player && player->Days) player->Days->Forget();
+    if (!player) return;
+    player->Days->Forget();
+    player->Cloud->LookForNews();
+}
+
+void PlayerKeeper::OnPause(bool) {
+    if (player) player->Cloud->LookForNews();
+}
+
+void PlayerKeeper::OnQuit() {
+    if (player) player->Cloud->Quit();
 }
 
 bool PlayerKeeper::IsSaving() {

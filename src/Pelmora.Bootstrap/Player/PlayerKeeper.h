@@ -21,7 +21,10 @@ public:
     // The player has deleted the account. The save goes, too, and somebody new begins.
     static Platform::Task<> DeleteAsync();
 
+    void OnUpdate(double) override;
     void OnFocus(bool) override;
+    void OnPause(bool) override;
+    void OnQuit() override;
 
     // Whether a change to the save is on its way, whoever sent it.
     static bool IsSaving();

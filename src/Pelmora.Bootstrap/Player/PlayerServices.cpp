@@ -8,10 +8,11 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
+#include "Pelmora.Integrations/Services/CloudProgressBridge.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 
 namespace Pelmora::Bootstrap {
@@ -47,6 +48,24 @@ Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token
     co_return player ? std::optional("player-" + std::to_string(*player)) : std::nullopt;
 }
 
+// Somebody else's save, such as one from the cloud, opened as if it were the player's. What is changed there is only in
+// memory.
+Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(SaveGame save) {
+    const auto text = co_await Platform::RunOnWorker([save] { return save->FileText(); });
+    co_return std::make_shared<PlayerServices>(
+        std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>(text)), save->InstallId());
+}
+
+Task<> ValidateAsync(SaveGame save) {
+    co_await PlayerServices::LoadAsync(co_await OpenCopyAsync(std::move(save)));
+}
+
+Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
+    const auto player = co_await OpenCopyAsync(std::move(save));
+    co_await player->Ledger->ApplyAdminAdjustmentAsync(std::move(offer));
+    co_return (co_await player->Repository->LoadAsync()).Envelope;
+}
+
 }  // namespace
 
 bool PlayerState::Owns(std::string_view truckId) const {
@@ -68,7 +87,7 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
         Platform::EnumName(save.Status) + ": " + save.ErrorCode);
 }
 
-PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std::string installId,
+PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, std::string installId,
     std::shared_ptr<Platform::OnlineServices> online, Ledger::LedgerOptions options)
     : Repository(std::move(repository)), InstallId(std::move(installId)),
       TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(options.Trucks))),
@@ -76,8 +95,12 @@ PlayerServices::PlayerServices(std::shared_ptr<ISaveRepository> repository, std:
       Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
       Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
-      Cloud(Online ? std::make_shared<PlayerCloud>() : nullptr), Profile(Repository, InstallId, TruckRegistry),
-      SettingsPersistence(Repository, InstallId), SignInPrompt(Repository, InstallId) {}
+      Cloud(Online ? std::make_shared<PlayerCloud>(Repository, InstallId, Accounts,
+                         std::make_shared<Integrations::CloudProgressBridge>(Online),
+                         CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})
+                   : nullptr),
+      Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId),
+      SignInPrompt(Repository, InstallId) {}
 
 Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
     std::vector<TruckContent> trucks;

@@ -54,12 +54,12 @@ public:
         std::filesystem::path dataFolder = Platform::Phone::DataFolder());
 
     // Without online services no day is trusted, and there are no ads.
-    PlayerServices(std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId,
+    PlayerServices(std::shared_ptr<Core::Application::SaveGameRepository> repository, std::string installId,
         std::shared_ptr<Platform::OnlineServices> online = nullptr,
         Ledger::LedgerOptions options = LedgerOptionsOfTheGame());
     static Ledger::LedgerOptions LedgerOptionsOfTheGame();
 
-    const std::shared_ptr<Core::Application::ISaveRepository> Repository;
+    const std::shared_ptr<Core::Application::SaveGameRepository> Repository;
     // Names the player on this device until there is an account.
     const std::string InstallId;
     const std::shared_ptr<const Core::Domain::TruckRegistry> TruckRegistry;
@@ -84,7 +84,7 @@ public:
     // Whether a change to the save is on its way.
     bool IsSaving() const {
         return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken() ||
-            (Ads && Ads->PostGame->IsSaving());
+            (Ads && Ads->PostGame->IsSaving()) || (Cloud && Cloud->DelaysQuit());
     }
 };
 

@@ -1,0 +1,81 @@
+#include "Pelmora.Bootstrap/Pages/CloudArea.h"
+
+#include "Platform.Base/Tasks/Worker.h"
+
+#include "Pelmora.Bootstrap/Fleet.h"
+
+namespace Pelmora::Bootstrap {
+
+using namespace Core::Application;
+using Platform::Task;
+using Presentation::CloudConflictAction;
+
+CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
+    : pages(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player.Cloud : nullptr) {}
+
+Task<> CloudArea::LoadAsync() {
+    if (cloud)
+        cloud->MayReplacePlayer = [area = weak_from_this()] {
+            const auto self = area.lock();
+            return self && self->IsHomeSafe();
+        };
+    co_return;
+}
+
+bool CloudArea::IsHomeSafe() const {
+    const auto gates = pages->Gates();
+    return gates.Loaded && gates.HostReady && gates.CanLeaveLocalScope();
+}
+
+void CloudArea::Report(PageGates& gates) const {
+    if (!cloud) return;
+    gates.CloudWorking |= cloud->HoldsStill();
+    gates.CloudCovers |= cloud->Question().IsVisible();
+}
+
+void CloudArea::Tick() {
+    if (!cloud) return;
+    const bool isHome = pages->Page == GlobalPlayerPage::Home, isSafe = IsHomeSafe();
+    if (isHome && !std::exchange(wasHome, isHome)) cloud->LookForNews();
+    wasHome = isHome;
+    const auto status = cloud->Status();
+    if (isSafe && !wasSafe && status.Code == "waiting-for-safe-page-boundary") cloud->RequestSync();
+    wasSafe = isSafe;
+
+    if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news);
+    if (status.Status == CloudSyncStatus::ForeignSave && !std::exchange(hasToldOwner, true))
+        pages->ShowToast("cloud.other-account", 6000);
+    if (!status.Conflict || !isHome || !isSafe) return;
+    if (cards && cards->Of == status.Conflict) cloud->ShowQuestion();
+    else if (reading != status.Conflict) Platform::Forget(ReadAsync(shared_from_this(), status.Conflict), "cloud save");
+}
+
+Task<> CloudArea::ReadAsync(std::shared_ptr<CloudArea> self, Conflict conflict) {
+    self->reading = conflict;
+    self->cards = co_await Platform::RunOnWorker([conflict] {
+        return Cards{conflict, {CloudProgressSummary::Read(*conflict->Local), conflict->LocalSavedAtUtc},
+            {CloudProgressSummary::Read(*conflict->Cloud), conflict->CloudSavedAtUtc}};
+    });
+}
+
+void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
+    if (!cloud) return;
+    const auto& question = cloud->Question();
+    if (cards && question.IsVisible()) {
+        std::vector<std::string> trucks;
+        for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Id());
+        switch (view.Draw(screen, question.Current(), question.Selection(), cards->Local.Describe(trucks),
+            cards->Cloud.Describe(trucks))) {
+            case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);
+            case CloudConflictAction::ChooseCloud: return cloud->Choose(CloudConflictChoice::Cloud);
+            case CloudConflictAction::Back: return cloud->Back();
+            case CloudConflictAction::Confirm: return cloud->Confirm();
+            case CloudConflictAction::None: return;
+        }
+    }
+    if (cloud->Status().Status == CloudSyncStatus::RemoteMissing && pages->HomeInView &&
+        Presentation::CloudConflictView::DrawStatus(screen, "cloud.missing", "cloud.sync", true))
+        cloud->UploadAgain();
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Pelmora.Presentation/Cloud/CloudConflictView.h"
+
+namespace Pelmora::Bootstrap {
+
+// What the player sees of the cloud save: next to nothing while all is well, and a question where only they can decide.
+// Both belong to home; while a truck works, the cloud save keeps in the background.
+class CloudArea final : public PageArea, public std::enable_shared_from_this<CloudArea> {
+public:
+    explicit CloudArea(std::shared_ptr<PagesContext> pages);
+
+    void Report(PageGates& gates) const override;
+    Platform::Task<> LoadAsync() override;
+    void Tick() override;
+    void DrawOverMessages(const Presentation::Canvas& screen) override;
+
+private:
+    using Conflict = std::shared_ptr<const Core::Application::CloudConflict>;
+    // The two saves of a conflict, ready to be read.
+    struct Cards {
+        Conflict Of;
+        Presentation::CloudSaveCard Local, Cloud;
+    };
+    static Platform::Task<> ReadAsync(std::shared_ptr<CloudArea> self, Conflict conflict);
+    bool IsHomeSafe() const;
+
+    const std::shared_ptr<PagesContext> pages;
+    const std::shared_ptr<PlayerCloud> cloud;  // none without online services, and in a truck
+    Presentation::CloudConflictView view;
+    std::optional<Cards> cards;
+    Conflict reading;
+    bool wasHome = false, wasSafe = false, hasToldOwner = false;
+};
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,120 @@
+#include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Accounts/PlayerRoots.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Sha256.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::InvalidDataException;
+using Platform::RequireData;
+
+namespace {
+
+constexpr std::int64_t SchemaVersion = 1;
+
+void Validate(const SaveGamePayloadDocument& payload) {
+    for (const auto& [name, value] : payload.Root().Members())
+        if (std::ranges::find(PlayerRoots, name.Text()) == PlayerRoots.end() || !value.IsObject())
+            throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(name.Text()));
+    CloudAdminDecisions::Validate(payload);
+}
+
+}  // namespace
+
+std::string CloudProgressDocument::OwnerKeyOf(const VerifiedPlatformAccount& account) {
+    return Platform::Sha256Hex(std::to_string(static_cast<int>(account.Provider)) + "\n" + account.GamePlayerId);
+}
+
+CloudProgressDocument::CloudProgressDocument(std::string owner, std::string identity, SaveGamePayloadDocument player)
+    : ownerKey(std::move(owner)), playerIdentity(std::move(identity)), payload(std::move(player)),
+      hash(Platform::Sha256Hex(Body())) {}
+
+CloudDocument CloudProgressDocument::Make(std::string owner, std::string identity, SaveGamePayloadDocument payload) {
+    // Taking a long one apart would be felt.
+    return {new CloudProgressDocument(std::move(owner), std::move(identity), std::move(payload)),
+        [](const CloudProgressDocument* last) {
+            Platform::ReleaseOnWorker(std::unique_ptr<const CloudProgressDocument>(last));
+        }};
+}
+
+CloudDocument CloudProgressDocument::Capture(const SaveGame& save, std::string ownerKey, CloudDocument known) {
+    if (!Platform::IsSha256Hex(ownerKey)) throw Platform::ArgumentException("Invalid cloud owner key.", "ownerKey");
+    auto payload = SaveGamePayloadDocument::Empty();
+    for (const auto name : PlayerRoots)
+        if (const auto* root = save->Payload().Root().Find(name)) payload.Set({}, name, *root);
+    if (known && known->ownerKey == ownerKey && known->playerIdentity == save->InstallId() &&
+        known->payload.Root() == payload.Root())
+        return known;
+    Validate(payload);
+    return Make(std::move(ownerKey), save->InstallId(), std::move(payload));
+}
+
+CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::string& expectedOwnerKey) {
+    try {
+        auto document = CanonicalJson::Parse(json);
+        const auto identity = document.ReadText("playerIdentity"), checksum = document.ReadText("checksum");
+        const auto* payload = document.FindObject("payload");
+        RequireData(CanonicalJson::HasOnlyProperties(
+                        document, {"schemaVersion", "ownerKey", "playerIdentity", "payload", "checksum"}) &&
+                document.ReadInteger("schemaVersion") == SchemaVersion &&
+                document.ReadText("ownerKey") == expectedOwnerKey && Platform::IsSha256Hex(expectedOwnerKey) &&
+                identity && payload && checksum,
+            "Invalid or unsupported cloud progress document.");
+        auto root = *payload;
+        CanonicalJson::Canonicalize(root);
+        SaveGamePayloadDocument player(std::move(root));
+        Validate(player);
+        auto parsed = Make(expectedOwnerKey, std::string(*identity), std::move(player));
+        parsed->ToSave();  // refuses a name that no player can have
+        RequireData(parsed->hash == checksum, "Cloud checksum mismatch.");
+        return parsed;
+    } catch (const Platform::JsonException&) {
+        throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());
+    } catch (const Platform::ArgumentException&) {
+        throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());
+    }
+}
+
+// The members of a document stand in this order and no other: the hash is over the text.
+std::string CloudProgressDocument::Body() const {
+    return R"({"schemaVersion":)" + std::to_string(SchemaVersion) + R"(,"ownerKey":")" + ownerKey +
+        R"(","playerIdentity":)" + CanonicalJson::Serialize(playerIdentity) + R"(,"payload":)" +
+        payload.ToCanonicalJson() + "}";
+}
+
+std::string CloudProgressDocument::Serialize() const {
+    auto text = Body();
+    text.back() = ',';
+    return text + R"("checksum":")" + hash + R"("})";
+}
+
+bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& other) const {
+    return ownerKey == other.ownerKey && playerIdentity == other.playerIdentity && hash == other.hash;
+}
+
+bool CloudProgressDocument::HasProgress() const {
+    return payload.Root().Find("economy") || payload.Root().Find("trucks");
+}
+
+CloudDocument CloudProgressDocument::WithAdminDecision(
+    const CloudAdminAdjustment& request, CloudConflictChoice choice) const {
+    return Make(ownerKey, playerIdentity, CloudAdminDecisions::Record(payload, request, choice));
+}
+
+SaveGamePayloadDocument CloudProgressDocument::ReplacePlayerDomain(SaveGamePayloadDocument local) const {
+    for (const auto name : PlayerRoots) local.RemoveRoot(name);
+    for (const auto& [name, value] : payload.Root().Members()) local.Set({}, name, value);
+    return local;
+}
+
+SaveGame CloudProgressDocument::ToSave() const {
+    return SaveGameJsonCodec::Create(0, playerIdentity, payload);
+}
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
+#include "Pelmora.Core.Domain/Travel/TravelProgressState.h"
+
+namespace Pelmora::Core::Application {
+
+// What a player recognises of their progress. Reading it costs as much as the journey was long: that is for workers.
+struct CloudProgressSummary {
+    static CloudProgressSummary Read(const CloudProgressDocument& document);
+
+    std::int64_t Coins = 0, Gems = 0;
+    std::map<std::string, std::int32_t> TruckLevels = {};
+    std::shared_ptr<const Domain::TravelProgressState> Travel = {};
+};
+
+// The summary that the cloud keeps beside each document, for player support.
+struct CloudPlayerSummary {
+    static constexpr std::string_view Key = "player_summary";
+
+    static JsonValue From(const CloudProgressDocument& document);
+    // Whether a stored text says the same.
+    static bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
+};
+
+}  // namespace Pelmora::Core::Application

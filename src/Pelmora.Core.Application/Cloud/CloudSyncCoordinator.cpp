@@ -1,0 +1,228 @@
+#include "Pelmora.Core.Application/Cloud/CloudSyncCoordinator.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CancellationSource;
+using Platform::CancellationToken;
+using Platform::Task;
+using enum CloudSyncStatus;
+
+namespace {
+
+// Asks the cloud, for as long as it may take.
+template <class Call>
+auto Limit(Call call, std::chrono::milliseconds limit, CancellationToken token)
+    -> std::invoke_result_t<Call&, CancellationToken> {
+    const CancellationSource source{token};
+    source.CancelAfter(limit);
+    co_return co_await Platform::WithCancellation(call(source.Token()), source.Token());
+}
+
+bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer) {
+    return CloudAdminDecisions::Contains(document->Payload(), offer);
+}
+
+}  // namespace
+
+CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, CloudSyncLocalStore local,
+    std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks, std::chrono::milliseconds requestLimit)
+    : account(std::move(account)), local(std::move(local)), remote(std::move(remote)), hooks(std::move(hooks)),
+      requestLimit(requestLimit) {}
+
+void CloudSyncCoordinator::Close() {
+    lifetime.Cancel();
+    current = {Closed};
+}
+
+CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code) {
+    if (IsClosed()) status = Closed;
+    // A choice that the player has made holds until it is carried out.
+    else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
+    return current = {status, std::move(code)};
+}
+
+CloudSyncResult CloudSyncCoordinator::Fail(std::string code) {
+    return current.Conflict && !IsClosed() ? current : Set(Pending, std::move(code));
+}
+
+CloudSyncResult CloudSyncCoordinator::Ask(
+    const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string code) {
+    if (IsClosed()) return Set(Closed);
+    return current = {ConflictPending, std::move(code),
+               std::make_shared<const CloudConflict>(captured.Document, std::move(cloud), read.Version,
+                   read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc)};
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::ResolveAsync(
+    std::string conflictId, CloudConflictChoice choice, CancellationToken token) {
+    return RunAsync(shared_from_this(), Choice{std::move(conflictId), choice}, std::move(token));
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(Self self, std::optional<Choice> choice, CancellationToken token) {
+    const CancellationSource pass{token, self->lifetime.Token()};
+    try {
+        const auto turn = co_await self->passes.Enter(pass.Token());
+        if (self->current.Status == ReloadRequired) co_return self->current;
+        co_return co_await PassAsync(self, std::move(choice), pass.Token());
+    } catch (const Platform::OperationCanceledException&) {
+        co_return self->Fail("sync-cancelled-or-timeout");
+    } catch (const CloudOwnerException&) {
+        co_return self->Set(ForeignSave);
+    } catch (const Platform::InvalidDataException&) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        co_return self->Fail("invalid-save-or-cloud-document");
+    } catch (...) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        co_return self->Fail("sync-unavailable");
+    }
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
+    Self self, std::optional<Choice> choice, CancellationToken token) {
+    const auto question = self->current.Conflict;
+    if (choice && (!question || question->Id != choice->ConflictId))
+        co_return CloudSyncResult{self->current.Status, "stale-conflict-choice", question};
+    if (!choice && question) co_return self->current;
+
+    auto captured = co_await self->local.CaptureAsync(token);
+    const auto read = co_await Limit(
+        [self](auto limited) { return self->remote->ReadAsync(self->account, limited); }, self->requestLimit, token);
+    if (read.Status == CloudReadStatus::NotFound) {
+        if (captured.HasBeenInStep() || question) co_return self->Set(RemoteMissing);
+        co_return co_await UploadAsync(self, std::move(captured), read, token);
+    }
+    if (read.Status != CloudReadStatus::Found) co_return self->Fail("cloud-read-" + Platform::EnumName(read.Status));
+
+    const auto& stored = read.Document;
+    co_await ValidateAsync(self, captured, stored);
+    token.ThrowIfCancellationRequested();
+    const auto& offer = read.Offer.Adjustment;
+    const bool isOffered = offer && !offer->IsEmpty() && !IsAnswered(stored, *offer);
+    const bool isAnsweredHere = isOffered && IsAnswered(captured.Document, *offer);
+    if (isAnsweredHere && captured.Baseline.BaseHash == stored->Hash()) {
+        self->Set(ConfirmedChoicePending);
+        co_return co_await UploadAsync(self, std::move(captured), read, token);
+    }
+    // The player sees the cloud's side as it would be with the offer.
+    const auto cloud = isOffered ? co_await AcceptOfferAsync(self, stored, *offer) : stored;
+
+    if (!isOffered && captured.Document->PlayerIdentity() == stored->PlayerIdentity() &&
+        std::ranges::find(captured.UploadAttempts, stored->Hash(), &CloudUploadAttempt::Hash) !=
+            captured.UploadAttempts.end()) {
+        // An upload of ours whose answer was lost.
+        if (!co_await self->local.AcknowledgeRecoveredUploadAsync(captured, stored, read.Version, token))
+            co_return self->Fail("local-baseline-changed");
+        captured = co_await self->local.CaptureAsync(token);
+    }
+    if (captured.Document->HasSamePlayerState(*cloud) && (!isOffered || isAnsweredHere)) {
+        if (captured.Document->Hash() != stored->Hash())
+            co_return co_await UploadAsync(self, std::move(captured), read, token);
+        if (!captured.IsDirty() && captured.Baseline.RemoteVersion == read.Version) co_return self->Set(Synchronized);
+        co_return co_await AcknowledgeAsync(self, std::move(captured), read.Version, token);
+    }
+
+    if (question) {
+        if (!captured.Document->HasSamePlayerState(*question->Local) || !cloud->HasSamePlayerState(*question->Cloud) ||
+            read.Offer.Version != question->AdminVersion)
+            co_return self->Ask(captured, cloud, read, "reviewed-data-changed");
+        if (choice->Side == CloudConflictChoice::Cloud)
+            co_return co_await TakeCloudAsync(self, std::move(captured), cloud, read, token);
+        auto kept = captured.Document;
+        if (isOffered)
+            kept = co_await Platform::RunOnWorker([own = captured.Document, offer = *offer] {
+                return own->WithAdminDecision(offer, CloudConflictChoice::Local);
+            });
+        co_return co_await KeepLocalAsync(self, std::move(captured), std::move(kept), read, token);
+    }
+    // Whoever has only just begun has nothing to lose.
+    if (!captured.HasBeenInStep() && !captured.Document->HasProgress())
+        co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
+    if (isOffered) co_return self->Ask(captured, cloud, read);
+    if (captured.Baseline.BaseHash == stored->Hash())
+        co_return co_await UploadAsync(self, std::move(captured), read, token);
+    if (captured.Baseline.RemoteVersion == read.Version)
+        co_return self->Set(Pending, "remote-version-content-mismatch");
+    if (captured.IsDirty()) co_return self->Ask(captured, cloud, read);
+    co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
+    Self self, CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
+    if (!co_await self->local.RecordUploadAttemptAsync(sent, token)) co_return self->Fail("local-baseline-changed");
+    const CloudWriteRequest request{sent.Document,
+        seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
+    const auto written = co_await Limit(
+        [self, request](auto limited) { return self->remote->WriteAsync(self->account, request, limited); },
+        self->requestLimit, token);
+    if (written.Status == CloudWriteStatus::Conflict) co_return self->Fail("conditional-write-conflict");
+    if (written.Status != CloudWriteStatus::Written) co_return self->Fail("cloud-write-unavailable");
+    co_return co_await AcknowledgeAsync(self, std::move(sent), written.Version, token);
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
+    Self self, CloudLocalSnapshot sent, std::string version, CancellationToken token) {
+    if (!co_await self->local.AcknowledgeAsync(std::move(sent), std::move(version), token))
+        co_return self->Set(Pending, "baseline-changed");
+    const auto now = co_await self->local.CaptureAsync(token);
+    co_return now.IsDirty() ? self->Set(Pending, "newer-local-data-pending") : self->Set(Synchronized);
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
+    Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
+    if (!self->hooks.MayReplacePlayer()) co_return self->Fail("waiting-for-safe-page-boundary");
+    if (!co_await self->local.AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
+        co_return self->Fail("local-data-changed");
+    co_return self->Set(ReloadRequired);
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(
+    Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
+    if (!co_await self->local.AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
+        co_return self->Fail("local-data-changed");
+    self->Set(ConfirmedChoicePending);
+    auto kept = co_await self->local.CaptureAsync(token);
+    co_return co_await UploadAsync(self, std::move(kept), std::move(read), token);
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
+    return UploadAgainAsync(shared_from_this(), std::move(token));
+}
+
+Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(Self self, CancellationToken token) {
+    if (self->current.Status != RemoteMissing) co_return self->current;
+    co_await self->local.ForgetCloudAsync(token);
+    co_return co_await self->SynchronizeAsync(token);
+}
+
+Task<bool> CloudSyncCoordinator::HasOfferAsync(Self self, CancellationToken token) {
+    const auto offer =
+        co_await Limit([self](auto limited) { return self->remote->ReadOfferAsync(self->account, limited); },
+            self->requestLimit, token);
+    if (!offer.Adjustment || offer.Adjustment->IsEmpty()) co_return false;
+    co_return !IsAnswered((co_await self->local.CaptureAsync(token)).Document, *offer.Adjustment);
+}
+
+Task<bool> CloudSyncCoordinator::IsDirtyAsync(Self self, CancellationToken token) {
+    co_return (co_await self->local.CaptureAsync(token)).IsDirty();
+}
+
+Task<> CloudSyncCoordinator::ValidateAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud) {
+    const auto& hash = cloud->Hash();
+    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == self->validHash) co_return;
+    co_await self->hooks.ValidateAsync(cloud->ToSave());
+    self->validHash = hash;
+}
+
+Task<CloudDocument> CloudSyncCoordinator::AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer) {
+    const auto player = co_await self->hooks.AcceptOfferAsync(cloud->ToSave(), std::move(offer));
+    co_return co_await Platform::RunOnWorker(
+        [player, owner = cloud->OwnerKey()] { return CloudProgressDocument::Capture(player, owner); });
+}
+
+}  // namespace Pelmora::Core::Application

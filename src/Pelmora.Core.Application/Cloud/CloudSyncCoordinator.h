@@ -1,0 +1,94 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Pelmora.Core.Application/Cloud/CloudSyncLocalStore.h"
+#include "Pelmora.Core.Application/Cloud/CloudSyncResult.h"
+#include "Pelmora.Core.Application/Cloud/ICloudProgressStore.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
+
+namespace Pelmora::Core::Application {
+
+// What the game makes of a player who is not the one that plays.
+struct CloudPlayerHooks {
+    // Fails unless the game could open that player.
+    std::function<Platform::Task<>(SaveGame player)> ValidateAsync;
+    // The player after accepting support's offer.
+    std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)> AcceptOfferAsync;
+    // Whether nobody would notice if the player were replaced this very moment. After a yes the game holds still.
+    std::function<bool()> MayReplacePlayer;
+};
+
+// Brings device and cloud into step, one pass at a time. A pass looks at both sides and at what they last agreed on, and
+// then does one thing: nothing, an upload, a download, or a question. It works on snapshots, so the player plays on; what
+// has changed meanwhile is found by the next pass.
+class CloudSyncCoordinator : public std::enable_shared_from_this<CloudSyncCoordinator> {
+    using Result = Platform::Task<CloudSyncResult>;
+    using Token = Platform::CancellationToken;
+
+public:
+    CloudSyncCoordinator(PlatformAccount account, CloudSyncLocalStore local,
+        std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks,
+        std::chrono::milliseconds requestLimit = std::chrono::seconds(15));
+    ~CloudSyncCoordinator() { Close(); }
+
+    const CloudSyncResult& Current() const { return current; }
+
+    Result SynchronizeAsync(Token token = {}) { return RunAsync(shared_from_this(), {}, std::move(token)); }
+    // A pass that carries out the player's choice between the two sides of a conflict.
+    Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
+    // A pass that stores the progress anew where the cloud has lost it.
+    Result UploadAgainAsync(Token token = {});
+    // Whether support offers something that the player has not answered. Changes nothing.
+    Platform::Task<bool> HasOfferAsync(Token token = {}) { return HasOfferAsync(shared_from_this(), std::move(token)); }
+    // Whether the player has come on since the last agreement, or there is none.
+    Platform::Task<bool> IsDirtyAsync(Token token = {}) { return IsDirtyAsync(shared_from_this(), std::move(token)); }
+
+    void Close();
+
+private:
+    using Self = std::shared_ptr<CloudSyncCoordinator>;
+    struct Choice {
+        std::string ConflictId;
+        CloudConflictChoice Side;
+    };
+
+    static Result RunAsync(Self self, std::optional<Choice> choice, Token token);
+    static Result PassAsync(Self self, std::optional<Choice> choice, Token token);
+    static Result UploadAsync(Self self, CloudLocalSnapshot sent, CloudReadResult seen, Token token);
+    static Result AcknowledgeAsync(Self self, CloudLocalSnapshot sent, std::string version, Token token);
+    // Either side's progress takes the place of the player's and follows what the cloud holds: the cloud's is then opened
+    // anew, and the player's own uploaded.
+    static Result TakeCloudAsync(
+        Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
+    static Result KeepLocalAsync(
+        Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
+    static Result UploadAgainAsync(Self self, Token token);
+    static Platform::Task<bool> HasOfferAsync(Self self, Token token);
+    static Platform::Task<bool> IsDirtyAsync(Self self, Token token);
+    static Platform::Task<> ValidateAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud);
+    static Platform::Task<CloudDocument> AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer);
+
+    bool IsClosed() const { return lifetime.IsCancellationRequested(); }
+    CloudSyncResult Set(CloudSyncStatus status, std::string code = "");
+    // Why a pass came to nothing. An open question stays open.
+    CloudSyncResult Fail(std::string code);
+    CloudSyncResult Ask(
+        const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string code = "");
+
+    const PlatformAccount account;
+    const CloudSyncLocalStore local;
+    const std::shared_ptr<ICloudProgressStore> remote;
+    const CloudPlayerHooks hooks;
+    const std::chrono::milliseconds requestLimit;
+    const Platform::AsyncGate passes;
+    const Platform::CancellationSource lifetime;
+    CloudSyncResult current;
+    std::string validHash;  // of the last document from the cloud that the game could open
+};
+
+}  // namespace Pelmora::Core::Application

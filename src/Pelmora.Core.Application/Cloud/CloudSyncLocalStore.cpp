@@ -1,0 +1,193 @@
+#include "Pelmora.Core.Application/Cloud/CloudSyncLocalStore.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::CancellationToken;
+using Platform::InvalidDataException;
+using Platform::Task;
+
+namespace {
+
+// The last document that was made from the save: most passes find the progress as it was.
+struct KnownDocument {
+    CloudDocument Document;
+};
+
+bool AgreeOnTheSame(const CloudBaseline& a, const CloudBaseline& b) {
+    return a.RemoteVersion == b.RemoteVersion && a.BaseHash == b.BaseHash;
+}
+
+// The records of a save that is bound to the cloud save, as the store's services see it. True when that changed them.
+bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
+    if (!records) {
+        records = {binding.OwnerKey, binding.NamespaceId, {}};
+        return true;
+    }
+    if (records->OwnerKey != binding.OwnerKey)
+        throw CloudOwnerException("Cloud binding/metadata invalid or owned by a different account.");
+    if (records->NamespaceId == binding.NamespaceId) return false;
+
+    auto& previous = records->PreviousBaselines;
+    const auto known = previous.extract(binding.NamespaceId);
+    if (!known && !binding.MayJoinNamespace)
+        throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");
+    previous[records->NamespaceId] = records->Baseline;
+    Platform::RequireData(
+        previous.size() <= CloudSyncRecords::MaximumNamespaces, "Cloud namespace history limit reached.");
+    records->NamespaceId = binding.NamespaceId;
+    records->Baseline = known ? known.mapped() : CloudBaseline();
+    return true;
+}
+
+}  // namespace
+
+// One read-modify-write of a save that is bound.
+struct CloudSyncLocalStore::Transaction {
+    SaveGameTransaction Save;
+    CloudSyncRecords Records;
+
+    Task<std::int64_t> CommitAsync(CancellationToken token) {
+        Records.Write(Save.Document);
+        return Save.CommitAsync(std::move(token));
+    }
+};
+
+CloudSyncLocalStore::CloudSyncLocalStore(
+    std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding)
+    : repository(repository),
+      access{std::move(repository), std::move(installId), "Cloud sync requires a usable local SaveGame: {0}"},
+      binding(std::move(binding)) {}
+
+Task<std::optional<std::string>> CloudSyncLocalStore::ReadOwnerAsync(
+    std::shared_ptr<ISaveRepository> repository, std::string namespaceId) {
+    const auto save = (co_await repository->LoadAsync()).Envelope;
+    const auto records = save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
+    const bool isKnown =
+        records && (records->NamespaceId == namespaceId || records->PreviousBaselines.contains(namespaceId));
+    co_return isKnown ? std::optional(records->OwnerKey) : std::nullopt;
+}
+
+Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save) const {
+    auto& known = repository->Synchronization()->Companion<KnownDocument>().Document;
+    known = co_await Platform::RunOnWorker(
+        [save, owner = binding.OwnerKey, last = known] { return CloudProgressDocument::Capture(save, owner, last); });
+    co_return known;
+}
+
+Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(
+    CloudSyncLocalStore self, CancellationToken token) {
+    auto save = co_await SaveGameTransaction::BeginAsync(self.access, std::move(token));
+    auto records = CloudSyncRecords::Read(save.Document, save.Revision());
+    if (!records || Bind(records, self.binding)) throw InvalidDataException("Cloud service namespace changed.");
+    co_return Transaction{std::move(save), std::move(*records)};
+}
+
+Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CloudSyncLocalStore self, CancellationToken token) {
+    SaveGame envelope;
+    std::optional<CloudSyncRecords> records;
+    {
+        auto save = co_await SaveGameTransaction::BeginAsync(self.access, token);
+        envelope = save.Envelope();
+        records = CloudSyncRecords::Read(save.Document, save.Revision());
+        if (Bind(records, self.binding)) {
+            if (envelope) co_await self.ReadDocument(envelope);  // a save that cannot travel is not bound
+            records->Write(save.Document);
+            co_await save.CommitAsync(token);
+            envelope = (co_await self.repository->LoadAsync(token)).Envelope;
+        }
+    }
+    auto document = co_await self.ReadDocument(envelope);
+    co_return CloudLocalSnapshot{envelope, std::move(document), records->Baseline, records->PendingUploads()};
+}
+
+Task<bool> CloudSyncLocalStore::RecordAsync(
+    CloudSyncLocalStore self, CloudLocalSnapshot sent, CancellationToken token) {
+    auto opened = co_await OpenAsync(self, token);
+    auto& records = opened.Records;
+    if (!AgreeOnTheSame(records.Baseline, sent.Baseline)) co_return false;
+    auto attempts = records.PendingUploads();
+    if (std::ranges::find(attempts, sent.Document->Hash(), &CloudUploadAttempt::Hash) != attempts.end()) co_return true;
+    attempts.push_back({sent.Document->Hash(), sent.Save->Revision()});
+    if (attempts.size() > CloudSyncRecords::MaximumAttempts) attempts.erase(attempts.begin());
+    records.UploadsByNamespace[records.NamespaceId] = {records.OwnerKey, records.Baseline, std::move(attempts)};
+    co_await opened.CommitAsync(token);
+    co_return true;
+}
+
+Task<bool> CloudSyncLocalStore::AgreeAsync(
+    CloudSyncLocalStore self, CloudLocalSnapshot seen, CloudBaseline next, CancellationToken token) {
+    auto opened = co_await OpenAsync(self, token);
+    if (!AgreeOnTheSame(opened.Records.Baseline, seen.Baseline)) co_return false;
+    opened.Records.Baseline = next;
+    opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
+    co_await opened.CommitAsync(token);
+    co_return true;
+}
+
+Task<bool> CloudSyncLocalStore::AdoptAsync(CloudSyncLocalStore self, CloudLocalSnapshot reviewed, CloudDocument chosen,
+    CloudBaseline cloud, CancellationToken token) {
+    auto opened = co_await OpenAsync(self, token);
+    const auto& present = opened.Save.Envelope();
+    const auto document = co_await self.ReadDocument(present);
+    if (!document->HasSamePlayerState(*reviewed.Document) ||
+        opened.Records.Baseline.RemoteVersion != reviewed.Baseline.RemoteVersion)
+        co_return false;
+    const auto revision = Platform::CheckedAdd(present->Revision(), 1);
+    auto payload = chosen->ReplacePlayerDomain(opened.Save.Document);
+    cloud.AcknowledgedLocalRevision = revision;
+    opened.Records.Baseline = cloud;
+    opened.Records.UploadsByNamespace.clear();
+    opened.Records.Write(payload);
+    token.ThrowIfCancellationRequested();
+    // Once begun, nothing stops it.
+    co_await self.repository->ReplaceCloudPlayerAsync(
+        present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload), present));
+    co_return true;
+}
+
+Task<> CloudSyncLocalStore::ForgetAsync(CloudSyncLocalStore self, CancellationToken token) {
+    auto opened = co_await OpenAsync(self, token);
+    opened.Records.Baseline = {};
+    opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
+    co_await opened.CommitAsync(token);
+}
+
+Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token) const {
+    return CaptureAsync(*this, std::move(token));
+}
+
+Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
+    return RecordAsync(*this, std::move(sent), std::move(token));
+}
+
+Task<bool> CloudSyncLocalStore::AcknowledgeAsync(
+    CloudLocalSnapshot sent, std::string version, CancellationToken token) const {
+    CloudBaseline next{std::move(version), sent.Document->Hash(), sent.Save->Revision()};
+    return AgreeAsync(*this, std::move(sent), std::move(next), std::move(token));
+}
+
+Task<bool> CloudSyncLocalStore::AcknowledgeRecoveredUploadAsync(
+    CloudLocalSnapshot reviewed, CloudDocument cloud, std::string version, CancellationToken token) const {
+    const auto attempt = std::ranges::find(reviewed.UploadAttempts, cloud->Hash(), &CloudUploadAttempt::Hash);
+    if (attempt == reviewed.UploadAttempts.end()) throw Platform::InvalidOperationException("That was never sent.");
+    CloudBaseline next{std::move(version), cloud->Hash(), attempt->LocalRevision};
+    return AgreeAsync(*this, std::move(reviewed), std::move(next), std::move(token));
+}
+
+Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud,
+    std::string version, CancellationToken token) const {
+    CloudBaseline next{std::move(version), cloud->Hash()};
+    return AdoptAsync(*this, std::move(reviewed), std::move(chosen), std::move(next), std::move(token));
+}
+
+Task<> CloudSyncLocalStore::ForgetCloudAsync(CancellationToken token) const {
+    return ForgetAsync(*this, std::move(token));
+}
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
+#include "Pelmora.Core.Application/Cloud/CloudSyncRecords.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
+
+namespace Pelmora::Core::Application {
+
+// The progress on this device belongs to another account.
+class CloudOwnerException final : public Platform::InvalidDataException {
+public:
+    using InvalidDataException::InvalidDataException;
+    std::string_view Name() const noexcept override { return "CloudOwnerException"; }
+};
+
+// This device's side at one moment.
+struct CloudLocalSnapshot {
+    SaveGame Save;
+    CloudDocument Document;
+    CloudBaseline Baseline;
+    std::vector<CloudUploadAttempt> UploadAttempts;
+
+    bool HasBeenInStep() const { return !Baseline.RemoteVersion.empty(); }
+    // Whether the player has come on since device and cloud last agreed.
+    bool IsDirty() const { return Document->Hash() != Baseline.BaseHash; }
+};
+
+// The device's side of the cloud save: the player's own save, with a note on what the cloud is known to hold.
+//
+// Each function is one transaction. Those that answer whether they did it have written nothing when the save is no longer
+// what the caller saw: the caller looks again.
+class CloudSyncLocalStore {
+    using Token = Platform::CancellationToken;
+    using Done = Platform::Task<bool>;
+
+public:
+    struct Binding {
+        std::string OwnerKey;
+        std::string NamespaceId;
+        bool MayJoinNamespace = false;  // the player wants this save to be kept by services that do not know it yet
+    };
+    CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
+
+    // Whose cloud save belongs to a save, as far as these services know it; none when it has none.
+    static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
+        std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
+
+    // Binds the save to the cloud save when it has none yet. A save that belongs to another account is a
+    // CloudOwnerException.
+    Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token) const;
+
+    // Before a document is sent.
+    Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
+    // After the cloud has answered with the document's version.
+    Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
+    // After the cloud turned out to hold a document that was sent without an answer.
+    Done AcknowledgeRecoveredUploadAsync(
+        CloudLocalSnapshot reviewed, CloudDocument cloud, std::string version, Token token) const;
+    // Puts other progress in place of the player's. `cloud` is what the cloud holds at the version: the chosen progress
+    // follows it, whether it equals it or not.
+    Done AdoptAsync(
+        CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
+    // The cloud lost what it held: the next upload is a first one.
+    Platform::Task<> ForgetCloudAsync(Token token) const;
+
+private:
+    struct Transaction;
+    // Each works on a copy of the store, which outlives its caller.
+    Platform::Task<CloudDocument> ReadDocument(SaveGame save) const;
+    static Platform::Task<Transaction> OpenAsync(CloudSyncLocalStore self, Token token);
+    static Platform::Task<CloudLocalSnapshot> CaptureAsync(CloudSyncLocalStore self, Token token);
+    static Done RecordAsync(CloudSyncLocalStore self, CloudLocalSnapshot sent, Token token);
+    static Done AgreeAsync(CloudSyncLocalStore self, CloudLocalSnapshot seen, CloudBaseline next, Token token);
+    static Done AdoptAsync(
+        CloudSyncLocalStore self, CloudLocalSnapshot reviewed, CloudDocument chosen, CloudBaseline cloud, Token token);
+    static Platform::Task<> ForgetAsync(CloudSyncLocalStore self, Token token);
+
+    std::shared_ptr<SaveGameRepository> repository;
+    SaveGameAccess access;
+    Binding binding;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,137 @@
+#include "Pelmora.Core.Application/Cloud/CloudSyncRecords.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Core::Application {
+
+using Platform::IsSha256Hex;
+using Platform::RequireData;
+
+namespace {
+
+constexpr std::string_view Sync = "cloudSync", Attempts = "cloudUploadAttempts";
+constexpr std::int64_t SyncVersion = 2, AttemptsVersion = 1;
+constexpr std::size_t MaximumNamespaceLength = 256;
+
+// A baseline has a version and a hash, or neither.
+bool IsPair(std::string_view version, std::string_view hash) {
+    return version.empty() ? hash.empty() : IsSha256Hex(hash);
+}
+
+std::optional<CloudBaseline> ReadBaseline(const JsonValue& node, std::int64_t saveRevision) {
+    const auto version = node.ReadText("remoteVersion"), hash = node.ReadText("baseHash");
+    const auto revision = node.ReadInteger("acknowledgedLocalRevision");
+    if (!version || !hash || !revision || !IsPair(*version, *hash) || *revision < -1 || *revision > saveRevision ||
+        (version->empty() && *revision != -1))
+        return std::nullopt;
+    return CloudBaseline{std::string(*version), std::string(*hash), *revision};
+}
+
+void WriteBaseline(JsonValue& node, const CloudBaseline& baseline) {
+    node.Set("remoteVersion", baseline.RemoteVersion);
+    node.Set("baseHash", baseline.BaseHash);
+    node.Set("acknowledgedLocalRevision", baseline.AcknowledgedLocalRevision);
+}
+
+CloudSyncRecords::Uploads ReadUploads(const JsonValue& node, std::int64_t saveRevision) {
+    constexpr auto binding = "Invalid upload recovery binding.", snapshot = "Invalid dispatched upload snapshot.";
+    const auto owner = node.ReadText("ownerKey"), version = node.ReadText("baseVersion"),
+               hash = node.ReadText("baseHash");
+    const auto* attempts = node.FindArray("attempts");
+    RequireData(CanonicalJson::HasOnlyProperties(node, {"ownerKey", "baseVersion", "baseHash", "attempts"}) && owner &&
+            IsSha256Hex(*owner) && version && hash && IsPair(*version, *hash) && attempts &&
+            !attempts->Items().empty() && attempts->Items().size() <= CloudSyncRecords::MaximumAttempts,
+        binding);
+    CloudSyncRecords::Uploads uploads{std::string(*owner), {std::string(*version), std::string(*hash)}, {}};
+    for (const auto& item : attempts->Items()) {
+        const auto sent = item.ReadText("hash");
+        const auto revision = item.ReadInteger("localRevision");
+        RequireData(CanonicalJson::HasOnlyProperties(item, {"hash", "localRevision"}) && sent && IsSha256Hex(*sent) &&
+                revision && *revision >= 0 && *revision <= saveRevision &&
+                std::ranges::find(uploads.Attempts, *sent, &CloudUploadAttempt::Hash) == uploads.Attempts.end(),
+            snapshot);
+        uploads.Attempts.push_back({std::string(*sent), *revision});
+    }
+    return uploads;
+}
+
+}  // namespace
+
+bool CloudSyncRecords::IsNamespace(std::string_view id) {
+    return !id.empty() && Platform::Utf16Length(id) <= MaximumNamespaceLength && !Platform::HasWhiteSpace(id) &&
+        !Platform::HasControl(id);
+}
+
+std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision) {
+    const auto* node = save.Root().Find(Sync);
+    if (!node) return std::nullopt;
+    const auto owner = node->ReadText("ownerKey"), active = node->ReadText("namespaceId");
+    const auto baseline = ReadBaseline(*node, saveRevision);
+    const auto* previous = node->FindObject("previousBaselines");
+    RequireData(CanonicalJson::HasOnlyProperties(*node,
+                    {"schemaVersion", "ownerKey", "namespaceId", "remoteVersion", "baseHash",
+                        "acknowledgedLocalRevision", "previousBaselines"}) &&
+            node->ReadInteger("schemaVersion") == SyncVersion && owner && IsSha256Hex(*owner) && baseline,
+        "Cloud binding/metadata invalid or owned by a different account.");
+    RequireData(active && IsNamespace(*active) && previous && previous->Members().size() <= MaximumNamespaces,
+        "Invalid cloud namespace binding.");
+
+    CloudSyncRecords records{std::string(*owner), std::string(*active), *baseline};
+    for (const auto& [id, value] : previous->Members()) {
+        const auto kept = ReadBaseline(value, saveRevision);
+        RequireData(IsNamespace(id) && id.Text() != *active && value.Members().size() == 3 && kept,
+            "Invalid retained cloud baseline.");
+        records.PreviousBaselines.emplace(id.Text(), *kept);
+    }
+    if (const auto* journal = save.Root().Find(Attempts)) {
+        const auto* uploads = journal->FindObject("namespaces");
+        RequireData(CanonicalJson::HasOnlyProperties(*journal, {"schemaVersion", "namespaces"}) &&
+                journal->ReadInteger("schemaVersion") == AttemptsVersion && uploads &&
+                uploads->Members().size() <= MaximumNamespaces + 1,
+            "Invalid upload recovery metadata.");
+        for (const auto& [id, value] : uploads->Members()) {
+            RequireData(IsNamespace(id), "Invalid upload recovery binding.");
+            records.UploadsByNamespace.emplace(id.Text(), ReadUploads(value, saveRevision));
+        }
+    }
+    return records;
+}
+
+void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
+    auto previous = JsonValue::Object();
+    for (const auto& [id, baseline] : PreviousBaselines)
+        WriteBaseline(previous.Member(id) = JsonValue::Object(), baseline);
+    auto node = JsonValue::Object({{"schemaVersion", SyncVersion}, {"ownerKey", OwnerKey}, {"namespaceId", NamespaceId},
+        {"previousBaselines", previous}});
+    WriteBaseline(node, Baseline);
+    CanonicalJson::Canonicalize(node);
+    save.Set({}, Sync, std::move(node));
+
+    save.RemoveRoot(Attempts);
+    if (UploadsByNamespace.empty()) return;
+    auto journal = JsonValue::Object();
+    for (const auto& [id, uploads] : UploadsByNamespace) {
+        auto attempts = JsonValue::Array();
+        for (const auto& [hash, revision] : uploads.Attempts)
+            attempts.Add(JsonValue::Object({{"hash", hash}, {"localRevision", revision}}));
+        journal.Set(id,
+            JsonValue::Object({{"attempts", attempts}, {"baseHash", uploads.Base.BaseHash},
+                {"baseVersion", uploads.Base.RemoteVersion}, {"ownerKey", uploads.OwnerKey}}));
+    }
+    save.Set({}, Attempts, JsonValue::Object({{"namespaces", journal}, {"schemaVersion", AttemptsVersion}}));
+}
+
+std::vector<CloudUploadAttempt> CloudSyncRecords::PendingUploads() const {
+    const auto found = UploadsByNamespace.find(NamespaceId);
+    if (found == UploadsByNamespace.end()) return {};
+    const auto& uploads = found->second;
+    const bool follow = uploads.OwnerKey == OwnerKey && uploads.Base.RemoteVersion == Baseline.RemoteVersion &&
+        uploads.Base.BaseHash == Baseline.BaseHash;
+    return follow ? uploads.Attempts : std::vector<CloudUploadAttempt>();
+}
+
+}  // namespace Pelmora::Core::Application

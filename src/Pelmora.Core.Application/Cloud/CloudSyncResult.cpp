@@ -1,0 +1,15 @@
+#include "Pelmora.Core.Application/Cloud/CloudSyncResult.h"
+
+#include "Platform.Base/Sha256.h"
+
+namespace Pelmora::Core::Application {
+
+CloudConflict::CloudConflict(CloudDocument local, CloudDocument cloud, std::string remoteVersion,
+    std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc,
+    std::optional<UtcTime> cloudSavedAtUtc)
+    : Local(std::move(local)), Cloud(std::move(cloud)), AdminVersion(std::move(adminVersion)),
+      LocalSavedAtUtc(localSavedAtUtc), CloudSavedAtUtc(cloudSavedAtUtc),
+      Id(Platform::Sha256Hex(
+          Local->Hash() + "\n" + Cloud->Hash() + "\n" + remoteVersion + (AdminVersion ? "\n" + *AdminVersion : ""))) {}
+
+}  // namespace Pelmora::Core::Application

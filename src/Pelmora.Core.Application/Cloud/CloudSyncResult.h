@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
+#include "Pelmora.Core.Application/Persistence/SaveDisplayMetadata.h"
+
+namespace Pelmora::Core::Application {
+
+// Device and cloud have both gone on, each in its own way: the player has to choose.
+struct CloudConflict {
+    CloudConflict(CloudDocument local, CloudDocument cloud, std::string remoteVersion,
+        std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc = {},
+        std::optional<UtcTime> cloudSavedAtUtc = {});
+
+    CloudDocument Local, Cloud;
+    std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
+    std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
+    std::string Id;  // the same for the same two at the same versions
+};
+
+enum class CloudSyncStatus {
+    Pending,                // not in step; the code tells why
+    Synchronized,
+    ConflictPending,
+    RemoteMissing,          // the cloud has lost what it held
+    ForeignSave,            // this device's progress belongs to another account
+    ReloadRequired,         // the save holds the cloud's progress now: the player has to be opened anew
+    ConfirmedChoicePending, // the player has chosen this device; the upload is still to come
+    Closed,
+};
+constexpr auto EnumMembers(CloudSyncStatus) {
+    using enum CloudSyncStatus;
+    return std::array{Platform::EnumMember{Pending, "Pending"}, Platform::EnumMember{Synchronized, "Synchronized"},
+        Platform::EnumMember{ConflictPending, "ConflictPending"}, Platform::EnumMember{RemoteMissing, "RemoteMissing"},
+        Platform::EnumMember{ForeignSave, "ForeignSave"}, Platform::EnumMember{ReloadRequired, "ReloadRequired"},
+        Platform::EnumMember{ConfirmedChoicePending, "ConfirmedChoicePending"}, Platform::EnumMember{Closed, "Closed"}};
+}
+
+struct CloudSyncResult {
+    CloudSyncStatus Status = CloudSyncStatus::Pending;
+    std::string Code = {};  // for logs and tests
+    std::shared_ptr<const CloudConflict> Conflict = {};
+};
+
+}  // namespace Pelmora::Core::Application

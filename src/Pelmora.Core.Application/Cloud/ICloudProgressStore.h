@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
+#include "Pelmora.Core.Application/Persistence/SaveDisplayMetadata.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+
+namespace Pelmora::Core::Application {
+
+enum class CloudReadStatus {
+    Found,
+    NotFound,
+    Unavailable,
+    Unauthorized,  // somebody else is signed in by now
+    Corrupt,
+};
+constexpr auto EnumMembers(CloudReadStatus) {
+    using enum CloudReadStatus;
+    return std::array{Platform::EnumMember{Found, "Found"}, Platform::EnumMember{NotFound, "NotFound"},
+        Platform::EnumMember{Unavailable, "Unavailable"}, Platform::EnumMember{Unauthorized, "Unauthorized"},
+        Platform::EnumMember{Corrupt, "Corrupt"}};
+}
+
+// What player support offers the player, with the version of the offer; both are missing when there is none.
+struct CloudAdminOffer {
+    std::optional<std::string> Version;
+    std::optional<CloudAdminAdjustment> Adjustment;
+};
+
+struct CloudReadResult {
+    CloudReadStatus Status;
+    std::string Version = {};     // these three only when found
+    CloudDocument Document = {};
+    std::optional<UtcTime> SavedAtUtc = {};
+    CloudAdminOffer Offer = {};   // also where no progress is stored
+};
+
+struct CloudWriteRequest {
+    CloudDocument Document;
+    // The version that the cloud must still hold; none creates what is not there yet.
+    std::optional<std::string> ExpectedVersion;
+    std::optional<std::string> ExpectedAdminVersion;
+};
+
+enum class CloudWriteStatus { Written, Conflict, Unavailable, Unauthorized };
+struct CloudWriteResult {
+    CloudWriteStatus Status;
+    std::string Version = {};  // only when written
+};
+
+// The cloud's side: one progress document for each account. Whatever may happen is an answer; only a cancellation is a
+// failure.
+class ICloudProgressStore {
+public:
+    virtual ~ICloudProgressStore() = default;
+
+    // Tells these services from others that might know the same account.
+    virtual std::string NamespaceId() const = 0;
+    virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
+    virtual Platform::Task<CloudWriteResult> WriteAsync(
+        PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
+    // The offer alone; none also when it cannot be read.
+    virtual Platform::Task<CloudAdminOffer> ReadOfferAsync(
+        PlatformAccount account, Platform::CancellationToken token) = 0;
+    // Deletes all that is stored for the player, or fails.
+    virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
+};
+
+}  // namespace Pelmora::Core::Application

@@ -1,0 +1,173 @@
+#include "Pelmora.Integrations/Services/CloudProgressBridge.h"
+
+#include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Integrations/Services/CloudProject.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Worker.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Integrations {
+
+using namespace Core::Application;
+using Platform::CancellationToken;
+using Platform::CloudItem;
+using Platform::InvalidDataException;
+using Platform::InvalidOperationException;
+
+namespace {
+
+template <class T = void>
+using Task = Platform::Task<T>;
+using Services = std::shared_ptr<Platform::OnlineServices>;
+
+const std::string Summary(CloudPlayerSummary::Key);
+
+std::string ProgressKey(const std::string& ownerKey) {
+    return "pelmora_progress_v1_" + ownerKey;
+}
+
+// Whether the account is the one that is signed in, also by what the services say now. All of these are called by a
+// holder of the account gate.
+Task<bool> IsSignedIn(Services services, PlatformAccount account) {
+    const auto player = co_await services->Accounts.FetchAsync();
+    co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
+}
+
+Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
+    const std::string key(CloudAdminAdjustment::Key);
+    const auto items = co_await services->Cloud.LoadAsync({key}, true);
+    const auto found = items.find(key);
+    if (found == items.end()) co_return CloudAdminOffer();
+    const auto& [value, version, modified] = found->second;
+    co_return CloudAdminOffer{
+        version, CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version)};
+}
+
+// Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest.
+Task<CloudWriteResult> Save(Services services, CloudDocument document, std::optional<std::string> expectedVersion) {
+    const auto key = ProgressKey(document->OwnerKey());
+    const auto texts = co_await Platform::RunOnWorker([document] {
+        return std::pair(document->Serialize(), CanonicalJson::Serialize(CloudPlayerSummary::From(*document)));
+    });
+    const auto versions = co_await services->Cloud.SaveAsync(
+        {{key, texts.first, expectedVersion, !expectedVersion}, {Summary, texts.second}});
+    const auto progress = versions.find(key), summary = versions.find(Summary);
+    const bool isWhole = progress != versions.end() && summary != versions.end() &&
+        !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);
+    co_return isWhole ? CloudWriteResult{CloudWriteStatus::Written, progress->second}
+                      : CloudWriteResult{CloudWriteStatus::Unavailable};
+}
+
+// A summary that is missing or says something else is written anew. Gives the version that the document has then.
+Task<std::string> RepairSummary(Services services, CloudDocument document, std::string version) {
+    try {
+        const auto written = co_await Save(services, document, version);
+        if (written.Status == CloudWriteStatus::Written) co_return written.Version;
+    } catch (...) {  // the document is good without it
+        Platform::LogFailure("cloud summary", std::current_exception());
+    }
+    co_return version;
+}
+
+struct Stored {
+    CloudDocument Document;
+    bool HasSummary;
+};
+Task<Stored> Parse(CloudItem item, std::string summary, std::string ownerKey) {
+    return Platform::RunOnWorker(
+        [item = std::move(item), summary = std::move(summary), ownerKey = std::move(ownerKey)] {
+            auto document = CloudProgressDocument::Parse(item.Value, ownerKey);
+            const bool hasSummary = CloudPlayerSummary::Matches(summary, *document);
+            return Stored{std::move(document), hasSummary};
+        });
+}
+
+}  // namespace
+
+std::string CloudProgressBridge::NamespaceId() const {
+    return "cloud/" + std::string(CloudProject::Id) + "/" + std::string(CloudProject::Environment);
+}
+
+Task<CloudReadResult> CloudProgressBridge::ReadAsync(
+    Services services, PlatformAccount account, CancellationToken token) {
+    using enum CloudReadStatus;
+    const auto gate = co_await services->AccountGate.Enter(token);
+    try {
+        if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
+        const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);
+        const auto key = ProgressKey(ownerKey);
+        auto offer = co_await LoadOffer(services, account);
+        const auto items = co_await services->Cloud.LoadAsync({key, Summary});
+        const auto item = items.find(key), summary = items.find(Summary);
+        token.ThrowIfCancellationRequested();
+        if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
+        if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
+        const auto stored = co_await Parse(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey);
+        auto version = item->second.Version;
+        if (!stored.HasSummary) version = co_await RepairSummary(services, stored.Document, version);
+        if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
+        token.ThrowIfCancellationRequested();
+        co_return CloudReadResult{Found, std::move(version), stored.Document,
+            UtcTime(std::chrono::milliseconds(item->second.ModifiedUtcMilliseconds)), std::move(offer)};
+    } catch (const Platform::OperationCanceledException&) {
+        throw;
+    } catch (const InvalidDataException&) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        co_return CloudReadResult{Corrupt};
+    } catch (...) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        co_return CloudReadResult{Unavailable};
+    }
+}
+
+Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
+    Services services, PlatformAccount account, CloudWriteRequest request, CancellationToken token) {
+    using enum CloudWriteStatus;
+    if (request.Document->OwnerKey() != CloudProgressDocument::OwnerKeyOf(*account))
+        co_return CloudWriteResult{Unauthorized};
+    const auto gate = co_await services->AccountGate.Enter(token);
+    try {
+        if (!co_await IsSignedIn(services, account)) co_return CloudWriteResult{Unauthorized};
+        if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
+            co_return CloudWriteResult{Conflict};
+        token.ThrowIfCancellationRequested();
+        const auto written = co_await Save(services, request.Document, request.ExpectedVersion);
+        if (!co_await IsSignedIn(services, account)) co_return CloudWriteResult{Unauthorized};
+        // An offer that came in between is to be answered before anything counts as agreed.
+        if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
+            co_return CloudWriteResult{Conflict};
+        co_return written;
+    } catch (const Platform::OperationCanceledException&) {
+        throw;
+    } catch (const Platform::CloudConflictException&) {
+        co_return CloudWriteResult{Conflict};
+    } catch (...) {
+        Platform::LogFailure("cloud save", std::current_exception());
+        co_return CloudWriteResult{Unavailable};
+    }
+}
+
+Task<CloudAdminOffer> CloudProgressBridge::ReadOfferAsync(
+    Services services, PlatformAccount account, CancellationToken token) {
+    const auto gate = co_await services->AccountGate.Enter(token);
+    try {
+        if (co_await IsSignedIn(services, account)) co_return co_await LoadOffer(services, account);
+    } catch (...) {
+        token.ThrowIfCancellationRequested();
+        Platform::LogFailure("cloud offer", std::current_exception());
+    }
+    co_return CloudAdminOffer();
+}
+
+Task<> CloudProgressBridge::DeleteAsync(Services services, PlatformAccount account, CancellationToken token) {
+    const auto gate = co_await services->AccountGate.Enter(token);
+    const bool isCurrent = co_await IsSignedIn(services, account);
+    if (!isCurrent) throw InvalidOperationException("The verified cloud account changed.");
+    token.ThrowIfCancellationRequested();
+    const bool isForgotten = co_await services->Days.ForgetPlayerAsync();
+    if (!isForgotten) throw InvalidOperationException("Technical day profile deletion remains pending.");
+    co_await services->Cloud.DeleteAllAsync();
+}
+
+}  // namespace Pelmora::Integrations

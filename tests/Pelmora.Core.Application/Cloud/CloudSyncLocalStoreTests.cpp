@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Core.Application/Cloud/CloudSyncLocalStore.h"
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+
+namespace Pelmora::Core::Application {
+namespace {
+
+using Platform::MainQueue::Await;
+
+class CloudSyncLocalStoreTests : public testing::Test {
+protected:
+    const std::string owner =
+        CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "b"});
+    std::shared_ptr<SaveGameRepository> save;
+
+    CloudSyncLocalStore Open(std::string_view payload = "{}", CloudSyncLocalStore::Binding binding = {}) {
+        const auto first = SaveGameJsonCodec::Create(0, "abc", payload);
+        save = std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>(first->FileText()));
+        return Reopen(binding.OwnerKey.empty() ? CloudSyncLocalStore::Binding{owner, "cloud/p/e"} : binding);
+    }
+    CloudSyncLocalStore Reopen(CloudSyncLocalStore::Binding binding) { return {save, "abc", std::move(binding)}; }
+    SaveGame Saved() { return Await(save->LoadAsync()).Envelope; }
+    void Play(std::string_view root) {
+        auto payload = Saved()->Payload();
+        payload.Set({}, root, JsonValue::Object());
+        Await(save->SaveAsync(SaveGameJsonCodec::Create(Saved()->Revision() + 1, "abc", payload)));
+    }
+};
+
+TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
+    const auto store = Open();
+    const auto seen = Await(store.CaptureAsync({}));
+    EXPECT_EQ(Saved()->Checksum(), "6634553c949f8eebc25eed2cce7c4c71f4ce3cdc917859ab6a95b1d1602e67c1");
+    Await(store.CaptureAsync({}));
+    EXPECT_EQ(Saved()->Revision(), 1) << "is noted already";
+    EXPECT_TRUE(Await(store.RecordUploadAttemptAsync(seen, {})));
+    EXPECT_EQ(Saved()->Checksum(), "58ec5f0995b1f9503884dc218aea2a7f9b3498a27c304d98c21c8c7a88fb237f");
+    EXPECT_TRUE(Await(store.AcknowledgeAsync(seen, "7", {})));
+    EXPECT_EQ(Saved()->Checksum(), "01130ba85e353f9c0134e75e259cd78f0659b669e4b05b7417fb216cc11dbe17");
+    EXPECT_FALSE(Await(store.CaptureAsync({})).IsDirty());
+}
+
+TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
+    const auto store = Open(R"({"settings":{"locale":"ja"}})");
+    const auto seen = Await(store.CaptureAsync({}));
+    const auto cloud = CloudProgressDocument::Capture(SaveGameJsonCodec::Create(0, "xyz", R"({"trucks":{}})"), owner);
+    EXPECT_TRUE(Await(store.AdoptAsync(seen, cloud, cloud, "7", {})));
+    EXPECT_EQ(Saved()->Checksum(), "523c7168457abbb5515d79305e050ceecd9d9549e1cea1d251a5b5c24937863b");
+    EXPECT_EQ(Saved()->InstallId(), "xyz");
+}
+
+TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
+    const auto store = Open();
+    const auto seen = Await(store.CaptureAsync({}));
+    Play("trucks");
+    EXPECT_FALSE(Await(store.AdoptAsync(seen, seen.Document, seen.Document, "7", {})));
+    EXPECT_TRUE(Await(store.AcknowledgeAsync(seen, "7", {}))) << "what was sent was stored";
+    EXPECT_TRUE(Await(store.CaptureAsync({})).IsDirty()) << "and more has to be";
+    EXPECT_FALSE(Await(store.AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
+}
+
+TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
+    const auto first = Open();
+    Await(first.AcknowledgeAsync(Await(first.CaptureAsync({})), "7", {}));
+    EXPECT_THROW(Await(Reopen({std::string(64, 'a'), "cloud/p/e"}).CaptureAsync({})), CloudOwnerException);
+    EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"}).CaptureAsync({})), Platform::InvalidDataException);
+    const auto second = Reopen({owner, "cloud/p/f", true});
+    EXPECT_FALSE(Await(second.CaptureAsync({})).HasBeenInStep());
+    EXPECT_THROW(
+        Await(first.AcknowledgeAsync(Await(second.CaptureAsync({})), "7", {})), Platform::InvalidDataException);
+    EXPECT_EQ(Await(first.CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
+}
+
+TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {
+    const std::string hash(64, 'b');
+    const auto note = [&](std::string version, std::string base, int revision, std::string more = "{}") {
+        return R"({"cloudSync":{"acknowledgedLocalRevision":)" + std::to_string(revision) + R"(,"baseHash":")" + base +
+            R"(","namespaceId":"cloud/p/e","ownerKey":")" + owner + R"(","previousBaselines":)" + more +
+            R"(,"remoteVersion":")" + version + R"(","schemaVersion":2}})";
+    };
+    EXPECT_NO_THROW(Await(Open(note("7", hash, 0)).CaptureAsync({})));
+    for (const auto& payload : {note("7", "", 0), note("", "", 0), note("7", hash, 1), note("7", hash, -2),
+             note("7", hash, 0, R"({"cloud/p/e":{}})")})
+        EXPECT_THROW(Await(Open(payload).CaptureAsync({})), Platform::InvalidDataException) << payload;
+}
+
+}  // namespace
+}  // namespace Pelmora::Core::Application
