@@ -57,17 +57,17 @@ const AddSample exchangeTooDear("exchange-too-dear", Exchange(Offer(25)));
 const AddSample exchangeUnresolved("exchange-unresolved", Exchange(Unresolved()));
 const AddSample exchangeFailed("exchange-failed", Exchange(WithoutWallet()));
 
-Sample Gift(bool claimed) {
-    return [claimed] {
-        return [claimed, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) {
+Sample Gift(FirstHomeGiftPhase phase) {
+    return [phase] {
+        return [phase, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) {
             DrawHome(page);
-            view->Draw(page, {.Claimed = claimed});
+            view->Draw(page, phase, false);
         };
     };
 }
 
-const AddSample gift("gift", Gift(false));
-const AddSample giftClaimed("gift-claimed", Gift(true));
+const AddSample gift("gift", Gift(FirstHomeGiftPhase::Available));
+const AddSample giftClaimed("gift-claimed", Gift(FirstHomeGiftPhase::Claimed));
 
 }  // namespace
 

@@ -19,7 +19,6 @@ namespace Pelmora::Bootstrap {
 using namespace Core::Application;
 using namespace Presentation;
 using Core::Domain::TruckContentModule;
-using Core::Domain::TruckRegistration;
 using Core::Domain::TruckUnlockCurrency;
 using Platform::Task;
 

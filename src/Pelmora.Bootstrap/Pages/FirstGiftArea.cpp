@@ -8,7 +8,7 @@ using Core::Application::FirstHomeGiftCommitStatus;
 using Platform::Task;
 using Presentation::FirstHomeGiftAction;
 
-Task<> FirstGiftArea::EarnAsync(Self self) {
+Task<> FirstGiftArea::NoteRunAsync(Self self) {
     co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync(self->pages->Lifetime());
 }
 
@@ -20,20 +20,19 @@ Task<> FirstGiftArea::LoadAsync(Self self) {
 void FirstGiftArea::Tick() {
     if (offered || !pages->HomeInView || !pages->Gates().CanNavigateHome()) return;
     offered = true;
-    isOpen = gift && gift->State.CanClaim();
+    open = gift && gift->State.CanClaim();
     noted = false;
 }
 
 void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
-    if (!isOpen) return;
-    const bool isFree = pages->Gates().CanUseReward();
-    switch (view.Draw(screen, {.Claimed = gift->State.Claimed, .CanClaim = isFree, .CanClose = isFree})) {
-        case FirstHomeGiftAction::None: break;
-        case FirstHomeGiftAction::Claim:
-            return pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); });
-        case FirstHomeGiftAction::Close: isOpen = false; return view.Close();
-    }
-    if (Presentation::Gui::IsRepaint() && isFree && !gift->State.ActuallyShown && !std::exchange(noted, true))
+    using enum Presentation::FirstHomeGiftPhase;
+    const auto phase = !open ? Hidden : gift->State.Claimed ? Claimed : Available;
+    const bool busy = !pages->Gates().CanUseReward();
+    const auto action = view.Draw(screen, phase, busy);
+    if (action == FirstHomeGiftAction::Close) open = false;
+    if (action == FirstHomeGiftAction::Claim)
+        pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); });
+    if (open && !busy && Presentation::Gui::IsRepaint() && !gift->State.ActuallyShown && !std::exchange(noted, true))
         pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); });
 }
 

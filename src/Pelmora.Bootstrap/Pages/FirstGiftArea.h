@@ -10,19 +10,19 @@ class FirstGiftArea final : public PageArea, public std::enable_shared_from_this
 public:
     explicit FirstGiftArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)), view(this->pages->Clock) {}
 
-    // A run begins.
-    Platform::Task<> EarnAsync() { return EarnAsync(shared_from_this()); }
+    // A run begins: from now on the gift waits at home.
+    Platform::Task<> NoteRunAsync() { return NoteRunAsync(shared_from_this()); }
     // The player comes home from elsewhere in the same scene.
     void BeginVisit() { offered = false; }
 
-    void Report(PageGates& gates) const override { gates.RewardOpen |= isOpen; }
+    void Report(PageGates& gates) const override { gates.RewardOpen |= open; }
     Platform::Task<> LoadAsync() override { return LoadAsync(shared_from_this()); }
     void Tick() override;
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
     using Self = std::shared_ptr<FirstGiftArea>;
-    static Platform::Task<> EarnAsync(Self self);
+    static Platform::Task<> NoteRunAsync(Self self);
     static Platform::Task<> LoadAsync(Self self);
     static Platform::Task<> NoteShownAsync(Self self);
     static Platform::Task<> ClaimAsync(Self self);
@@ -31,7 +31,7 @@ private:
     Presentation::FirstHomeGiftView view;
     std::optional<Core::Application::FirstHomeGiftLedgerSnapshot> gift;
     bool offered = false;  // on this visit
-    bool isOpen = false;
+    bool open = false;
     bool noted = false;  // that the player sees it
 };
 

@@ -63,7 +63,7 @@ struct PageGates {
     bool CanUseReward() const {
         return RewardOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers && !WalletUnknown;
     }
-    bool CanRetryWallet() const { return !Disposed && !IsBusy() && WalletUnknown; }
+    bool CanRetryWallet() const { return !Disposed && !IsBusy() && !IsModalOpen() && WalletUnknown; }
     // Nothing else asks for the player's attention.
     bool CanCelebrate() const { return !IsBusy() && !IsModalOpen() && !CloudCovers; }
 };

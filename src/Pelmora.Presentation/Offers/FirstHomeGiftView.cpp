@@ -16,21 +16,24 @@ constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 
 
 }  // namespace
 
-FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, const FirstHomeGiftSnapshot& gift) {
-    opening.SetIdentity("firstgift");
+FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, FirstHomeGiftPhase phase, bool busy) {
+    const bool isVisible = phase != FirstHomeGiftPhase::Hidden;
+    opening.SetIdentity(isVisible ? "firstgift" : "");
+    if (!isVisible) return FirstHomeGiftAction::None;
+
     const PopupScope popup(page, Frame, opening);
     popup.Art("GlobalPages/Offers/review-illustration", Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
     popup.Label("firstgift.body", Body, Resolve("firstgift.body"), BodyText);
     auto action = FirstHomeGiftAction::None;
-    if (gift.Claimed) {
+    if (phase == FirstHomeGiftPhase::Claimed) {
         popup.Art("Truck0/UI/reward-claimed", Reward);
     } else {
         popup.Art("Truck0/UI/reward-coin", Reward);
         popup.Label("firstgift.amount", Amount, Resolve("firstgift.amount"), AmountText);
-        if (popup.Button("firstgift.claim", Reward, gift.CanClaim)) action = FirstHomeGiftAction::Claim;
+        if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
-    if (popup.CloseButton("firstgift.close", {1764, -162}, gift.CanClose)) action = FirstHomeGiftAction::Close;
+    if (popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;
     return action;
 }
 

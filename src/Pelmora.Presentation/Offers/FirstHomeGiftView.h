@@ -4,11 +4,7 @@
 
 namespace Pelmora::Presentation {
 
-struct FirstHomeGiftSnapshot {
-    bool Claimed = false;
-    bool CanClaim = true, CanClose = true;
-};
-
+enum class FirstHomeGiftPhase { Hidden, Available, Claimed };
 enum class FirstHomeGiftAction { None, Claim, Close };
 
 // The letter with the coins that thanks a new player.
@@ -17,9 +13,7 @@ public:
     explicit FirstHomeGiftView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // For the next time: it opens with a swing.
-    void Close() { opening.Reset(); }
-    FirstHomeGiftAction Draw(const Canvas& page, const FirstHomeGiftSnapshot& gift);
+    FirstHomeGiftAction Draw(const Canvas& page, FirstHomeGiftPhase phase, bool busy);
 
 private:
     PopupOpeningAnimation opening;

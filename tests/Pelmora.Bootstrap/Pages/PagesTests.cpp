@@ -72,6 +72,31 @@ TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
     EXPECT_EQ(taken, std::vector<std::int64_t>{50});
 }
 
+TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
+    Await(player->Ledger->CreditAsync("gems", 0, Ledger::TruckWalletCurrency::Gem, 5, "test-gift"));
+    const auto save = folder.Primary();
+    folder.Put(folder.Store->PrimaryPath(), "damaged");
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
+    const auto shows = [&](const std::string& trouble) {
+        return PumpUntil([&] { return stage.Text("commerce.exchange.trouble") == trouble && !pages.Gates().IsBusy(); });
+    };
+    pages.Open(Presentation::TruckHomeAction::Exchange);
+    EXPECT_TRUE(shows("Your wallet could not be loaded. Refresh to try again."));
+    folder.Put(folder.Store->PrimaryPath(), save.c_str());
+    ASSERT_TRUE(stage.Press("commerce.exchange.reload"));
+    EXPECT_TRUE(shows("(nothing)"));
+
+    // Meanwhile an ad pays.
+    Await(player->Ledger->CreditAsync("ad", 1, Ledger::TruckWalletCurrency::Coin, 30, "test-gift"));
+    ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
+    EXPECT_TRUE(PumpUntil([&] { return Message() == "Your wallet changed. Refresh to continue."; }));
+    EXPECT_TRUE(PumpUntil([&] { return !pages.Gates().IsBusy(); }));
+    ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
+    EXPECT_TRUE(PumpUntil([&] { return pages.Context().Wallet.CoinBalance == 80; }));
+    EXPECT_EQ(pages.Context().Wallet.GemBalance, 4);
+    EXPECT_FALSE(pages.Gates().PanelOpen);
+}
+
 TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     pages.Open(Presentation::TruckHomeAction::Settings);
     Await(player->SettingsPersistence.SetSfxAsync(0, false));
