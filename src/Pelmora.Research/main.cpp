@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <iostream>
@@ -11,9 +13,11 @@
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
+#include "Pelmora.Research/Simulation/Comparison.h"
 #include "Pelmora.Research/Studies.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelSimulationProbe.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
+#include "Pelmora.Research/Truck1/HumanLatencyProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Text.h"
@@ -29,6 +33,9 @@ constexpr const char* Usage =
   record LEVEL [SEED]    plays one run and writes it down: commands, events and outcome
   verify FILE...         plays recorded runs again and tells whether they still go alike
   career [RUNS] [SEED]   plays run after run from level 1 on and buys what the money allows
+
+For the ramen and the ice-cream truck:
+  compare [RUNS] [PLAYER...]  lets simulated players play every level, and shows how they fare
 
 For the burger and the bundt-cake truck:
   profile LEVEL [SEED]   writes down all figures of a run, to be studied
@@ -61,13 +68,41 @@ Number ReadNumber(Words words, std::size_t place, std::optional<Number> otherwis
     return *number;
 }
 
+// Tells people who wait how far the work is; a file needs to know nothing of it.
+void ShowProgress(double done) {
+    if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
+}
+
 int Fuzz(const ITruckResearch& truck, Words words) {
     const auto runs = ReadNumber<std::uint64_t>(words, 0, 10'000);
-    const auto summary = RandomPlay::PlaySeeds(truck, ReadNumber<std::uint64_t>(words, 1, 0), runs);
+    const auto summary = RandomPlay::PlaySeeds(truck, ReadNumber<std::uint64_t>(words, 1, 0), runs, ShowProgress);
     const auto& stars = summary.RunsByStars;
     std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2]
               << " with two, " << stars[1] << " with one, " << stars[0] << " without.\n"
               << "Outcome of all: " << summary.OutcomeHash << '\n';
+    return 0;
+}
+
+int Compare(const ITruckResearch&, Words words) {
+    std::uint64_t runs = 100;
+    if (!words.empty())
+        if (const auto number = Platform::ParseInteger<std::uint64_t>(words[0])) {
+            runs = *number;
+            words = words.subspan(1);
+        }
+    std::vector<std::string> ramenPlayers, iceCreamPlayers;
+    for (const auto& id : words) (HumanLatencyProfile::Find(id) ? iceCreamPlayers : ramenPlayers).push_back(id);
+    if (words.empty()) {
+        ramenPlayers = {"skilled", "typical", "novice"};
+        iceCreamPlayers = {"fast", "central", "slow"};
+    }
+    if (!ramenPlayers.empty())
+        std::cout << "Ramen truck, " << runs
+                  << " runs of each player at each level, with all that the shop has offered\n\n"
+                  << Comparison::OfRamenLevels(ramenPlayers, runs, ShowProgress).Format();
+    if (!iceCreamPlayers.empty())
+        std::cout << "\nIce-cream truck\n\n"
+                  << Comparison::OfIceCreamTrucks(iceCreamPlayers, runs, ShowProgress).Format();
     return 0;
 }
 
@@ -146,6 +181,7 @@ constexpr Command Commands[] = {
     {"record", Record},
     {"verify", Verify, 1},
     {"career", Career},
+    {"compare", Compare},
     {"profile", Profile},
     {"study", Study, 1},
     {"levels", Levels},

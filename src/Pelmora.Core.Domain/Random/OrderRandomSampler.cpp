@@ -30,6 +30,10 @@ std::int32_t ModuloPermille(IRunRuleContext& context, std::string_view streamId)
     return static_cast<std::int32_t>(Modulo(context, streamId, 1000));
 }
 
+bool ModuloChance(IRandomSource& random, std::int32_t permille) {
+    return static_cast<std::int32_t>(random.NextUInt64() % 1000) < permille;
+}
+
 std::uint64_t Rejection(IRandomSource& random, std::uint64_t bound) {
     RequireBound(bound);
     const auto threshold = (0 - bound) % bound;

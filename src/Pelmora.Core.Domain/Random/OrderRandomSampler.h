@@ -13,6 +13,8 @@ namespace Pelmora::Core::Domain::OrderRandomSampler {
 std::uint64_t Modulo(IRunRuleContext& context, std::string_view streamId, std::uint64_t bound);
 std::int32_t ModuloIndex(IRunRuleContext& context, std::string_view streamId, std::int32_t count);
 std::int32_t ModuloPermille(IRunRuleContext& context, std::string_view streamId);
+// Whether something comes true whose chance is so many in a thousand.
+bool ModuloChance(IRandomSource& random, std::int32_t permille);
 
 // Exactly even; very rarely take more than one value.
 std::uint64_t Rejection(IRandomSource& random, std::uint64_t bound);

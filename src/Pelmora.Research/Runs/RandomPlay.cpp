@@ -74,23 +74,34 @@ RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint
     return Play(truck, truck.AtLevel(level, seed), random).Recorded;
 }
 
-RandomPlaySummary PlaySeeds(const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count) {
-    RandomPlaySummary summary;
-    Platform::Sha256 hash;
-    for (std::uint64_t i = 0; i < count; ++i) {
-        const auto seed = firstSeed + i;
+RandomPlaySummary PlaySeeds(
+    const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count, const Progress& progress) {
+    struct Outcome {
+        std::int32_t Stars;
+        std::string Hash;
+    };
+    std::vector<Outcome> outcomes(count);
+    const auto play = [&](std::size_t number) {
+        const auto seed = firstSeed + number;
         try {
             SplitMix64RandomSource random(seed);
             const auto level = 1 + RejectionIndex(random, 99);
             const auto items = PurchaseAtRandom(*truck.Content().Catalog, random);
             const RunSessionId id("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed));
             const auto played = Play(truck, [&] { return truck.Create(id, seed, level, items); }, random);
-            hash.Add(played.Recorded.OutcomeHash);
-            ++summary.RunsByStars.at(static_cast<std::size_t>(played.Settlement.Stars));
+            outcomes[number] = {played.Settlement.Stars, played.Recorded.OutcomeHash};
         } catch (const std::exception& error) {
             throw Platform::InvalidOperationException(
                 "Seed " + std::to_string(seed) + ": " + error.what(), std::current_exception());
         }
+    };
+    ForEachInParallel(count, play, progress);
+
+    RandomPlaySummary summary;
+    Platform::Sha256 hash;
+    for (const auto& outcome : outcomes) {
+        hash.Add(outcome.Hash);
+        ++summary.RunsByStars.at(static_cast<std::size_t>(outcome.Stars));
     }
     summary.OutcomeHash = Platform::ToHex(hash.Finish());
     return summary;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/Parallel.h"
 
 namespace Pelmora::Research {
 
@@ -25,8 +26,9 @@ namespace RandomPlay {
 // Somebody who now and then presses anything, as fast as a hand can or slowly, plays the run to its end.
 PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, Core::Domain::IRandomSource& random);
 RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint64_t seed);
-// At any level with any purchases, one run for each seed.
-RandomPlaySummary PlaySeeds(const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count);
+// At any level with any purchases, one run for each seed, on all cores.
+RandomPlaySummary PlaySeeds(
+    const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count, const Progress& progress = {});
 
 // What holds for the history of every finished run of any truck.
 void CheckHistory(const RecordedRun& recorded);

@@ -61,12 +61,16 @@ const Core::Application::TruckContent& Truck0Research::Content() const {
     return content;
 }
 
-std::unique_ptr<TruckRun> Truck0Research::Create(
-    RunSessionId id, std::uint64_t seed, std::int32_t level, std::span<const std::string> purchasedItemIds) const {
+BaseRamenRunFixture Truck0Research::CreateFixture(std::int32_t level, std::span<const std::string> purchasedItemIds) {
     static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
         15'000, [](std::int32_t at) { return at < 5 ? 20 : 26; });
     const Truck0ShopGameplayLoadout truck(*Truck0ShopCatalog::CreateV1(), purchasedItemIds);
-    return std::make_unique<Truck0BaseRamenRun>(std::move(id), seed, balance.RequireLevel(level).CreateFixture(truck));
+    return balance.RequireLevel(level).CreateFixture(truck);
+}
+
+std::unique_ptr<TruckRun> Truck0Research::Create(
+    RunSessionId id, std::uint64_t seed, std::int32_t level, std::span<const std::string> purchasedItemIds) const {
+    return std::make_unique<Truck0BaseRamenRun>(std::move(id), seed, CreateFixture(level, purchasedItemIds));
 }
 
 BeginRun Truck0Research::AtLevel(std::int32_t level, std::uint64_t seed) const {

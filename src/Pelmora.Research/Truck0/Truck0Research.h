@@ -1,12 +1,17 @@
 #pragma once
 
 #include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
 
 namespace Pelmora::Research {
 
 // The ramen truck's runs.
 class Truck0Research final : public ITruckResearch {
 public:
+    // What the game plays at this level with these purchases.
+    static Truck0::Domain::BaseRamenRunFixture CreateFixture(
+        std::int32_t level, std::span<const std::string> purchasedItemIds);
+
     const Core::Application::TruckContent& Content() const override;
 
     std::unique_ptr<Core::Domain::TruckRun> Create(Core::Domain::RunSessionId id, std::uint64_t seed,

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "Pelmora.Research/Runs/LetteredNumbers.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
-#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research::Truck0TraceFixtureRegistry {
 
@@ -19,27 +19,19 @@ using Table = Truck0ResolvedLevelTable;
 // The numbers in an id like "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then one behind
 // each of the letters. None when the id has another form.
 std::optional<std::vector<std::int64_t>> ReadNumbers(
-    std::string_view id, std::string_view form, std::string_view letters) {
+    std::string_view id, std::string_view form, const std::string& letters) {
     const auto prefix = "fixture.truck0.resolved-" + std::string(form) + ".level-";
     constexpr std::string_view Suffix = ".v1";
     if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
-    const auto parts = Platform::Split(id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size()), '.');
-    if (parts.size() != letters.size() + 1) return std::nullopt;
-
-    std::vector<std::int64_t> numbers;
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        auto digits = parts[i];
-        if (i > 0) {
-            if (!digits.starts_with(letters[i - 1])) return std::nullopt;
-            digits.remove_prefix(1);
-        }
-        const auto number = Platform::ParseInteger<std::int64_t>(digits);
-        if (!number || digits.starts_with('-')) return std::nullopt;
+    const auto text = id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size());
+    const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
+    if (!numbers) return std::nullopt;
+    for (std::size_t i = 0; i < numbers->size(); ++i) {
         const bool isSmall = i == 0 || letters[i - 1] == 'd';  // the level and the penalty
-        if (isSmall && !std::in_range<std::int32_t>(*number)) return std::nullopt;
-        numbers.push_back(*number);
+        if (isSmall ? !std::in_range<std::int32_t>((*numbers)[i]) : !std::in_range<std::int64_t>((*numbers)[i]))
+            return std::nullopt;
     }
-    return numbers;
+    return std::vector<std::int64_t>(numbers->begin(), numbers->end());
 }
 
 std::optional<Fixture> FindResolvedLevel(std::string_view id) {

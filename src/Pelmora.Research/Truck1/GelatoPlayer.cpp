@@ -13,47 +13,56 @@ using namespace Truck1::Domain::Truck1CommandKinds;
 namespace {
 
 void BakeCones(const Truck1GameplayRules& rules, const Press& press) {
-    auto cones = rules.ConeInventory();
-    for (std::size_t maker = 0; maker < rules.ConeMakers().size(); ++maker, ++cones)
-        if (rules.ConeMakers()[maker].State == Truck1ConeMakerState::Idle &&
-            cones < Truck1GameplayRules::ConeStackCapacity)
-            press(StartConeMaker,
-                Core::Domain::IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(maker)));
-}
-
-void ServeCones(const Truck1GameplayRules& rules, const Press& press) {
-    for (const auto& [flavor, outlet] : rules.SoftserveOutlets()) {
-        const bool isWanted = std::ranges::any_of(rules.Customers(), [&](const auto& customer) {
-            return customer.State == Truck1CustomerState::Waiting && customer.Order.SoftserveId == flavor &&
-                !customer.SoftserveDelivered;
-        });
-        if (!isWanted) continue;
-        if (outlet.State == Truck1SoftserveState::Ready) press(SubmitSoftserve, flavor);
-        else if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0) press(StartSoftserve, flavor);
+    const auto& makers = rules.ConeMakers();
+    auto stock = rules.ConeInventory() +
+        std::ranges::count_if(makers, [](const auto& it) { return it.State != Truck1ConeMakerState::Idle; });
+    for (std::size_t maker = 0; maker < makers.size() && stock <= 3; ++maker) {
+        if (makers[maker].State != Truck1ConeMakerState::Idle) continue;
+        press(StartConeMaker,
+            Core::Domain::IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(maker)));
+        ++stock;
     }
 }
 
-void ServeBowl(const Truck1GameplayRules& rules, const Press& press) {
-    const auto next = std::ranges::find_if(rules.Customers(), [](const auto& customer) {
-        return customer.State == Truck1CustomerState::Waiting && !customer.MainDishDelivered;
-    });
-    if (next == rules.Customers().end()) return;
-    if (rules.Assembly().HasBowl()) press(DiscardMainDish, Truck1TargetIds::Assembly);
-    const auto dish = next->Order.MainDish;
-    press(PlaceBowl, dish.BowlId);
-    for (const auto& scoop : dish.Scoops) press(AddScoop, scoop);
-    if (!dish.SideId.empty()) press(AddSide, dish.SideId);
-    for (const auto& addon : dish.Addons) press(AddAddon, addon);
-    press(SubmitMainDish, Truck1TargetIds::Assembly);
+void Serve(const Truck1GameplayRules& rules, const Truck1Customer& customer, const Press& press) {
+    const auto order = customer.Order;
+    const bool needsCone = order.WantsSoftserve() && !customer.SoftserveDelivered;
+    if (!customer.MainDishDelivered)
+        for (const auto& step : ListAllSteps(order.MainDish, rules.Assembly()))
+            press(std::string(step.Kind), step.TargetId);
+    if (!needsCone) return;
+    const auto outlet = rules.SoftserveOutlets().at(order.SoftserveId).State;
+    if (outlet == Truck1SoftserveState::Ready) press(SubmitSoftserve, order.SoftserveId);
+    else if (outlet == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
+        press(StartSoftserve, order.SoftserveId);
 }
 
 }  // namespace
 
 void Act(const Truck1GameplayRules& rules, const Press& press) {
     BakeCones(rules, press);
-    if (rules.Tips().PendingCount() >= 3) press(CollectTipJar, Truck1TargetIds::TipJar);
-    ServeCones(rules, press);
-    ServeBowl(rules, press);
+    const auto next = std::ranges::find_if(rules.Customers(),
+        [](const auto& it) { return it.State == Truck1CustomerState::Waiting && !it.IsOrderComplete(); });
+    if (next != rules.Customers().end()) Serve(rules, *next, press);
+    if (rules.Tips().IsFull()) press(CollectTipJar, Truck1TargetIds::TipJar);
+}
+
+std::vector<HumanAction> ListSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
+    std::vector<HumanAction> steps;
+    if (!assembly.HasBowl()) steps.push_back({PlaceBowl, dish.BowlId});
+    for (auto scoop = assembly.Scoops.size(); scoop < dish.Scoops.size(); ++scoop)
+        steps.push_back({AddScoop, dish.Scoops[scoop]});
+    if (!dish.SideId.empty() && assembly.SideId.empty()) steps.push_back({AddSide, dish.SideId});
+    for (const auto& addon : dish.Addons)
+        if (!assembly.Addons.contains(addon)) steps.push_back({AddAddon, addon});
+    steps.push_back({SubmitMainDish, Truck1TargetIds::Assembly});
+    return steps;
+}
+
+std::vector<HumanAction> ListAllSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
+    auto steps = ListSteps(dish, {});
+    if (assembly.HasBowl()) steps.insert(steps.begin(), {DiscardMainDish, Truck1TargetIds::Assembly});
+    return steps;
 }
 
 }  // namespace Pelmora::Research::GelatoPlayer

@@ -1,0 +1,55 @@
+#include "Pelmora.Research/Simulation/ResourceAwareOrderScheduler.h"
+
+#include <algorithm>
+
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Research {
+
+using Platform::CheckedAdd;
+
+ResourceAwareOrderScheduler::ResourceAwareOrderScheduler(std::int64_t recognitionMilliseconds)
+    : recognition(Platform::RequireAtLeast(recognitionMilliseconds, 0, "recognitionMilliseconds")) {}
+
+std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
+    std::int64_t now, std::span<const SimulationVisibleOrder> visible, std::span<const SimulationWork> work) {
+    lastNow = Platform::RequireAtLeast(now, lastNow, "now");
+    nextDecisionAt = CheckedAdd(now, ObservationIntervalMilliseconds);
+    const auto find = [&](const std::string& id) {
+        return std::ranges::find(visible, id, &SimulationVisibleOrder::Id);
+    };
+    if (!focusedOrder.empty()) {
+        if (!HasRecognized(focusedOrder, now) && find(focusedOrder) != visible.end()) {
+            nextDecisionAt = readableAt.at(focusedOrder);
+            return std::nullopt;
+        }
+        focusedOrder.clear();
+    }
+
+    const auto firstMain = std::ranges::find(visible, true, &SimulationVisibleOrder::MainPending);
+    const SimulationWork* best = nullptr;
+    auto bestPlace = visible.end();
+    for (const auto& item : work) {
+        const auto place = find(item.OrderId);  // the end for work that is for nobody
+        if (place == visible.end() && !item.OrderId.empty()) continue;
+        if (item.Kind == SimulationWorkKind::AssembleMain && place != firstMain) continue;
+        if (best && (item.Kind > best->Kind || (item.Kind == best->Kind && place >= bestPlace))) continue;
+        best = &item;
+        bestPlace = place;
+    }
+    if (!best) return std::nullopt;
+    if (best->OrderId.empty()) return best->Action;
+
+    const auto readable = readableAt.try_emplace(best->OrderId, CheckedAdd(now, recognition)).first->second;
+    if (now >= readable) return best->Action;
+    focusedOrder = best->OrderId;
+    nextDecisionAt = readable;
+    return std::nullopt;
+}
+
+bool ResourceAwareOrderScheduler::HasRecognized(const std::string& orderId, std::int64_t now) const {
+    const auto found = readableAt.find(orderId);
+    return found != readableAt.end() && now >= found->second;
+}
+
+}  // namespace Pelmora::Research

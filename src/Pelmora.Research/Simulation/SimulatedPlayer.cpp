@@ -1,0 +1,91 @@
+#include "Pelmora.Research/Simulation/SimulatedPlayer.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Research/Runs/RunReplay.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Research {
+
+using namespace Core::Domain;
+using OrderRandomSampler::ModuloChance;
+using Platform::CheckedAdd;
+using RunProtocol::DurationMilliseconds;
+
+RecordedRun SimulatedRun::Record() const {
+    return RunReplay::TakeDown(Trace, *Run);
+}
+
+SimulatedPlayer::SimulatedPlayer(std::unique_ptr<TruckRun> truckRun, const PlayerAbility& playerAbility,
+    const PlayerStrategy& strategy, const std::string& streamKey, const Timing& playerTiming)
+    : run(std::move(truckRun)), ability(playerAbility),
+      usesAdditionalStations(
+          ModuloChance(*CreateStream(*run, "capability", streamKey), ability.AdditionalStationUtilizationPermille)),
+      preproduces(strategy.Preproduces(run->Session().Provenance().RunSeed)), timing(playerTiming),
+      attention(CreateStream(*run, "attention", streamKey)), error(CreateStream(*run, "error", streamKey)) {
+    if (strategy.UsesSharedResourceSchedule) scheduler.emplace(ability.RecognitionMilliseconds);
+    if (strategy.HumanBehavior)
+        human.emplace(*strategy.HumanBehavior, run->Session().Provenance().RunSeed, ability.ActionIntervalMilliseconds,
+            ability.RecognitionMilliseconds);
+}
+
+std::unique_ptr<IRandomSource> SimulatedPlayer::CreateStream(
+    const TruckRun& run, const std::string& purpose, const std::string& streamKey) {
+    return DeterministicRandomStreamFactory::Shared().Create(
+        run.Session().Provenance().RunSeed, "agent.resolved." + purpose + '.' + streamKey);
+}
+
+SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
+    auto& session = run->Session();
+    for (auto time = timing.FirstDecisionAt; time < DurationMilliseconds;) {
+        session.AdvanceBy(time - run->NowMilliseconds());
+        time = Decide(time);
+        if (observe) observe(*run);
+    }
+    session.AdvanceBy(session.RemainingMilliseconds());
+    if (observe) observe(*run);
+    RunTrace trace(session, DurationMilliseconds, std::move(commands),
+        timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
+    return {std::move(run), std::move(trace), human ? human->Events() : std::vector<HumanBehaviorEvent>()};
+}
+
+std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
+    if (human) {
+        if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, true);
+        if (!human->CanPlan(now)) return std::max(now + 1, human->NextDecisionAtMilliseconds());
+    }
+    return Act(now, Plan(now));
+}
+
+std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanAction>& candidates) {
+    const auto pause =
+        std::max(ResourceAwareOrderScheduler::ObservationIntervalMilliseconds, ability.ActionIntervalMilliseconds);
+    if (candidates.empty()) return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
+    if (ModuloChance(*attention, ability.AttentionInterruptionPermille)) return CheckedAdd(now, 4 * pause);
+    if (!human && ModuloChance(*error, ability.ErrorPermille)) return CheckedAdd(now, 2 * pause);
+    const auto& planned = Choose(candidates);
+    if (!human) return Press(now, planned, false);
+    const auto action = human->ChooseAction(now, planned, SlipsFor(planned));
+    if (!action) return std::max(now + 1, human->NextDecisionAtMilliseconds());
+    return Press(now, *action, human->LastActionAltered());
+}
+
+std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action, bool altered) {
+    const auto at = now + timing.PressDelay;
+    if (at >= DurationMilliseconds) return at;
+    auto& session = run->Session();
+    const auto& command =
+        commands.emplace_back(session.NextCommandSequence(), at, std::string(action.Kind), action.TargetId);
+    const auto result =
+        session.Apply({session.SessionId(), command.Sequence, SessionTime(at), command.Kind, command.TargetId});
+    const bool isAccepted = result.Status == CommandStatus::Accepted;
+    if (altered) human->ObserveResult(at, isAccepted);
+    else if (!isAccepted)
+        throw Platform::InvalidOperationException("Resolved Agent planned a rejected command: " + command.Kind + '/' +
+            command.TargetId + '/' + result.RejectionReason);
+    return CheckedAdd(at, std::max<std::int64_t>(1, ability.ActionIntervalMilliseconds));
+}
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
+#include "Pelmora.Research/Runs/RunTrace.h"
+#include "Pelmora.Research/Simulation/HumanBehaviorModel.h"
+#include "Pelmora.Research/Simulation/PlayerStrategy.h"
+#include "Pelmora.Research/Simulation/ResourceAwareOrderScheduler.h"
+#include "Pelmora.Research/Simulation/SharedVisibleAbilityProfile.h"
+
+namespace Pelmora::Research {
+
+// A run that a simulated player has played to its end.
+struct SimulatedRun {
+    std::unique_ptr<const Core::Domain::TruckRun> Run;  // its rules know all that came of it
+    RunTrace Trace;
+    std::vector<HumanBehaviorEvent> BehaviorEvents;  // of a player who errs like a person
+
+    RecordedRun Record() const;
+};
+
+// Sees a run after each decision of its player, and at the end.
+using ObserveRun = std::function<void(const Core::Domain::TruckRun&)>;
+
+// Somebody who plays a truck in place of a person: looks at the run, decides, and presses, with the pace, the
+// distractions and the slips of their ability. What there is to do in a truck's kitchen, its own player knows.
+class SimulatedPlayer {
+public:
+    virtual ~SimulatedPlayer() = default;
+    SimulatedPlayer(const SimulatedPlayer&) = delete;
+    SimulatedPlayer& operator=(const SimulatedPlayer&) = delete;
+
+    // Plays the run to its end, once.
+    SimulatedRun Play(const ObserveRun& observe = {});
+
+protected:
+    // Recorded runs of a truck depend on how its players are timed.
+    struct Timing {
+        std::int64_t FirstDecisionAt;
+        std::int64_t PressDelay;  // from a decision to its command: 1 or 0
+    };
+
+    // The key names the streams of chance that the player draws from.
+    SimulatedPlayer(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability,
+        const PlayerStrategy& strategy, const std::string& streamKey, const Timing& timing);
+
+    // Does what is to be done now, and gives the time at which the player looks again.
+    virtual std::int64_t Decide(std::int64_t now);
+    // What the player could do now, the best first.
+    virtual std::vector<HumanAction> Plan(std::int64_t now) = 0;
+    virtual const HumanAction& Choose(const std::vector<HumanAction>& candidates) { return candidates.front(); }
+    // What could go wrong with it.
+    virtual HumanSlips SlipsFor(const HumanAction& planned) const = 0;
+
+    // Does one of them or, when the mind wanders or the hand slips, something else or nothing.
+    std::int64_t Act(std::int64_t now, const std::vector<HumanAction>& candidates);
+    std::size_t CommandCount() const { return commands.size(); }
+    static std::unique_ptr<Core::Domain::IRandomSource> CreateStream(
+        const Core::Domain::TruckRun& run, const std::string& purpose, const std::string& streamKey);
+
+    std::unique_ptr<Core::Domain::TruckRun> run;
+    const PlayerAbility ability;
+    const bool usesAdditionalStations, preproduces;  // in this run
+    std::optional<ResourceAwareOrderScheduler> scheduler;
+    std::optional<HumanBehaviorModel> human;
+
+private:
+    std::int64_t Press(std::int64_t now, const HumanAction& action, bool altered);
+
+    const Timing timing;
+    const std::unique_ptr<Core::Domain::IRandomSource> attention, error;
+    std::vector<TraceCommand> commands;
+};
+
+}  // namespace Pelmora::Research

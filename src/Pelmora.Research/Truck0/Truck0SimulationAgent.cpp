@@ -1,0 +1,265 @@
+#include "Pelmora.Research/Truck0/Truck0SimulationAgent.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+
+namespace Pelmora::Research {
+
+using namespace Truck0::Domain;
+using namespace Truck0CommandKinds;
+using Core::Domain::IndexedId::Make;
+using Agent = Truck0SimulationAgent;
+using Recipe = Truck0RamenRecipeFixture;
+using enum BaseRamenCustomerState;
+using enum SimulationWorkKind;
+
+namespace {
+
+const HumanAction CollectTips{CollectTipJar, Truck0TargetIds::TipJar};
+const HumanAction StartTea{StartTeaBatch, Truck0TargetIds::TeaMachine};
+const HumanAction ThrowAway{DiscardPlate, Truck0TargetIds::Plate};
+const HumanAction Serve{SubmitPlate, Truck0TargetIds::Plate};
+
+// The order for a ramen or a tea that is still open; null for none.
+const BaseRamenDemand* FindDemand(const BaseRamenCustomer& customer, std::string_view itemId) {
+    const auto found =
+        std::ranges::find_if(customer.Demands, [&](const auto& demand) { return demand.IsFor(itemId, std::nullopt); });
+    return found == customer.Demands.end() ? nullptr : &*found;
+}
+
+Recipe RamenOf(const BaseRamenCustomer& customer) {
+    return FindDemand(customer, Truck0ItemIds::BaseRamen)->Recipe().value_or(Recipe::CreateBasic());
+}
+
+bool WantsRamen(const BaseRamenCustomer& customer) {
+    return FindDemand(customer, Truck0ItemIds::BaseRamen);
+}
+
+bool WantsTea(const BaseRamenCustomer& customer) {
+    return FindDemand(customer, Truck0ItemIds::Tea);
+}
+
+// The first so many ids that begin like this, but for those that fail the test.
+std::vector<std::string> ListIds(const char* prefix, std::size_t count, auto&& test) {
+    std::vector<std::string> ids;
+    for (std::size_t i = 0; i < count; ++i)
+        if (auto id = Make(prefix, static_cast<std::int32_t>(i)); test(id)) ids.push_back(std::move(id));
+    return ids;
+}
+
+// The stations or cups in this state.
+template <class State, std::size_t Count>
+std::vector<std::string> ListUnits(const char* prefix, const std::array<State, Count>& units, State state) {
+    std::vector<std::string> ids;
+    for (std::size_t i = 0; i < Count; ++i)
+        if (units[i] == state) ids.push_back(Make(prefix, static_cast<std::int32_t>(i)));
+    return ids;
+}
+
+// What can be chosen for each part of a ramen.
+struct Pantry {
+    std::vector<std::string> Bowls, Sides, Addons;
+
+    explicit Pantry(const BaseRamenRunFixture& truck) {
+        const auto* const recipes = truck.RecipeLoadout().get();
+        if (!recipes) return;
+        Bowls = ListIds("bowl", 2, [&](const auto& id) { return recipes->IsBowlUnlocked(id); });
+        Sides = ListIds("side", 3, [&](const auto& id) { return recipes->IsSideUnlocked(id); });
+        Addons = ListIds("addon", 4, [&](const auto& id) { return recipes->IsAddonUnlocked(id); });
+    }
+};
+
+// Everything that can be pressed with a kind of command, be it right or wrong.
+std::vector<std::string> ListTargets(std::string_view kind, const BaseRamenRunFixture& truck) {
+    const auto any = [](const auto&) { return true; };
+    if (kind == PlaceBowl) return Pantry(truck).Bowls;
+    if (kind == AddSide) return Pantry(truck).Sides;
+    if (kind == AddAddon) return Pantry(truck).Addons;
+    if (kind == StartNoodles || kind == TakeNoodles)
+        return ListIds(
+            Truck0TargetIds::StationPrefix, static_cast<std::size_t>(truck.UnlockedNoodleStationCount()), any);
+    if (kind == SubmitTea)
+        return ListIds(Truck0TargetIds::TeaCupPrefix, static_cast<std::size_t>(truck.Tea()->UnlockedCupCount), any);
+    return {};
+}
+
+}  // namespace
+
+Agent::Truck0SimulationAgent(std::unique_ptr<Truck0BaseRamenRun> ramenRun, const Truck0SimulationAgentProfile& player)
+    : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
+          {.FirstDecisionAt = player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
+              .PressDelay = 1}),
+      profile(player), rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())),
+      concurrency(static_cast<std::size_t>(std::min(
+          usesAdditionalStations ? profile.MaximumConcurrentTasks : 1, rules.Fixture().UnlockedNoodleStationCount()))),
+      choice(CreateStream(*run, "choice", profile.StreamKey())) {}
+
+std::vector<HumanAction> Agent::Plan(std::int64_t now) {
+    if (!scheduler) return ListLegalActions();
+    if (auto action = SelectScheduledAction(now)) return {*std::move(action)};
+    return {};
+}
+
+const HumanAction& Agent::Choose(const std::vector<HumanAction>& candidates) {
+    return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
+}
+
+std::vector<HumanAction> Agent::ListLegalActions() const {
+    const auto& customers = rules.Customers();
+    std::vector<HumanAction> actions;
+    if (rules.PendingTipEventCount() >= ability.TipCollectThreshold) actions.push_back(CollectTips);
+
+    const auto isWaitingForTea = [](const auto& it) { return it.State == Waiting && WantsTea(it); };
+    if (std::ranges::any_of(customers, isWaitingForTea))
+        for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
+            actions.push_back({SubmitTea, std::move(cup)});
+
+    const auto next = std::ranges::find_if(customers,
+        [&](const auto& it) { return it.State == Waiting && WantsRamen(it) && CanPlateBecome(RamenOf(it)); });
+    if (next == customers.end()) {
+        if (!rules.Plate().IsEmpty()) actions.push_back(ThrowAway);
+    } else if (auto step = NextStep(RamenOf(*next))) {
+        actions.push_back(*std::move(step));
+    }
+
+    const auto expected =
+        std::ranges::count_if(customers, [&](const auto& it) { return IsExpected(it) && WantsRamen(it); });
+    std::ranges::move(StartNoodlesFor(static_cast<std::size_t>(expected)), std::back_inserter(actions));
+    const auto expectsTea = [&](const auto& it) { return IsExpected(it) && WantsTea(it); };
+    if (CanStartTea() && std::ranges::any_of(customers, expectsTea)) actions.push_back(StartTea);
+    return actions;
+}
+
+std::optional<HumanAction> Agent::SelectScheduledAction(std::int64_t now) {
+    std::vector<SimulationVisibleOrder> visible;
+    std::vector<const Customer*> ramenCustomers;
+    const Customer* teaCustomer = nullptr;
+    for (const auto& customer : rules.Customers()) {
+        if (customer.State != Waiting || customer.DemandCompleted()) continue;
+        visible.push_back({customer.CustomerId(), WantsRamen(customer)});
+        if (WantsRamen(customer)) ramenCustomers.push_back(&customer);
+        if (!teaCustomer && WantsTea(customer)) teaCustomer = &customer;
+    }
+
+    std::vector<SimulationWork> work;
+    if (teaCustomer) {
+        for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
+            work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
+        if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
+    }
+    for (auto& start : StartNoodlesFor(ramenCustomers.size()))
+        work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
+
+    if (ramenCustomers.empty()) {
+        if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
+    } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
+        work.push_back({{}, Housekeeping, ThrowAway});
+    } else if (auto step = NextStep(recipe)) {
+        work.push_back({ramenCustomers.front()->CustomerId(), AssembleMain, *std::move(step)});
+    }
+    if (rules.PendingTipEventCount() >= ability.TipCollectThreshold) work.push_back({{}, Housekeeping, CollectTips});
+    if (preproduces) AddPreproduction(work, ramenCustomers.empty());
+    return scheduler->Select(now, visible, work);
+}
+
+void Agent::AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const {
+    if (CanStartTea()) work.push_back({{}, Preproduction, StartTea});
+    if (BusyStationCount() < concurrency)
+        for (auto& station :
+            ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
+            work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
+
+    // What everybody orders can be put together in advance, where there is no choice.
+    const auto& order = rules.Fixture().DynamicOrder();
+    if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
+    const auto& sides = order->UnlockedSideIds;
+    const Recipe usual(order->Bowl1Permille == 0 ? "bowl0" : "bowl1", sides.size() == 1 ? sides.front() : "");
+    if (!CanPlateBecome(usual)) return;
+    if (auto step = NextStep(usual); step && *step != Serve) work.push_back({{}, Preproduction, *std::move(step)});
+}
+
+Recipe Agent::ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
+    const auto& customer = *ramenCustomers.front();
+    const auto recipe = RamenOf(customer);
+    if (!human || !scheduler->HasRecognized(customer.CustomerId(), now)) return recipe;
+    std::optional<Recipe> confused;
+    for (const auto* other : ramenCustomers)
+        if (auto theirs = RamenOf(*other); !confused && theirs.CanonicalKey != recipe.CanonicalKey)
+            confused = std::move(theirs);
+    return human->Perceive(
+        now, customer.CustomerId(), recipe, confused ? &*confused : nullptr, [&] { return ListMisreadings(recipe); });
+}
+
+// With another bowl, without the side or with another one, and without one of the add-ons.
+std::vector<Recipe> Agent::ListMisreadings(const Recipe& recipe) const {
+    const Pantry pantry(rules.Fixture());
+    std::vector<Recipe> misreadings;
+    if (pantry.Bowls.empty()) return misreadings;
+    for (const auto& bowl : pantry.Bowls)
+        if (bowl != recipe.BowlId) misreadings.emplace_back(bowl, recipe.SideId, recipe.AddonIds);
+    if (!recipe.SideId.empty()) misreadings.emplace_back(recipe.BowlId, "", recipe.AddonIds);
+    for (const auto& side : pantry.Sides)
+        if (side != recipe.SideId) misreadings.emplace_back(recipe.BowlId, side, recipe.AddonIds);
+    for (const auto& forgotten : recipe.AddonIds) {
+        auto addons = recipe.AddonIds;
+        std::erase(addons, forgotten);
+        misreadings.emplace_back(recipe.BowlId, recipe.SideId, std::move(addons));
+    }
+    return misreadings;
+}
+
+HumanSlips Agent::SlipsFor(const HumanAction& planned) const {
+    HumanSlips slips(planned, ListTargets(planned.Kind, rules.Fixture()),
+        rules.Plate().IsEmpty() ? std::nullopt : std::optional(Serve));
+    if (planned.Kind == PlaceBowl) slips.OmittedFollowup = {AddBroth, Truck0TargetIds::Plate};
+    return slips;
+}
+
+bool Agent::IsExpected(const Customer& customer) const {
+    const bool isComing = customer.State == Spawning || customer.State == WalkingIn;
+    return customer.State == Waiting || (isComing && !profile.VisibleDemandOnly);
+}
+
+bool Agent::CanPlateBecome(const Recipe& recipe) const {
+    const auto& plate = rules.Plate();
+    return (!plate.HasBowl() || plate.BowlId == recipe.BowlId) && (!plate.HasSide() || plate.SideId == recipe.SideId) &&
+        std::ranges::includes(recipe.AddonIds, plate.AddonIds);
+}
+
+std::optional<HumanAction> Agent::NextStep(const Recipe& recipe) const {
+    const auto& plate = rules.Plate();
+    if (!plate.HasBowl()) return HumanAction{PlaceBowl, recipe.BowlId};
+    if (!plate.HasBroth) return HumanAction{AddBroth, Truck0TargetIds::Plate};
+    if (!plate.HasNoodles) {
+        auto ready = ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Ready);
+        if (ready.empty()) return std::nullopt;
+        return HumanAction{TakeNoodles, std::move(ready.front())};
+    }
+    if (!recipe.SideId.empty() && !plate.HasSide()) return HumanAction{AddSide, recipe.SideId};
+    for (const auto& addon : recipe.AddonIds)
+        if (!plate.HasAddon(addon)) return HumanAction{AddAddon, addon};
+    return Serve;
+}
+
+bool Agent::CanStartTea() const {
+    return !rules.IsTeaBatchRunning() &&
+        std::ranges::find(rules.TeaCups(), TeaCupState::Empty) != rules.TeaCups().end();
+}
+
+std::size_t Agent::BusyStationCount() const {
+    return static_cast<std::size_t>(std::ranges::count_if(rules.NoodleStations(),
+        [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
+}
+
+std::vector<HumanAction> Agent::StartNoodlesFor(std::size_t orderCount) const {
+    std::vector<HumanAction> actions;
+    const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);
+    if (BusyStationCount() >= std::min({orderCount, lookahead, concurrency})) return actions;
+    for (auto& station : ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
+        actions.push_back({StartNoodles, std::move(station)});
+    return actions;
+}
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,104 @@
+#include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "Pelmora.Research/Runs/LetteredNumbers.h"
+#include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
+
+namespace Pelmora::Research::Truck0SimulationAgentRegistry {
+
+using Platform::RequireRange;
+using Profile = Truck0SimulationAgentProfile;
+
+namespace {
+
+constexpr std::string_view CalibrationPrefix = "typical-visible-calibration-";
+
+std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
+    if (!agentId.starts_with(CalibrationPrefix)) return std::nullopt;
+    const auto text = agentId.substr(CalibrationPrefix.size());
+    auto numbers = ReadLetteredNumbers(text, '-', "rclmeatu");
+    if (!numbers) {
+        numbers = ReadLetteredNumbers(text, '-', "rclmeat");
+        if (!numbers) return std::nullopt;
+        numbers->push_back(1000);
+    }
+    if (std::ranges::max(*numbers) > 10'000) return std::nullopt;
+    const auto at = [&](std::size_t place) { return static_cast<std::int32_t>((*numbers)[place]); };
+    try {
+        auto player = CreateVisibleCalibrationCandidate({at(0), at(1), at(4), at(5), at(6), at(7)}, at(2), at(3));
+        if (player.AgentId == agentId) return player;
+    } catch (const Platform::ArgumentOutOfRangeException&) {
+        // Nobody has such an ability.
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::span<const Profile> All() {
+    static const Profile players[] = {
+        {"perfect-pipeline", "perfect-pipeline.v1", {0, 0, 0, 0, 1}, 5, 5},
+        {"skilled", "skilled.v1", {100, 150, 5, 10, 2}, 3, 4},
+        {"typical", "typical.v1", {500, 600, 30, 80, 3}, 2, 2},
+        {"novice", "novice.v1", {2000, 1600, 120, 180, 4}, 1, 1},
+        {"legal-random", "legal-random.v1", {0, 0, 0, 0, 4}, 1, 1, true},
+    };
+    return players;
+}
+
+std::span<const Profile> ResearchProfiles() {
+    const auto visible = [](Profile player, const char* name) {
+        player.AgentId = std::string(name) + "-visible-v2";
+        player.Version = std::string(name) + "-visible.v2";
+        player.VisibleDemandOnly = true;
+        return player;
+    };
+    static const Profile players[] = {
+        visible(All()[0], "perfect"), visible(All()[1], "skilled"), visible(All()[2], "typical")};
+    return players;
+}
+
+Profile Require(std::string_view agentId) {
+    if (Platform::IsBlank(agentId)) throw Platform::ArgumentException("An agent ID is required.", "agentId");
+    auto baseId = agentId;
+    if (const auto strategy = PlayerStrategy::TakeFrom(baseId)) return Require(baseId).With(*strategy);
+    for (const auto players : {All(), ResearchProfiles()})
+        if (const auto found = std::ranges::find(players, agentId, &Profile::AgentId); found != players.end())
+            return *found;
+    if (auto candidate = FindCalibrationCandidate(agentId)) return *std::move(candidate);
+    throw Platform::ArgumentException("Unknown Truck 0 simulation agent: " + std::string(agentId), "agentId");
+}
+
+Profile CreateVisibleCalibrationCandidate(
+    const PlayerAbility& ability, std::int32_t lookaheadOrders, std::int32_t maximumConcurrentTasks) {
+    using Platform::ToText;
+    const auto extraStations = ability.AdditionalStationUtilizationPermille;
+    auto id = std::string(CalibrationPrefix) + 'r' +
+        ToText(RequireRange(ability.RecognitionMilliseconds, 0, 10'000, "recognitionMilliseconds")) + "-c" +
+        ToText(RequireRange(ability.ActionIntervalMilliseconds, 0, 10'000, "clickIntervalMilliseconds")) + "-l" +
+        ToText(RequireRange(lookaheadOrders, 1, 5, "lookaheadOrders")) + "-m" +
+        ToText(RequireRange(maximumConcurrentTasks, 1, 5, "maximumConcurrentTasks")) + "-e" +
+        ToText(RequireRange(ability.ErrorPermille, 0, 1000, "errorPermille")) + "-a" +
+        ToText(RequireRange(ability.AttentionInterruptionPermille, 0, 1000, "attentionInterruptionPermille")) + "-t" +
+        ToText(RequireRange(ability.TipCollectThreshold, 1, 10, "tipCollectThreshold"));
+    if (RequireRange(extraStations, 0, 1000, "additionalStationUtilizationPermille") != 1000)
+        id += "-u" + ToText(extraStations);
+    const auto* const version = "typical-visible-calibration.v1";
+    return {.AgentId = std::move(id),
+        .Version = version,
+        .Ability = ability,
+        .LookaheadOrders = lookaheadOrders,
+        .MaximumConcurrentTasks = maximumConcurrentTasks,
+        .VisibleDemandOnly = true,
+        .RandomStreamKey = version};
+}
+
+Profile CreateFromSharedAbility(const SharedVisibleAbilityProfile& ability) {
+    const bool isSkilled = ability.Id == "skilled";
+    return CreateVisibleCalibrationCandidate(ability.Ability, isSkilled ? 3 : 2, isSkilled ? 4 : 2);
+}
+
+}  // namespace Pelmora::Research::Truck0SimulationAgentRegistry

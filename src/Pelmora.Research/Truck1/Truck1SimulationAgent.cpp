@@ -1,0 +1,263 @@
+#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
+
+#include <algorithm>
+#include <deque>
+
+#include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
+#include "Pelmora.Research/Truck1/GelatoPlayer.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
+
+namespace Pelmora::Research::Truck1SimulationAgent {
+
+using namespace Core::Domain;
+using namespace Truck1::Domain;
+using namespace Truck1CommandKinds;
+using enum SimulationWorkKind;
+
+namespace {
+
+constexpr std::int64_t LookMilliseconds = 100;
+const HumanAction CollectTips{CollectTipJar, Truck1TargetIds::TipJar};
+
+std::unique_ptr<Truck1Run> Begin(std::uint64_t seed, const Truck1Loadout& truck) {
+    return std::make_unique<Truck1Run>(RunSessionId("truck1-sim-" + std::to_string(seed)), seed, truck);
+}
+
+bool IsServed(const Truck1Customer& customer) {
+    return customer.State != Truck1CustomerState::Waiting || customer.IsOrderComplete();
+}
+
+bool NeedsSoftserve(const Truck1Customer& customer) {
+    return customer.Order.WantsSoftserve() && !customer.SoftserveDelivered;
+}
+
+// What everybody who plays with the hands of a person sees and does.
+class Player : public SimulatedPlayer {
+public:
+    Player(std::unique_ptr<Truck1Run> gelatoRun, const HumanLatencyProfile& player)
+        // Their luck is that of the ramen truck's players of such abilities.
+        : SimulatedPlayer(std::move(gelatoRun), player.Ability, player.Strategy, "typical-visible-calibration.v1",
+              {.FirstDecisionAt = 0, .PressDelay = 0}),
+          rules(static_cast<const Truck1GameplayRules&>(run->Rules())), coneReserveTarget(player.ConeReserveTarget) {}
+
+protected:
+    bool AreTipsDue() const { return rules.Tips().PendingCount() >= ability.TipCollectThreshold; }
+
+    // On a maker that is free, unless there are cones enough.
+    std::optional<HumanAction> BakeCone() const {
+        const auto& makers = rules.ConeMakers();
+        const auto isIdle = [](const auto& it) { return it.State == Truck1ConeMakerState::Idle; };
+        const auto idle = std::ranges::find_if(makers, isIdle);
+        const auto index = idle - makers.begin();
+        const auto baking = std::ssize(makers) - std::ranges::count_if(makers, isIdle);
+        if (idle == makers.end() || (index > 0 && !usesAdditionalStations)) return std::nullopt;
+        if (rules.ConeInventory() + baking >= coneReserveTarget) return std::nullopt;
+        return HumanAction{
+            StartConeMaker, IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(index))};
+    }
+
+    // The next thing to do for a soft serve; none while it flows or there is no cone.
+    std::optional<HumanAction> FillCone(const std::string& flavorId) const {
+        const auto outlet = rules.SoftserveOutlets().at(flavorId).State;
+        if (outlet == Truck1SoftserveState::Ready) return HumanAction{SubmitSoftserve, flavorId};
+        if (outlet == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
+            return HumanAction{StartSoftserve, flavorId};
+        return std::nullopt;
+    }
+
+    const Truck1GameplayRules& rules;
+
+private:
+    HumanSlips SlipsFor(const HumanAction& planned) const override {
+        const HumanAction serve{SubmitMainDish, Truck1TargetIds::Assembly};
+        HumanSlips slips(
+            planned, ListTargets(planned.Kind), rules.Assembly().HasBowl() ? std::optional(serve) : std::nullopt);
+        if (planned.Kind == PlaceBowl) slips.OmittedFollowup = {AddScoop, rules.Loadout().Mains.begin()->first};
+        return slips;
+    }
+
+    // Everything that can be pressed with a kind of command, be it right or wrong.
+    std::vector<std::string> ListTargets(std::string_view kind) const {
+        const auto& truck = rules.Loadout();
+        const std::pair<std::string_view, const Truck1Menu&> menus[] = {{PlaceBowl, truck.Bowls},
+            {AddScoop, truck.Mains}, {AddSide, truck.Sides}, {AddAddon, truck.Addons},
+            {StartSoftserve, truck.Softserves}, {SubmitSoftserve, truck.Softserves}};
+        std::vector<std::string> targets;
+        for (const auto& [menuKind, menu] : menus)
+            if (menuKind == kind)
+                for (const auto& [id, tier] : menu) targets.push_back(id);
+        if (kind == StartConeMaker)
+            for (std::int32_t maker = 0; maker < truck.ConeMakerCount; ++maker)
+                targets.push_back(IndexedId::Make(Truck1TargetIds::MakerPrefix, maker));
+        return targets;
+    }
+
+    const std::int32_t coneReserveTarget;
+};
+
+// Serves whoever stands first, as soon as the order is read, and bakes cones meanwhile.
+class PlainPlayer final : public Player {
+public:
+    using Player::Player;
+
+private:
+    const Truck1Customer* FindFirst() const {
+        const auto first = std::ranges::find_if_not(rules.Customers(), IsServed);
+        return first == rules.Customers().end() ? nullptr : &*first;
+    }
+
+    std::int64_t Decide(std::int64_t now) override {
+        const auto* const first = FindFirst();
+        if (const auto sequence = first ? first->Sequence : 0; sequence != focused) {
+            focused = sequence;
+            recognizedAt = now + ability.RecognitionMilliseconds;
+            steps.clear();
+        }
+        if (now < nextActionAt) return now + LookMilliseconds;
+        if (const auto candidates = Plan(now); !candidates.empty()) {
+            const auto pressed = CommandCount();
+            nextActionAt = Act(now, candidates);
+            if (CommandCount() > pressed && !steps.empty()) steps.pop_front();
+        }
+        return now + LookMilliseconds;
+    }
+
+    std::vector<HumanAction> Plan(std::int64_t now) override {
+        const auto* const first = FindFirst();
+        std::optional<HumanAction> action;
+        if (first && now >= recognizedAt) {
+            if (!first->MainDishDelivered) {
+                if (steps.empty())
+                    std::ranges::copy(
+                        GelatoPlayer::ListAllSteps(first->Order.MainDish, rules.Assembly()), std::back_inserter(steps));
+                return {steps.front()};
+            }
+            action = FillCone(first->Order.SoftserveId);
+        }
+        if (!action && AreTipsDue()) action = CollectTips;
+        if (!action) action = BakeCone();
+        if (!action) return {};
+        return {*std::move(action)};
+    }
+
+    std::int64_t focused = 0, recognizedAt = 0, nextActionAt = 0;
+    std::deque<HumanAction> steps;  // of the dish that is being made
+};
+
+// Does one thing after the other in the order in which people do them, and may misread and slip.
+class ScheduledPlayer final : public Player {
+public:
+    using Player::Player;
+
+private:
+    std::vector<HumanAction> Plan(std::int64_t now) override {
+        std::vector<SimulationVisibleOrder> visible;
+        std::vector<SimulationWork> work;
+        std::vector<const Truck1Customer*> bowlCustomers;
+        bool lacksCones = false;
+        for (const auto& customer : rules.Customers()) {
+            if (IsServed(customer)) continue;
+            visible.push_back({customer.CustomerId(), !customer.MainDishDelivered});
+            if (!customer.MainDishDelivered) bowlCustomers.push_back(&customer);
+            if (!NeedsSoftserve(customer)) continue;
+            const auto action = FillCone(customer.Order.SoftserveId);
+            if (action)
+                work.push_back({customer.CustomerId(),
+                    action->Kind == SubmitSoftserve ? DeliverIndependent : StartAutomatic, *action});
+            const auto outlet = rules.SoftserveOutlets().at(customer.Order.SoftserveId).State;
+            lacksCones |= !action && outlet == Truck1SoftserveState::Idle;
+        }
+        if (!bowlCustomers.empty())
+            work.push_back(
+                {bowlCustomers.front()->CustomerId(), AssembleMain, NextStep(ReadOrder(bowlCustomers, now))});
+        if (AreTipsDue()) work.push_back({{}, Housekeeping, CollectTips});
+        if (const auto bake = BakeCone())
+            work.push_back({{}, preproduces && !lacksCones ? ReplenishConsumable : ReserveStock, *bake});
+        if (preproduces) AddPreproduction(work, bowlCustomers.empty());
+        if (auto action = scheduler->Select(now, visible, work)) return {*std::move(action)};
+        return {};
+    }
+
+    void AddPreproduction(std::vector<SimulationWork>& work, bool isCounterFree) const {
+        for (const auto& [flavorId, outlet] : rules.SoftserveOutlets())
+            if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
+                work.push_back({{}, Preproduction, {StartSoftserve, flavorId}});
+
+        // What everybody orders can be put together in advance, where there is no choice.
+        const auto& truck = rules.Loadout();
+        if (!isCounterFree || truck.Bowls.size() != 1 || truck.Mains.size() != 1) return;
+        Truck1Recipe usual{truck.Bowls.begin()->first, {}, {}, {}};
+        usual.Scoops.assign(Truck1Recipe::ScoopCount(usual.BowlId), truck.Mains.begin()->first);
+        if (truck.Sides.size() == 1) usual.SideId = truck.Sides.begin()->first;
+        if (auto step = NextStep(usual); step.Kind != SubmitMainDish && step.Kind != DiscardMainDish)
+            work.push_back({{}, Preproduction, std::move(step)});
+    }
+
+    HumanAction NextStep(const Truck1Recipe& dish) const {
+        const auto& assembly = rules.Assembly();
+        const bool isOnTheWay = assembly.BowlId == dish.BowlId && assembly.Scoops.size() <= dish.Scoops.size() &&
+            std::ranges::equal(assembly.Scoops, std::span(dish.Scoops).first(assembly.Scoops.size())) &&
+            (assembly.SideId.empty() || assembly.SideId == dish.SideId) &&
+            std::ranges::includes(dish.Addons, assembly.Addons);
+        if (assembly.HasBowl() && !isOnTheWay) return {DiscardMainDish, Truck1TargetIds::Assembly};
+        return GelatoPlayer::ListSteps(dish, assembly).front();
+    }
+
+    // What the player believes the first of these customers wants.
+    Truck1Recipe ReadOrder(const std::vector<const Truck1Customer*>& bowlCustomers, std::int64_t now) {
+        const auto& first = *bowlCustomers.front();
+        const auto& dish = first.Order.MainDish;
+        if (!human || !scheduler->HasRecognized(first.CustomerId(), now)) return dish;
+        const auto other =
+            std::ranges::find_if(bowlCustomers, [&](const auto* customer) { return customer->Order.MainDish != dish; });
+        return human->Perceive(now, first.CustomerId(), dish,
+            other == bowlCustomers.end() ? nullptr : &(*other)->Order.MainDish, [&] { return ListMisreadings(dish); });
+    }
+
+    // With another first scoop, without the side or with another one, without one of the add-ons, and in another bowl.
+    std::vector<Truck1Recipe> ListMisreadings(const Truck1Recipe& dish) const {
+        const auto& truck = rules.Loadout();
+        std::vector<Truck1Recipe> misreadings;
+        const auto add = [&](auto&& change) { change(misreadings.emplace_back(dish)); };
+        for (const auto& [flavorId, tier] : truck.Mains)
+            if (flavorId != dish.Scoops.front()) add([&](auto& it) { it.Scoops.front() = flavorId; });
+        if (!dish.SideId.empty()) add([](auto& it) { it.SideId.clear(); });
+        for (const auto& [sideId, tier] : truck.Sides)
+            if (sideId != dish.SideId) add([&](auto& it) { it.SideId = sideId; });
+        for (const auto& addon : dish.Addons) add([&](auto& it) { it.Addons.erase(addon); });
+        for (const auto& [bowlId, tier] : truck.Bowls)
+            if (bowlId != dish.BowlId)
+                add([&](auto& it) {
+                    it.BowlId = bowlId;
+                    it.Scoops.assign(Truck1Recipe::ScoopCount(bowlId), dish.Scoops.front());
+                });
+        return misreadings;
+    }
+};
+
+}  // namespace
+
+SimulatedRun Run(std::uint64_t seed, const Truck1Loadout& truck, const ObserveRun& observe) {
+    auto run = Begin(seed, truck);
+    auto& session = run->Session();
+    std::vector<TraceCommand> commands;
+    while (run->Status() == RunStatus::Running) {
+        GelatoPlayer::Act(run->Rules(), [&](const std::string& kind, const std::string& target) {
+            commands.emplace_back(session.NextCommandSequence(), run->NowMilliseconds(), kind, target);
+            session.Command(kind, target);
+        });
+        if (observe) observe(*run);
+        session.AdvanceBy(LookMilliseconds);
+    }
+    if (observe) observe(*run);
+    RunTrace trace(session, RunProtocol::DurationMilliseconds, std::move(commands), TraceOrder::TimeFirst);
+    return {std::move(run), std::move(trace), {}};
+}
+
+SimulatedRun RunWithHumanLatency(
+    std::uint64_t seed, const Truck1Loadout& truck, const HumanLatencyProfile& profile, const ObserveRun& observe) {
+    if (profile.Strategy.UsesSharedResourceSchedule) return ScheduledPlayer(Begin(seed, truck), profile).Play(observe);
+    return PlainPlayer(Begin(seed, truck), profile).Play(observe);
+}
+
+}  // namespace Pelmora::Research::Truck1SimulationAgent
