@@ -1,28 +1,25 @@
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <iostream>
-#include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
+#include "Pelmora.Research/CommandLine.h"
 #include "Pelmora.Research/Player/PlayerCommands.h"
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
-#include "Pelmora.Research/Simulation/Comparison.h"
+#include "Pelmora.Research/Simulation/SimulationCommands.h"
 #include "Pelmora.Research/Studies.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelSimulationProbe.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
-#include "Pelmora.Research/Truck1/HumanLatencyProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Files.h"
-#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
+
+using namespace CommandLine;
 
 namespace {
 
@@ -34,9 +31,6 @@ constexpr const char* Usage =
   verify FILE...         plays recorded runs again and tells whether they still go alike
   career [RUNS] [SEED]   plays run after run from level 1 on and buys what the money allows
 
-For the ramen and the ice-cream truck:
-  compare [RUNS] [PLAYER...]  lets simulated players play every level, and shows how they fare
-
 For the burger and the bundt-cake truck:
   profile LEVEL [SEED]   writes down all figures of a run, to be studied
   study FILE...          plays the runs of such documents
@@ -44,6 +38,12 @@ For the burger and the bundt-cake truck:
 For the ramen truck alone:
   levels                 lists what is unlocked at each level, and its pace
   probe [SEED]           counts the customers of each level while nobody serves them
+
+Simulated players, of the ramen truck perfect-pipeline, skilled, typical, novice and legal-random, and of the ice-cream
+truck fast, central and slow:
+  compare [RUNS [PLAYER...]]    shows side by side how they fare at every level, or with nothing and everything bought
+  play PLAYER LEVEL [SEED]      writes down a run of theirs as record does
+  early PLAYER [SEED]           lets a ramen player do the same round over and over at the first five levels
 
 Players to try things out with:
   player [LEVEL]         makes one with all that the shop has offered until then, and tells the folder of the save
@@ -53,26 +53,6 @@ Players to try things out with:
 To play with one, copy its folder to DIR/pelmora/player-v1 and start XDG_DATA_HOME=DIR ./play
 )";
 
-// What stands on the command line behind the name of a command.
-using Words = std::span<const std::string>;
-
-// The number in this place, or the one to take where there is none.
-template <class Number>
-Number ReadNumber(Words words, std::size_t place, std::optional<Number> otherwise = {}) {
-    if (place >= words.size()) {
-        if (!otherwise) throw Platform::ArgumentException("A number is missing.");
-        return *otherwise;
-    }
-    const auto number = Platform::ParseInteger<Number>(words[place]);
-    if (!number) throw Platform::ArgumentException("Not a number: " + words[place]);
-    return *number;
-}
-
-// Tells people who wait how far the work is; a file needs to know nothing of it.
-void ShowProgress(double done) {
-    if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
-}
-
 int Fuzz(const ITruckResearch& truck, Words words) {
     const auto runs = ReadNumber<std::uint64_t>(words, 0, 10'000);
     const auto summary = RandomPlay::PlaySeeds(truck, ReadNumber<std::uint64_t>(words, 1, 0), runs, ShowProgress);
@@ -80,29 +60,6 @@ int Fuzz(const ITruckResearch& truck, Words words) {
     std::cout << runs << " runs at all levels are sound: " << stars[3] << " with three stars, " << stars[2]
               << " with two, " << stars[1] << " with one, " << stars[0] << " without.\n"
               << "Outcome of all: " << summary.OutcomeHash << '\n';
-    return 0;
-}
-
-int Compare(const ITruckResearch&, Words words) {
-    std::uint64_t runs = 100;
-    if (!words.empty())
-        if (const auto number = Platform::ParseInteger<std::uint64_t>(words[0])) {
-            runs = *number;
-            words = words.subspan(1);
-        }
-    std::vector<std::string> ramenPlayers, iceCreamPlayers;
-    for (const auto& id : words) (HumanLatencyProfile::Find(id) ? iceCreamPlayers : ramenPlayers).push_back(id);
-    if (words.empty()) {
-        ramenPlayers = {"skilled", "typical", "novice"};
-        iceCreamPlayers = {"fast", "central", "slow"};
-    }
-    if (!ramenPlayers.empty())
-        std::cout << "Ramen truck, " << runs
-                  << " runs of each player at each level, with all that the shop has offered\n\n"
-                  << Comparison::OfRamenLevels(ramenPlayers, runs, ShowProgress).Format();
-    if (!iceCreamPlayers.empty())
-        std::cout << "\nIce-cream truck\n\n"
-                  << Comparison::OfIceCreamTrucks(iceCreamPlayers, runs, ShowProgress).Format();
     return 0;
 }
 
@@ -181,7 +138,9 @@ constexpr Command Commands[] = {
     {"record", Record},
     {"verify", Verify, 1},
     {"career", Career},
-    {"compare", Compare},
+    {"compare", SimulationCommands::Compare},
+    {"play", SimulationCommands::Play, 2},
+    {"early", SimulationCommands::PlayEarlyLevels, 1},
     {"profile", Profile},
     {"study", Study, 1},
     {"levels", Levels},

@@ -4,29 +4,23 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Pelmora.Research/CommandLine.h"
 #include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
 #include "Pelmora.Research/Player/PlayerParameters.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
 
+using CommandLine::ReadNumber;
 using Platform::ArgumentException;
 using Platform::MainQueue::Await;
 
 namespace {
 
 constexpr std::string_view OwnSave = "mine";
-
-template <class Number>
-Number ReadNumber(std::string_view text) {
-    const auto number = Platform::ParseInteger<Number>(text);
-    if (!number) throw ArgumentException("Not a number: " + std::string(text));
-    return *number;
-}
 
 // The folder of a save, which is the game's own only for those who say so.
 std::filesystem::path FolderOf(const std::string& word) {
@@ -71,7 +65,7 @@ void Print(std::string_view title, const PlayerParameters& player) {
 }  // namespace
 
 int PlayerCommands::Prepare(const ITruckResearch& truck, std::span<const std::string> words) {
-    const auto level = Platform::RequireRange(words.empty() ? 1 : ReadNumber<std::int32_t>(words[0]), 1, 99, "level");
+    const auto level = Platform::RequireRange(ReadNumber<std::int32_t>(words, 0, 1), 1, 99, "level");
     auto items = PurchasesAt(*truck.Content().Catalog, level);
     IsolatedResearchPlayer::Pointer player;
     if (truck.TruckId() != "truck0") {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Runs/RunReplay.h"
+#include "Pelmora.Research/Truck0/Truck0EarlyBalanceSimulator.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRunner.h"
@@ -58,6 +59,35 @@ TEST(Truck0SimulationAgentRunner, LetsEverybodyPlayEveryKindOfLevel) {
                     EXPECT_GT(recorded.Trace.Commands.size(), 5u);
                     EXPECT_EQ(RunReplay::Verify(recorded, *Trucks::Rebuild(recorded.Trace)).Message, "verified");
                 }
+}
+
+// Both would have more than 128 characters otherwise.
+TEST(Truck0SimulationAgentRunner, FindsAShorterNameForARunThatNeedsIt) {
+    const auto player = Require("typical-visible-calibration-r250-c400-l2-m2-e30-a50-t3-u200-human-v4-p" +
+        std::to_string(~0ull) + "-a900-e30-r10");
+    const auto fixture = Truck0ResolvedLevelTable::CreateCandidateRow(99).CreateRepresentativeSimulationFixture();
+    const auto played = Runner::RunOwnershipJourneyFixture(fixture, 99, player, ~0ull);
+    EXPECT_EQ(played.Run->SessionId(), "ownership-l99-" + player.Fingerprint().substr(0, 16) + "-18446744073709551615");
+    EXPECT_EQ(played.BehaviorEvents.front().Kind, "player.habit");
+    EXPECT_GT(played.BehaviorEvents.size(), 1u);
+    EXPECT_THROW(Runner::RunResolvedLevel(Truck0ResolvedLevelTable::CreateCandidateRow(1), player.AgentId, 1),
+        Platform::NotSupportedException);
+
+    const Truck0EarlyBalanceCandidate candidate(
+        "candidate.truck0.early-v1.level-1.a9000.p22000.d20", 1, 1, 9000, 22'000, 20);
+    EXPECT_NO_THROW(Truck0EarlyBalanceSimulator::Run(
+        candidate, "typical-visible-calibration-r250-c400-l2-m2-e30-a50-t3-u200-scheduled-v2", 1));
+}
+
+// A round of seven commands every 9000 ms, the last from 108,100 ms on.
+TEST(Truck0EarlyBalanceSimulator, PlaysByRote) {
+    const Truck0EarlyBalanceCandidate candidate("candidate", 1, 1, 9000, 22'000, 20);
+    const auto* player = "typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1";
+    const auto result = Truck0EarlyBalanceSimulator::Run(candidate, player, 1);
+    EXPECT_EQ(result.AcceptedCommands + result.RejectedCommands, 13 * 7);
+    EXPECT_GT(result.Completed, 5);
+    EXPECT_LE(result.Completed + result.TimedOut + result.Unresolved, result.Spawned);
+    EXPECT_EQ(Truck0EarlyBalanceSimulator::Run(candidate, player, 1).OutcomeHash, result.OutcomeHash);
 }
 
 }  // namespace Pelmora::Research
