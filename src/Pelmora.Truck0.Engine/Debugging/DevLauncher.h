@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
+
+namespace Pelmora::Truck0::Engine {
+
+// Where the panel lies on a screen, in pixels.
+struct DevLauncherLayout {
+    Platform::Rect Panel, Controls, Events;
+
+    explicit DevLauncherLayout(const Platform::Rect& safeArea);
+};
+
+// A panel for developers: a ramen run with a button for each command, and what the rules make of it. Time stands still
+// until a button moves it, so the same buttons always give the same events.
+class DevLauncher {
+public:
+    DevLauncher() { ResetDebugSession(); }
+
+    void Draw(const Presentation::Canvas& screen);
+
+private:
+    void ResetDebugSession();
+    void AdvanceSessionBy(std::int64_t milliseconds);
+    void SendDomainCommand(const std::string& kind, const std::string& targetId);
+    void ProjectNewEvents();
+    void DrawControls(const Presentation::Canvas& screen, const Platform::Rect& area);
+    void DrawEvents(const Presentation::Canvas& screen, const Platform::Rect& area) const;
+
+    std::unique_ptr<Domain::Truck0BaseRamenRun> run;
+    std::vector<std::string> eventLines;  // the latest ones, the oldest first
+    std::string lastCommandResult;
+};
+
+}  // namespace Pelmora::Truck0::Engine
