@@ -98,7 +98,8 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player who has come far enough for five guests, and was thanked for it before: nothing is to open over home.
+// A player who has come far enough for five guests, and was thanked and given the first gift before: nothing is to open
+// over home.
 void PreparePlayer(const std::filesystem::path& folder) {
     constexpr int Level = 12;
     const auto player = Platform::MainQueue::Await(PlayerServices::CreateAsync(folder));
@@ -106,6 +107,8 @@ void PreparePlayer(const std::filesystem::path& folder) {
     Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, Level));
     const Core::Application::NativeReviewAttemptPersistenceService reviews(player->Repository, player->InstallId);
     Platform::MainQueue::Await(reviews.ClaimAsync(Platform::MainQueue::Await(reviews.LoadAsync({})).Progress, {}));
+    const auto gift = Platform::MainQueue::Await(player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
+    Platform::MainQueue::Await(player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));
 }
 
 const Bench::Case start("start", [] {
