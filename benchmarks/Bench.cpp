@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <exception>
 #include <new>
 #include <vector>
@@ -43,6 +44,12 @@ std::size_t Allocations() {
     return allocations;
 }
 
+double Work() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
 std::size_t Memory() {
     const auto used = mallinfo2();
     return used.uordblks + used.hblkhd;
@@ -62,8 +69,10 @@ void operator delete(void* memory, std::size_t) noexcept {
     std::free(memory);
 }
 
-int main() {
+// With an argument only the case of that name runs.
+int main(int count, char** arguments) {
     for (const auto& [name, run] : Bench::Cases()) {
+        if (count > 1 && name != arguments[1]) continue;
         try {
             run();
         } catch (const std::exception& error) {

@@ -25,6 +25,9 @@ std::size_t Allocations();
 // What the whole process holds at the moment, in bytes: all that was asked for and not given back.
 std::size_t Memory();
 
+// This thread's own work so far, in seconds: other programs do not count.
+double Work();
+
 // The shortest time of several runs, in seconds.
 template <class Function>
 double Seconds(Function&& function, int runs = 5) {

@@ -42,6 +42,7 @@ void Tell(const char* figure, double value) {
 class Probe final : public Platform::Component {
 public:
     void OnUpdate(double) override {
+        if (Platform::Phone::RealTime() > 60) _exit(1);  // something is in the way
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
@@ -86,7 +87,8 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
     // An emulated graphics card would pile up frames that nobody looks at.
     std::FILE* output = popen(
-        ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "'").c_str(), "r");
+        ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "' start").c_str(),
+        "r");
     unsetenv(ProbeFolder);
     std::map<std::string, double> figures;
     char figure[16];
@@ -98,8 +100,7 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player who has come far enough for five guests, and was thanked and given the first gift before: nothing is to open
-// over home.
+// A player who has come far enough for five guests. Everything that opens over home once in a life has done so.
 void PreparePlayer(const std::filesystem::path& folder) {
     constexpr int Level = 12;
     const auto player = Platform::MainQueue::Await(PlayerServices::CreateAsync(folder));
@@ -107,6 +108,7 @@ void PreparePlayer(const std::filesystem::path& folder) {
     Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, Level));
     const Core::Application::NativeReviewAttemptPersistenceService reviews(player->Repository, player->InstallId);
     Platform::MainQueue::Await(reviews.ClaimAsync(Platform::MainQueue::Await(reviews.LoadAsync({})).Progress, {}));
+    Platform::MainQueue::Await(player->SignInPrompt.MarkOfferedAsync());
     const auto gift = Platform::MainQueue::Await(player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
     Platform::MainQueue::Await(player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));
 }
@@ -120,8 +122,7 @@ const Bench::Case start("start", [] {
         probe.Add<Probe>(true);
         _exit(Platform::RunEngine({.Title = "Pelmora"}, Scenes::Start));
     }
-    const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-start";
-    std::filesystem::remove_all(folder);
+    const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
     PreparePlayer(folder);
     Run(folder);
     auto second = Run(folder);

@@ -1,7 +1,6 @@
 #include "Bench.h"
 
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -24,22 +23,15 @@ using Platform::MainQueue::Await;
 
 constexpr int Rounds = 10'000;
 
-// This thread's own work so far, in seconds: other programs do not count.
-double Work() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
-
 // Runs frames until the task has ended; gives the most work that one of them had.
 template <class T>
 double LongestFrame(Platform::Task<T> task) {
     double longest = 0;
     while (!task.IsDone()) {
-        const double start = Work();
+        const double start = Bench::Work();
         Platform::MainQueue::BeginFrame();
         Platform::MainQueue::Drain();
-        longest = std::max(longest, Work() - start);
+        longest = std::max(longest, Bench::Work() - start);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     (void)task.Result();

@@ -1,0 +1,53 @@
+#include "Bench.h"
+
+#include <filesystem>
+#include <thread>
+
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Pelmora.Ledger/Support/LongCareer.h"
+#include "Platform.Base/Files.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Core::Application::CloudSyncStatus;
+using Platform::MainQueue::Await;
+
+// What a whole look at the cloud asks of the main thread, in seconds, when it finds nothing to do.
+double Pass(PlayerCloud& cloud) {
+    cloud.RequestSync();
+    double work = -Bench::Work();
+    cloud.Tick();
+    while (cloud.IsWorking()) {
+        Platform::MainQueue::BeginFrame();
+        Platform::MainQueue::Drain();
+        work += Bench::Work();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        work -= Bench::Work();
+    }
+    return work + Bench::Work();
+}
+
+const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
+    const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
+    std::filesystem::create_directories(folder / "player-v1");
+    Platform::Files::WriteNew(
+        folder / "player-v1" / "savegame.json", *Ledger::MakeLongCareer(10'000, "local-1")->FileText());
+    const auto player = Await(PlayerServices::CreateAsync(folder));
+    const auto known = Await(player->Online->Accounts.SignInAsync("fox"));
+    auto& cloud = *player->Cloud;
+    cloud.Begin(std::make_shared<const Core::Application::VerifiedPlatformAccount>(
+                    Core::Application::PlatformAccountProvider::Google, "fox", known.Id, "binding"),
+        true);
+    Pass(cloud);
+    double work = 1;
+    for (int i = 0; i < 5; ++i) work = std::min(work, Pass(cloud));
+    std::filesystem::remove_all(folder);
+    if (cloud.Status().Status != CloudSyncStatus::Synchronized)
+        throw Platform::InvalidOperationException("It is not in step.");
+    Bench::Report("cloud-pass-without-news", work * 1e3, "ms", 5);
+});
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
