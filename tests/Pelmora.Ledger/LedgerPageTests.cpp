@@ -104,7 +104,8 @@ TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
                 Player =
                     std::make_shared<EconomyLedger>(std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
                 Daily = DailyRewardPageWorkflow(Player, Days);
-                if (hasSave) Await(Player->LoadDailyRewardsAsync(Day("2026-02-28")));
+                const auto before = Day("2026-02-28");
+                if (hasSave) Await(Player->RecordDailyRewardEventAsync(before, DailyCheckIn(*before.Day)));
                 Days->Today = Day();
                 Disk->Next = fault;
                 EXPECT_NE(Failure([&] { return Daily.OpenAsync(); }), "");

@@ -44,11 +44,11 @@ DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day
 
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
-    const auto load = [today = *day.Day](LedgerTransaction& save) {
-        const auto nothing = [](const auto& state) {
-            return DailyRewardTransition{DailyRewardTransitionStatus::Unchanged, state};
-        };
-        return Apply(save, today, nothing).Snapshot;
+    // A look begins no day: a device on which nothing was done has nothing of its own to tell the cloud.
+    const auto load = [today = *day.Day](LedgerTransaction& save) -> DailyRewardLedgerSnapshot {
+        const auto found = DailyRewards::PrepareDaily(save, today);
+        if (found.IsDayRejected()) return Snapshot(save, found.DayStatus);
+        return {found.State, found.Revision, save.Wallet(), found.DayStatus};
     };
     co_return co_await LedgerTransaction::Run(context, load, std::move(token));
 }

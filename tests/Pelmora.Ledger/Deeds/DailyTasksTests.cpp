@@ -10,8 +10,7 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
     using enum DailyRewardTransitionStatus;
     const auto begun = Await(Ledger.LoadDailyRewardsAsync(Day()));
     EXPECT_EQ(begun.DayStatus, Applied);
-    EXPECT_EQ(begun.Revision, 1);
-    EXPECT_EQ(begun.Wallet.SaveGameRevision, 0);
+    EXPECT_EQ(begun.Wallet.SaveGameRevision, -1) << "a look writes nothing";
     EXPECT_EQ(Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn)).Status, TaskNotReady);
     EXPECT_EQ(Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day))).Status, Applied);
 
@@ -30,7 +29,8 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
     EXPECT_EQ(*TextOf(*Save), text);
 
     const auto tomorrow = Await(Ledger.LoadDailyRewardsAsync(Day("2026-03-02")));
-    EXPECT_EQ(tomorrow.Revision, 4);
+    EXPECT_EQ(tomorrow.DayStatus, Applied);
+    EXPECT_EQ(*TextOf(*Save), text);
     EXPECT_FALSE(tomorrow.State->HasAvailableReward());
     EXPECT_EQ(tomorrow.Wallet.GemBalance, 1);
     auto stale = Day();

@@ -1,0 +1,86 @@
+#include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Integrations/Persistence/SaveFolder.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using namespace Core::Application;
+using Platform::MainQueue::Await;
+
+// The game on two computers of one player.
+class CloudGameTests : public testing::Test {
+protected:
+    CloudGameTests() { setenv("PELMORA_SERVICES", services.Folder.c_str(), 1); }
+    ~CloudGameTests() override { unsetenv("PELMORA_SERVICES"); }
+
+    // The player earned something there, with the cloud within reach.
+    static void Play(const Integrations::SaveFolder& computer, std::int64_t coins) {
+        const auto player = Await(PlayerServices::CreateAsync(computer.Folder));
+        const auto revision = Await(player->Ledger->LoadAsync()).LedgerRevision;
+        Await(player->Ledger->CreditAsync(
+            "gift." + Platform::NewGuid(), revision, Ledger::TruckWalletCurrency::Coin, coins, "test-gift"));
+        Await(player->SignInPrompt.MarkOfferedAsync());
+        const auto known = Await(player->Online->Accounts.SignInAsync("player-1"));
+        player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
+                                 PlatformAccountProvider::Google, known.Subject, known.Id, "binding"),
+            true);
+        player->Cloud->Tick();
+        EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return !player->Cloud->IsWorking(); }));
+    }
+
+    const Integrations::SaveFolder services, tablet, laptop;
+};
+
+TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
+    Play(tablet, 100);
+    Play(laptop, 7);
+    {
+        GameStage game(laptop.Folder);
+        ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
+        game.Wait(0.3);  // until the popup stands still
+        const auto* button = game.Find("cloud.choose-cloud", "hit");
+        const auto finger = button->Matrix.Apply(button->Rect.Center());
+        for (int tap = 0; tap < 3; ++tap) game.Tap(finger);
+        ASSERT_TRUE(game.Press("cloud.confirm.back"));
+        ASSERT_TRUE(game.Press("cloud.later"));
+        ASSERT_TRUE(game.Press("home.settings"));
+        ASSERT_TRUE(game.Press("settings.action.Back"));
+        game.Wait(1);
+        EXPECT_FALSE(game.Shows("cloud.choose-cloud")) << "later means later";
+        EXPECT_EQ(game.Text("wallet.coin.value"), "7");
+    }
+    {
+        GameStage game(laptop.Folder);
+        ASSERT_TRUE(game.Press("cloud.choose-cloud"));
+        ASSERT_TRUE(game.Press("cloud.confirm-action"));
+        // The window closes while the other save takes the place of this one: it has, or the question comes back.
+    }
+    GameStage game(laptop.Folder);
+    const auto hasCloudSave = [&] { return game.Text("wallet.coin.value") == "100"; };
+    ASSERT_TRUE(game.WaitUntil([&] { return hasCloudSave() || game.Shows("cloud.choose-cloud"); }));
+    if (!hasCloudSave()) {
+        EXPECT_EQ(game.Text("wallet.coin.value"), "7");
+        ASSERT_TRUE(game.Press("cloud.choose-cloud"));
+        ASSERT_TRUE(game.Press("cloud.confirm-action"));
+    }
+    ASSERT_TRUE(game.WaitUntil(hasCloudSave));
+    EXPECT_TRUE(game.Press("home.settings"));
+}
+
+TEST_F(CloudGameTests, ProgressFromAnotherComputerIsThereWithoutAQuestion) {
+    Play(tablet, 100);
+    Play(laptop, 1);
+    {
+        GameStage game(laptop.Folder);
+        ASSERT_TRUE(game.Press("cloud.choose-cloud"));
+        ASSERT_TRUE(game.Press("cloud.confirm-action"));
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));
+    }
+    Play(tablet, 20);
+    GameStage game(laptop.Folder);
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "120"));
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "Last cloud sync completed."));
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
