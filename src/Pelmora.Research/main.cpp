@@ -49,7 +49,7 @@ Players to try things out with:
   player [LEVEL]         makes one with all that the shop has offered until then, and tells the folder of the save
   set FOLDER [NAME=VALUE ...]
                          sets coins, gems, level or items (ID,ID ...) in the save of a folder, or shows them; "mine"
-                         in place of the folder is the save that you play with
+                         in place of the folder is the save that you play with; close the game first
 To play with one, copy its folder to DIR/pelmora/player-v1 and start XDG_DATA_HOME=DIR ./play
 )";
 

@@ -2,6 +2,7 @@
 
 #include <iostream>
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Research/CommandLine.h"
@@ -65,6 +66,7 @@ void Print(std::string_view title, const PlayerParameters& player) {
 }  // namespace
 
 int PlayerCommands::Prepare(const ITruckResearch& truck, std::span<const std::string> words) {
+    Bootstrap::Fleet::Require(truck.TruckId());  // the game could not open the save of another truck's player
     const auto level = Platform::RequireRange(ReadNumber<std::int32_t>(words, 0, 1), 1, 99, "level");
     auto items = PurchasesAt(*truck.Content().Catalog, level);
     IsolatedResearchPlayer::Pointer player;

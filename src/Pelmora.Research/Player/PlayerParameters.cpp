@@ -63,6 +63,7 @@ Task<PlayerParameters> Apply(Player player, TruckContent truck, PlayerParameters
 }  // namespace
 
 Task<PlayerParameters> PlayerParameters::LoadAsync(Player player, std::string truckId, Token token) {
+    player->TruckRegistry->Require(truckId);
     const TruckProgressPersistenceService service(player->Repository, player->InstallId, truckId);
     const auto progress = co_await service.LoadAsync(token);
     const auto wallet = co_await player->Ledger->LoadAsync(token);
@@ -72,6 +73,7 @@ Task<PlayerParameters> PlayerParameters::LoadAsync(Player player, std::string tr
 
 Task<PlayerParameters> PlayerParameters::ApplyAsync(
     Player player, const ITruckResearch& truck, PlayerParameters wanted, Token token) {
+    player->TruckRegistry->Require(truck.TruckId());
     Platform::RequireAtLeast(wanted.CoinBalance, 0, "coinBalance");
     Platform::RequireAtLeast(wanted.GemBalance, 0, "gemBalance");
     Platform::RequireRange(wanted.TruckLevel, 1, 99, "truckLevel");

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Research {
 
-// How far a player is with one truck. Developers read it and set it, in any save.
+// How far a player is with one truck of the game. Developers read it and set it, in any save.
 struct PlayerParameters {
     using Player = std::shared_ptr<const Bootstrap::PlayerServices>;
     using Token = Platform::CancellationToken;

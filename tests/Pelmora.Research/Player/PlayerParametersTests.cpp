@@ -79,6 +79,7 @@ TEST_F(PlayerParameterTests, ThatNobodyCanHaveAreRefused) {
         change(wanted);
         EXPECT_THROW(Apply(truck, wanted), Platform::Exception) << name;
     }
+    EXPECT_THROW(Apply(*Trucks::All()[3], rich), Platform::Exception) << "a truck that the save does not know";
     EXPECT_EQ(Wallet().SaveGameRevision, -1);
 }
 
