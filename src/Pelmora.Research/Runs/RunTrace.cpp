@@ -1,6 +1,7 @@
 #include "Pelmora.Research/Runs/RunTrace.h"
 
 #include "Platform.Base/Checked.h"
+#include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Research {
 
@@ -37,6 +38,14 @@ RunTrace::RunTrace(const Core::Domain::RunSession& session, std::int64_t finalAt
     TraceOrder order)
     : RunTrace(SupportedSchemaVersion, std::string(Core::Domain::RunProtocol::Version), session.Provenance(),
           session.SessionId().Value, finalAtMs, std::move(commands), order) {}
+
+std::string ComputeCommandTraceHash(const RunTrace& trace) {
+    Platform::Sha256 hash;
+    for (const auto& command : trace.Commands)
+        hash.Add(std::to_string(command.Sequence) + '|' + std::to_string(command.IssuedAtMs) + '|' + command.Kind +
+            '|' + command.TargetId + '|' + command.Data + '\n');
+    return Platform::ToHex(hash.Finish());
+}
 
 TraceEvent::TraceEvent(
     std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId, std::string data)

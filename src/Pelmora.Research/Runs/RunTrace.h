@@ -43,6 +43,9 @@ struct RunTrace {
         TraceOrder order = TraceOrder::CommandFirst);
 };
 
+// Over the commands alone: equal for runs in which the player did the same.
+std::string ComputeCommandTraceHash(const RunTrace& trace);
+
 // Something that happened in a recorded run.
 struct TraceEvent {
     std::int64_t Sequence;

@@ -9,7 +9,6 @@
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Checked.h"
-#include "Platform.Base/Sha256.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Research::Truck0SimulationAgentRunner {
@@ -132,14 +131,6 @@ SimulatedRun RunResolvedCompensatedTimingCandidate(std::int32_t level, const Tru
                              .CreateRepresentativeSimulationFixture(
                                  id, timing, recipeComponentPatienceBonusMilliseconds, teaPatienceBonusMilliseconds);
     return PlayLevel(level, fixture, agentId, runSeed);
-}
-
-std::string ComputeCommandTraceHash(const RunTrace& trace) {
-    Platform::Sha256 hash;
-    for (const auto& command : trace.Commands)
-        hash.Add(ToText(command.Sequence) + '|' + ToText(command.IssuedAtMs) + '|' + command.Kind + '|' +
-            command.TargetId + '|' + command.Data + '\n');
-    return Platform::ToHex(hash.Finish());
 }
 
 }  // namespace Pelmora::Research::Truck0SimulationAgentRunner

@@ -27,7 +27,4 @@ SimulatedRun RunResolvedCompensatedTimingCandidate(std::int32_t level,
     std::int64_t recipeComponentPatienceBonusMilliseconds, std::int64_t teaPatienceBonusMilliseconds,
     std::string_view agentId, std::uint64_t runSeed);
 
-// Over the commands of a recorded run alone.
-std::string ComputeCommandTraceHash(const RunTrace& trace);
-
 }  // namespace Pelmora::Research::Truck0SimulationAgentRunner

@@ -3,7 +3,6 @@
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationFuzzRunner.h"
 #include "Pelmora.Research/Trucks.h"
-#include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Research {
 
@@ -22,11 +21,8 @@ TEST(RandomPlay, FindsNoBrokenRunOfAnyTruck) {
 
 TEST(Truck0SimulationFuzzRunner, DrawsTheSameCommandsForever) {
     const auto result = Truck0SimulationFuzzRunner::Run(1);
-    std::string commands;
-    for (const auto& command : result.RecordedTrace.Trace.Commands)
-        commands += std::to_string(command.Sequence) + "|" + std::to_string(command.IssuedAtMs) + "|" + command.Kind +
-            "|" + command.TargetId + "|" + command.Data + "\n";
-    EXPECT_EQ(Platform::Sha256Hex(commands), "f4e338ed93150f8afb219e0906738322744fa1192cfe5ef4b12a734e295aed37");
+    EXPECT_EQ(ComputeCommandTraceHash(result.RecordedTrace.Trace),
+        "f4e338ed93150f8afb219e0906738322744fa1192cfe5ef4b12a734e295aed37");
     EXPECT_EQ(result.AcceptedCommands + result.RejectedCommands, 24);
     EXPECT_GT(result.RejectedCommands, 0);
 }

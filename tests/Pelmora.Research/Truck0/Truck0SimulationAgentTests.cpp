@@ -40,11 +40,19 @@ TEST(Truck0SimulationAgentRegistry, KnowsNobodyElse) {
         EXPECT_TRUE(refusal(id).starts_with("Unknown Truck 0 simulation agent: ")) << refusal(id);
 }
 
+// One draw more or less changes all that a player does afterwards.
 TEST(Truck0SimulationAgentRunner, DrawsTheSameCommandsForever) {
-    EXPECT_EQ(Runner::ComputeCommandTraceHash(Runner::Run("perfect-pipeline", 1).Trace),
+    const auto level = Truck0ResolvedLevelTable::CreateCandidateRow(60).CreateRepresentativeSimulationFixture();
+    const auto play = [&](const char* player) {
+        return ComputeCommandTraceHash(Runner::RunOwnershipJourneyFixture(level, 60, Require(player), 1).Trace);
+    };
+    EXPECT_EQ(ComputeCommandTraceHash(Runner::Run("perfect-pipeline", 1).Trace),
         "72536f5c320f5161a029ee96df3b63bbf04346762cdc560a635ea8d88b7f9ff1");
-    EXPECT_EQ(Runner::ComputeCommandTraceHash(Runner::Run("legal-random", 1).Trace),
+    EXPECT_EQ(ComputeCommandTraceHash(Runner::Run("legal-random", 1).Trace),
         "d85f5afc44078ad78050b0e8768289fd7ed2181a38f353697d9462cb4497fb0f");
+    EXPECT_EQ(play("novice"), "ed498547a5ce27f2bf1021fc4ceb85e71cf8bd6f60aabe1ac35125d63b03dd73");
+    EXPECT_EQ(
+        play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");
 }
 
 TEST(Truck0SimulationAgentRunner, LetsEverybodyPlayEveryKindOfLevel) {

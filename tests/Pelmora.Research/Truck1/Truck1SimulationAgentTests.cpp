@@ -44,6 +44,16 @@ TEST(Truck1SimulationAgent, LetsEverybodyPlayWithNothingAndEverything) {
     }
 }
 
+TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
+    const auto play = [](const char* player) {
+        return ComputeCommandTraceHash(
+            Truck1SimulationAgent::RunWithHumanLatency(1, Truck1Loadout({}), *HumanLatencyProfile::Find(player)).Trace);
+    };
+    EXPECT_EQ(play("shared-typical"), "32690a670eb52e2c91ffd7723e52998b93c20170989b84864a06e4dcf33aa4ec");
+    EXPECT_EQ(play("shared-typical-human-v4-p7-a900-e100-r100"),
+        "5e23388dbe802609931577110709f9a14814c7d854a8f44cf3dbd266be1c3e58");
+}
+
 // A new customer is read for half a second, and then there is one command in 600 ms.
 TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
     const auto played =
