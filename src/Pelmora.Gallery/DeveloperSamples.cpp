@@ -1,5 +1,5 @@
 #include "Pelmora.Gallery/Gallery.h"
-#include "Pelmora.Truck0.Engine/Debugging/DevLauncher.h"
+#include "Pelmora.Research/Truck0/DevLauncher.h"
 
 // What only developers see.
 namespace Pelmora::Gallery {
@@ -7,7 +7,7 @@ namespace Pelmora::Gallery {
 namespace {
 
 const AddSample ramenRules("developer-ramen-rules", [] {
-    return [launcher = std::make_shared<Truck0::Engine::DevLauncher>()](const Canvas& page) { launcher->Draw(page); };
+    return [launcher = std::make_shared<Research::DevLauncher>()](const Canvas& page) { launcher->Draw(page); };
 });
 
 }  // namespace

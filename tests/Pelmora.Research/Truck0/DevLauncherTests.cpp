@@ -1,8 +1,8 @@
-#include "Pelmora.Truck0.Engine/Debugging/DevLauncher.h"
+#include "Pelmora.Research/Truck0/DevLauncher.h"
 
 #include "Pelmora.Presentation/Support/Stage.h"
 
-namespace Pelmora::Truck0::Engine {
+namespace Pelmora::Research {
 
 using namespace Presentation;
 
@@ -45,4 +45,4 @@ TEST(DevLauncher, FindsRoomOnEveryScreen) {
     EXPECT_FLOAT_EQ(narrow.Controls.Width, 240 - 10);
 }
 
-}  // namespace Pelmora::Truck0::Engine
+}  // namespace Pelmora::Research

@@ -1,4 +1,4 @@
-#include "Pelmora.Truck0.Engine/Debugging/DevLauncher.h"
+#include "Pelmora.Research/Truck0/DevLauncher.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Errors.h"
 
-namespace Pelmora::Truck0::Engine {
+namespace Pelmora::Research {
 
 using namespace Presentation;
 using Platform::TextAnchor;
@@ -84,8 +84,8 @@ DevLauncherLayout::DevLauncherLayout(const Rect& safeArea) {
 }
 
 void DevLauncher::ResetDebugSession() {
-    run = std::make_unique<Domain::Truck0BaseRamenRun>(
-        Core::Domain::RunSessionId("dev-launcher"), Seed, Domain::BaseRamenRunFixture::CreateDefault());
+    run = std::make_unique<Truck0::Domain::Truck0BaseRamenRun>(
+        Core::Domain::RunSessionId("dev-launcher"), Seed, Truck0::Domain::BaseRamenRunFixture::CreateDefault());
     eventLines.clear();
     lastCommandResult = "Awaiting Domain command event.";
     ProjectNewEvents();
@@ -121,7 +121,7 @@ void DevLauncher::Draw(const Canvas& design) {
 }
 
 void DevLauncher::DrawControls(const Canvas& screen, const Rect& area) {
-    using namespace Domain;
+    using namespace Truck0::Domain;
     struct CommandButton {
         const char *Text, *Kind, *Target;
     };
@@ -154,4 +154,4 @@ void DevLauncher::DrawEvents(const Canvas& screen, const Rect& area) const {
     for (const auto& line : eventLines) column.Text("event", line, EventLine(screen));
 }
 
-}  // namespace Pelmora::Truck0::Engine
+}  // namespace Pelmora::Research

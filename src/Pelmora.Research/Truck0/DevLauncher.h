@@ -8,7 +8,7 @@
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 
-namespace Pelmora::Truck0::Engine {
+namespace Pelmora::Research {
 
 // Where the panel lies on a screen, in pixels.
 struct DevLauncherLayout {
@@ -33,9 +33,9 @@ private:
     void DrawControls(const Presentation::Canvas& screen, const Platform::Rect& area);
     void DrawEvents(const Presentation::Canvas& screen, const Platform::Rect& area) const;
 
-    std::unique_ptr<Domain::Truck0BaseRamenRun> run;
+    std::unique_ptr<Truck0::Domain::Truck0BaseRamenRun> run;
     std::vector<std::string> eventLines;  // the latest ones, the oldest first
     std::string lastCommandResult;
 };
 
-}  // namespace Pelmora::Truck0::Engine
+}  // namespace Pelmora::Research
