@@ -2,6 +2,7 @@
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -21,6 +22,16 @@ const TruckHomeArtwork& Home(std::string_view truckId) {
 const AddSample home("home", [] {
     return
         [](const Canvas& page) { TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24}); };
+});
+
+const AddSample homeOffer("home-sign-in", [] {
+    return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+        {
+            const Gui::EnabledScope below(false);
+            TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24});
+        }
+        view->DrawOffer(page, true);
+    };
 });
 
 const AddSample homeComplete("home-complete", [] {

@@ -16,6 +16,11 @@ Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin(bo
     return presenter->state.Begin(nativePresentation);
 }
 
+void OperationLoadingPresenter::GiveWay() {
+    if (auto* presenter = World::Current().Find<OperationLoadingPresenter>())
+        presenter->state.NativePresentationTookFocus();
+}
+
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), state.ElapsedMilliseconds());

@@ -14,6 +14,8 @@ public:
 
     // Waits until the lease ends. A native presentation has a screen of its own, which takes over from the ring.
     static Core::Application::OperationWaitState::Lease Begin(bool nativePresentation);
+    // Such a screen is there.
+    static void GiveWay();
 
     void OnGui() override;
     void OnFocus(bool focused) override;

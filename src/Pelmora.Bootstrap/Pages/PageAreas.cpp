@@ -1,5 +1,6 @@
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 
+#include "Pelmora.Bootstrap/Pages/AccountArea.h"
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/CloudArea.h"
@@ -19,6 +20,7 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<DailyRewardsArea>(pages),
         std::make_shared<TravelArea>(pages),
         std::make_shared<ExchangeArea>(pages),
+        std::make_shared<AccountArea>(pages),
         std::make_shared<FirstGiftArea>(pages),
         std::make_shared<CelebrationArea>(pages),
         std::make_shared<WalletArea>(pages),

@@ -63,6 +63,10 @@ struct PageGates {
     bool CanUseReward() const {
         return RewardOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers && !WalletUnknown;
     }
+    // Everything that belongs to the account is decided and known.
+    bool CanLeaveAccount() const {
+        return AccountOpen && !IsBusy() && !ExchangeUnresolved && !ChangeUnresolved && !WalletUnknown;
+    }
     bool CanRetryWallet() const { return !Disposed && !IsBusy() && !IsModalOpen() && WalletUnknown; }
     // Nothing else asks for the player's attention.
     bool CanCelebrate() const { return !IsBusy() && !IsModalOpen() && !CloudCovers; }

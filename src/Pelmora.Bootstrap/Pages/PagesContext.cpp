@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "Platform.Base/Log.h"
+#include "Platform.Engine/Phone/Phone.h"
+
+#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -26,6 +29,11 @@ PageGates PagesContext::Gates() const {
         .Page = Page, .Loaded = Loaded, .Disposed = IsDisposed(), .HostReady = HostReady(), .Working = operating};
     for (const auto& area : Areas) area->Report(gates);
     return gates;
+}
+
+bool PagesContext::IsHomeQuiet() const {
+    return HomeInView && Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
+        !Area<CelebrationArea>().IsCelebrating();
 }
 
 void PagesContext::StartOperation(std::function<Task<>()> work, std::string failureKey) {

@@ -54,6 +54,8 @@ public:
     // The area behind a button, or null.
     PageArea* FindArea(Presentation::TruckHomeAction button) const;
     PageGates Gates() const;
+    // The player looks at home, and nothing there wants attention.
+    bool IsHomeQuiet() const;
 
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");

@@ -1,18 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 
-#include "Platform.Engine/Phone/Phone.h"
-
-#include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
-
 namespace Pelmora::Bootstrap {
 
-bool ReviewArea::IsHomeQuiet() const {
-    return pages->HomeInView && Platform::Phone::HasFocus() && pages->Gates().CanNavigateHome() &&
-        !pages->Toast.IsVisible() && !pages->Area<CelebrationArea>().IsCelebrating();
-}
-
 void ReviewArea::Tick() {
-    if (!IsHomeQuiet()) {
+    if (!pages->IsHomeQuiet()) {
         if (quietSince) quiet.Cancel();
         quietSince.reset();
         return;

@@ -18,7 +18,6 @@ public:
     void Tick() override;
 
 private:
-    bool IsHomeQuiet() const;
     static Platform::Task<> AskAsync(std::shared_ptr<ReviewArea> self);
 
     std::shared_ptr<PagesContext> pages;

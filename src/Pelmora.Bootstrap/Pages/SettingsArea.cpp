@@ -2,6 +2,7 @@
 
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Bootstrap/Pages/AccountArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
 namespace Pelmora::Bootstrap {
@@ -45,11 +46,18 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .SfxEnabled = settings.SfxEnabled,
             .Locale = settings.Locale,
             .Busy = pages->Gates().IsBusy(),
+            .HasAccounts = pages->Player.Accounts != nullptr,
+            .PlayerId = PlayerId(),
             .HasHelp = !links.HelpAddress.empty(),
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
             .ShowPrivacyChoices = pages->Player.Ads != nullptr,
         });
     if (action) Act(*action);
+}
+
+std::string SettingsArea::PlayerId() const {
+    const auto account = pages->Player.Cloud ? pages->Player.Cloud->Account() : nullptr;
+    return account ? account->GamePlayerId : "";
 }
 
 void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
@@ -60,15 +68,15 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
         case SettingsPageActionKind::SetSfx: Start(Change::Sfx, action.Enabled); break;
         case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
         case SettingsPageActionKind::ContactHelp:
-            openLink(links.HelpDraft("", [this](std::string_view key) { return pages->ResolveText(key); }));
+            openLink(links.HelpDraft(PlayerId(), [this](std::string_view key) { return pages->ResolveText(key); }));
             break;
         case SettingsPageActionKind::OpenGame: openLink(links.Games.at(action.Index)); break;
         case SettingsPageActionKind::OpenSocial: openLink(links.Socials.at(action.Index)); break;
         case SettingsPageActionKind::PrivacyChoices:
             Platform::Forget(ServiceScreens::Current()->ShowPrivacyAsync({}), "privacy");
             break;
-        default:  // accounts have an area of their own
-            break;
+        case SettingsPageActionKind::SignIn: pages->Area<AccountArea>().OfferSignIn(); break;
+        case SettingsPageActionKind::AccountOptions: pages->Area<AccountArea>().ShowOptions(); break;
     }
 }
 

@@ -75,9 +75,9 @@ bool PlayerState::Owns(std::string_view truckId) const {
 Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
     const auto store =
         std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
+    co_await FinishConfirmedAccountDeletion(dataFolder, store);
     const auto repository = std::make_shared<SaveGameRepository>(
         store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
-    co_await FinishConfirmedAccountDeletion(dataFolder, store);
     const auto save = co_await repository->LoadAsync();
     const auto online = Platform::OnlineServices::Open(dataFolder);
     if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId(), online);

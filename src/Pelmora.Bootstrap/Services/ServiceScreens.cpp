@@ -2,6 +2,7 @@
 
 #include "Platform.Base/Tasks/Cancellation.h"
 
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
@@ -26,6 +27,7 @@ std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
 
 Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen shown, CancellationToken token) {
     const auto turn = co_await self->turn.Enter(token);
+    OperationLoadingPresenter::GiveWay();
     self->screen = std::move(shown);
     self->done = {};
     const struct Closing {

@@ -24,7 +24,8 @@ Task<SaveGameDecodeResult> Decode(StoredText text) {
 }  // namespace
 
 SaveGameRepository::SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, UtcClock displayUtcNow)
-    : store(std::move(store)), displayUtcNow(std::move(displayUtcNow)) {}
+    : store(std::move(store)), displayUtcNow(std::move(displayUtcNow)),
+      deletedPlayers(Synchronization()->DeletedPlayers) {}
 
 Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) {
     using enum SaveGameLoadStatus;
@@ -73,7 +74,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
-    if (envelope->InstallId() == Synchronization()->DeletedInstallId)
+    if (Synchronization()->DeletedPlayers != deletedPlayers)
         throw InvalidOperationException("The player of this SaveGame was deleted.");
     // As a rule the file still holds the last save, so the new text is made while that is looked up.
     const auto last = Synchronization()->Image;

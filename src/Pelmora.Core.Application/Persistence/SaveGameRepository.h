@@ -57,6 +57,7 @@ private:
 
     std::shared_ptr<IAtomicSaveStore> store;
     UtcClock displayUtcNow;
+    const int deletedPlayers;  // before this one
     std::vector<std::weak_ptr<CommittedHandler>> committed;
 };
 

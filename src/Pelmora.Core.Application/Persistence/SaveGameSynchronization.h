@@ -1,10 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <string>
 #include <typeindex>
 #include <unordered_map>
-#include <utility>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
@@ -22,13 +20,13 @@ public:
 
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
-    // The player whose save was deleted on purpose. What is still on its way for them is not written.
-    std::string DeletedInstallId;
 
-    // The file was deleted on purpose and makes room for a new player.
+    // The file was deleted on purpose. A repository that knew the player writes no more; a new one begins anew.
     void ForgetPlayer() {
-        if (const auto gone = std::exchange(Image, nullptr)) DeletedInstallId = gone->InstallId();
+        Image = nullptr;
+        ++DeletedPlayers;
     }
+    int DeletedPlayers = 0;
 
     // One object of each type that a feature keeps with the file, for example what it has already checked. Made on
     // first use.

@@ -17,6 +17,7 @@ constexpr Color Pale = Color::Bytes(147, 101, 93);
 
 constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1226, 1640, 290};
 constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 669, 146};
+constexpr Vec2 Close{1764, -162};
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
 
 constexpr std::string_view Guests[ServicePopupView::Players] = {
@@ -25,6 +26,14 @@ constexpr float NextPlayer = 570;
 constexpr std::int64_t CheerMilliseconds = 500;
 constexpr LabelStyle Title{.Size = 90}, Note{.Size = 56, .WordWrap = true, .Color = Pale};
 
+void DrawText(const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& button) {
+    popup.Art(picture, Illustration);
+    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
+    popup.Label(body, NoticeText, Resolve(body), NoticeStyle);
+    popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton);
+    popup.Label(button + ".text", NoticeButtonText, Resolve(button), ButtonStyle);
+}
+
 }  // namespace
 
 bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
@@ -32,12 +41,18 @@ bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
     const std::string key = isPrivacy ? "services.privacy" : "services.thanks";
     opening.SetIdentity(key);
     const PopupScope popup(page, Frame, opening);
-    popup.Art(isPrivacy ? "Services/privacy" : "Services/thanks", Illustration);
-    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
-    popup.Label(key + ".body", NoticeText, Resolve(key + ".body"), NoticeStyle);
-    popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton);
-    popup.Label(key + ".close.text", NoticeButtonText, Resolve(key + ".close"), ButtonStyle);
+    DrawText(popup, isPrivacy ? "Services/privacy" : "Services/thanks", key + ".body", key + ".close");
     return popup.BackButton(key + ".close", NoticeButton);
+}
+
+std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn) {
+    opening.SetIdentity("commerce.signIn");
+    const PopupScope popup(page, Frame, opening);
+    DrawText(
+        popup, "GlobalPages/Commerce/signin-illustration", "commerce.signIn.google.body", "commerce.signIn.confirm");
+    if (popup.CloseButton("commerce.signIn.close", Close)) return false;
+    if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
+    return std::nullopt;
 }
 
 std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const Canvas& page) {
@@ -49,7 +64,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
             std::string(Guests[player]) + (chosen == player + 1 ? "-3" : "-2"), place({1117, 618, 465, 441}, player));
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
     const bool waits = chosen == 0;
-    if (popup.CloseButton("services.signIn.close", {1764, -162}, waits)) return SignInAnswer{};
+    if (popup.CloseButton("services.signIn.close", Close, waits)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1230, 1640, 120}, Resolve("services.signIn.title"), Title);
     for (int player = 0; player < Players; ++player) {

@@ -18,6 +18,9 @@ public:
     // True when the player has read it.
     bool DrawNotice(const Canvas& page, Notice notice);
 
+    // Offers to sign in: true to do so, false to leave it.
+    std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn);
+
     // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {
         std::optional<int> Player;  // from 1; none when nobody wants to sign in

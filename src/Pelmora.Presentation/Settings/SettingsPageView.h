@@ -31,9 +31,6 @@ enum class SettingsPageActionKind {
     Back,
     SignIn,
     AccountOptions,
-    CopyPlayerId,
-    SignOut,
-    DeleteAccount,
     SetMusic,
     SetSfx,
     ChooseLanguage,
@@ -47,11 +44,10 @@ constexpr auto EnumMembers(SettingsPageActionKind) {
     using Platform::EnumMember;
     using enum SettingsPageActionKind;
     return std::array{EnumMember{Back, "Back"}, EnumMember{SignIn, "SignIn"},
-        EnumMember{AccountOptions, "AccountOptions"}, EnumMember{CopyPlayerId, "CopyPlayerId"},
-        EnumMember{SignOut, "SignOut"}, EnumMember{DeleteAccount, "DeleteAccount"}, EnumMember{SetMusic, "SetMusic"},
-        EnumMember{SetSfx, "SetSfx"}, EnumMember{ChooseLanguage, "ChooseLanguage"},
-        EnumMember{ContactHelp, "ContactHelp"}, EnumMember{PrivacyChoices, "PrivacyChoices"},
-        EnumMember{OpenGame, "OpenGame"}, EnumMember{OpenSocial, "OpenSocial"}};
+        EnumMember{AccountOptions, "AccountOptions"}, EnumMember{SetMusic, "SetMusic"}, EnumMember{SetSfx, "SetSfx"},
+        EnumMember{ChooseLanguage, "ChooseLanguage"}, EnumMember{ContactHelp, "ContactHelp"},
+        EnumMember{PrivacyChoices, "PrivacyChoices"}, EnumMember{OpenGame, "OpenGame"},
+        EnumMember{OpenSocial, "OpenSocial"}};
 }
 
 struct SettingsPageAction {

@@ -1,35 +1,17 @@
-#include <iostream>
-
-#include "Platform.Base/Log.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
-#include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Bootstrap/Support/GameTest.h"
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-#include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
 
 using Platform::MainQueue::Await;
 
-class GameTests : public testing::Test {
-protected:
-    GameTests() {
-        Platform::SetLogSink([this](Platform::LogLevel, std::string_view source, std::string_view message) {
-            log.push_back(std::string(source) + ": " + std::string(message));
-        });
-    }
-    ~GameTests() override {
-        Platform::SetLogSink({});
-        if (HasFailure())
-            for (const auto& line : log) std::cerr << line << '\n';
-    }
-
-    Integrations::SaveFolder folder;
-    std::vector<std::string> log;
-};
+class GameTests : public GameTest {};
 
 TEST_F(GameTests, WhatThePlayerChangesIsFoundAgainAfterClosingTheWindow) {
     {

@@ -24,6 +24,7 @@ std::string Allowed(const PageGates& gates) {
     add("language", gates.CanUseLanguageList());
     add("panel", gates.CanUsePanel());
     add("reward", gates.CanUseReward());
+    add("sign-out", gates.CanLeaveAccount());
     add("reload", gates.CanRetryWallet());
     add("celebrate", gates.CanCelebrate());
     return words;
@@ -76,7 +77,8 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
                 g.Page = Page::Settings;
                 g.AccountOpen = true;
             },
-            ""},
+            "sign-out"},
+        {"account options without a wallet", [](auto& g) { g.AccountOpen = g.WalletUnknown = true; }, ""},
         {"daily rewards", [](auto& g) { g.Page = Page::Daily; }, "leave exchange cook page celebrate"},
         {"daily rewards without a wallet",
             [](auto& g) {

@@ -143,6 +143,8 @@ TEST_F(PagesTests, ConfettiFallsOverMessagesButNotWhereAPageLoads) {
 }
 
 TEST_F(PagesTests, AQuestionWaitsForAQuietHome) {
+    Await(player->SignInPrompt.MarkOfferedAsync());
+    Await(pages.LoadAsync());
     std::vector<Platform::CancellationToken> questions;
     Platform::CompletionSource<> answered;
     const auto review =

@@ -33,6 +33,15 @@ public:
         Platform::MainQueue::Drain();
     }
 
+    // Whether the player wants to hear of accounts. Usually the offer is declined, whenever it comes.
+    bool WantsAccount = false;
+    bool WaitUntil(const std::function<bool()>& condition) override {
+        return WorldStage::WaitUntil([&] {
+            if (!WantsAccount) WorldStage::Press("commerce.signIn.close");
+            return condition();
+        });
+    }
+
     static Platform::World& World() { return Platform::World::Current(); }
 
     void Frame() { Pass(0.016); }

@@ -39,7 +39,7 @@ public:
     bool WaitForText(std::string_view id, std::string_view text) {
         return WaitUntil([&] { return Text(id) == text; });
     }
-    bool WaitUntil(const std::function<bool()>& condition) {
+    virtual bool WaitUntil(const std::function<bool()>& condition) {
         return Platform::MainQueue::PumpUntil(
             [&] {
                 Pass(0.01);

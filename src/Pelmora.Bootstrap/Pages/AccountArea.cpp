@@ -1,0 +1,132 @@
+#include "Pelmora.Bootstrap/Pages/AccountArea.h"
+
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Phone/Phone.h"
+
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
+#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
+
+namespace Pelmora::Bootstrap {
+
+using Core::Application::PlatformSignInStatus;
+using Platform::Task;
+using Presentation::SettingsAccountChoice;
+using Presentation::SettingsAccountDialog;
+
+namespace {
+
+constexpr std::chrono::seconds LongestSignOut{15};
+
+std::string MessageFor(PlatformSignInStatus status) {
+    switch (status) {
+        case PlatformSignInStatus::Verified: return "commerce.signIn.succeeded";
+        case PlatformSignInStatus::Cancelled: return "commerce.signIn.cancelled";
+        case PlatformSignInStatus::Unavailable: return "commerce.signIn.unavailable";
+        case PlatformSignInStatus::Failed: return "commerce.signIn.failed";
+    }
+    throw Platform::ArgumentOutOfRangeException("status");
+}
+
+}  // namespace
+
+void AccountArea::Report(PageGates& gates) const {
+    gates.PanelOpen |= offer.has_value();
+    gates.AccountOpen |= dialog != SettingsAccountDialog::None;
+}
+
+// Signing in
+
+Task<> AccountArea::LoadAsync(Self self) {
+    const auto& player = self->pages->Player;
+    if (player.Accounts && self->pages->Place == PagesPlace::Home)
+        self->wasOffered = co_await player.SignInPrompt->HasBeenOfferedAsync(self->pages->Lifetime());
+}
+
+void AccountArea::Tick() {
+    if (!wasOffered && pages->IsHomeQuiet()) OfferSignIn();
+}
+
+void AccountArea::OfferSignIn() {
+    offer.emplace(pages->Clock);
+    if (!std::exchange(wasOffered, true))
+        Platform::Forget(pages->Player.SignInPrompt->MarkOfferedAsync(), "offer to sign in");
+}
+
+Task<> AccountArea::SignInAsync(Self self) {
+    auto& pages = *self->pages;
+    const auto wait = OperationLoadingPresenter::Begin(true);
+    const auto answer = co_await pages.Player.Accounts->SignInAsync(pages.Lifetime());
+    if (pages.IsDisposed()) co_return;
+    pages.ShowToast(MessageFor(answer.Status));
+    if (!answer.Account) co_return;
+    self->offer.reset();
+    pages.Player.Cloud->Begin(answer.Account, true);
+}
+
+// Leaving
+
+void AccountArea::Leave(bool forGood) {
+    if (!pages->Gates().CanLeaveAccount()) return pages->ShowToast("settings.account.unavailable");
+    pages->StartOperation([self = shared_from_this(), forGood] { return LeaveAsync(self, forGood); });
+}
+
+Task<> AccountArea::LeaveAsync(Self self, bool forGood) {
+    auto& pages = *self->pages;
+    const auto accounts = pages.Player.Accounts;
+    const auto cloud = pages.Player.Cloud;
+    const auto wait = OperationLoadingPresenter::Begin(false);
+    const Platform::CancellationSource limit({pages.Lifetime()});
+    if (!forGood) limit.CancelAfter(LongestSignOut);
+    std::string failure = forGood ? "settings.account.delete.failed" : "settings.account.signOut.failed";
+    self->isLeaving = true;
+    try {
+        // Without an account only the save is left of one that was deleted before.
+        if (const auto account = cloud->Account()) {
+            co_await cloud->RestAsync(limit.Token());
+            if (forGood) co_await cloud->DeleteDataAsync(limit.Token());
+            co_await (forGood ? accounts->DeleteAccountAsync(account, limit.Token())
+                              : accounts->SignOutAsync(account, limit.Token()));
+            cloud->End();
+        }
+        if (forGood) {
+            failure = "settings.account.delete.localFailed";
+            co_await PlayerKeeper::DeleteAsync();
+        } else {
+            pages.ShowToast("settings.account.signedOut");
+        }
+        self->dialog = SettingsAccountDialog::None;
+    } catch (...) {
+        Platform::LogFailure("account", std::current_exception());
+        if (const auto account = cloud->Account()) cloud->Begin(account, false);
+        pages.ShowToast(failure);
+    }
+    self->isLeaving = false;
+}
+
+void AccountArea::CopyPlayerId() {
+    dialog = SettingsAccountDialog::None;
+    const bool isCopied = Platform::Phone::CopyToClipboard(pages->Player.Cloud->Account()->GamePlayerId);
+    pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
+}
+
+void AccountArea::Act(SettingsAccountChoice choice) {
+    switch (choice) {
+        case SettingsAccountChoice::None: return;
+        case SettingsAccountChoice::Cancel: dialog = SettingsAccountDialog::None; return;
+        case SettingsAccountChoice::CopyPlayerId: return CopyPlayerId();
+        case SettingsAccountChoice::SignOut: dialog = SettingsAccountDialog::SignOut; return;
+        case SettingsAccountChoice::DeleteAccount: dialog = SettingsAccountDialog::Delete; return;
+        case SettingsAccountChoice::Confirm: return Leave(dialog == SettingsAccountDialog::Delete);
+    }
+}
+
+void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
+    const auto gates = pages->Gates();
+    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
+        if (*answer) pages->StartOperation([self = shared_from_this()] { return SignInAsync(self); });
+        else offer.reset();
+    }
+    Act(options.Draw(screen, dialog, gates.IsBusy()));
+}
+
+}  // namespace Pelmora::Bootstrap

@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Bootstrap/Support/GameTest.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Platform::MainQueue::Await;
+
+// Two computers that know the same services, and a player who may have an account there.
+class AccountTests : public GameTest {
+protected:
+    struct Game : GameStage {
+        explicit Game(const std::filesystem::path& dataFolder) : GameStage(dataFolder) { WantsAccount = true; }
+
+        // Popups swing open: what is pressed too early moves away.
+        bool PressOnPopup(std::string_view id) {
+            if (!WaitFor(id)) return false;
+            Wait(0.3);
+            return Press(id);
+        }
+        void SignIn() {
+            ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
+            ASSERT_TRUE(PressOnPopup("services.signIn.player.2"));
+            ASSERT_TRUE(WaitUntil([&] { return !Shows("commerce.signIn.confirm"); }));
+        }
+        // The player's id, as the settings show it.
+        std::string PlayerId() {
+            return Press("home.settings") && WaitFor("settings.playerId.value") ? Text("settings.playerId.value") : "";
+        }
+        void Choose(const std::string& option) {
+            ASSERT_TRUE(Press("settings.action.AccountOptions"));
+            ASSERT_TRUE(PressOnPopup("settings.account.option." + option));
+            ASSERT_TRUE(PressOnPopup("settings.account.confirm"));
+        }
+    };
+
+    AccountTests() { setenv("PELMORA_SERVICES", services.Folder.c_str(), 1); }
+    ~AccountTests() override { unsetenv("PELMORA_SERVICES"); }
+
+    void Trouble(const std::string& value) {
+        Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", value));
+    }
+    // What went wrong with the account itself.
+    auto Failures() const {
+        return std::ranges::count_if(log, [](const auto& line) { return line.starts_with("account: "); });
+    }
+    static void Earn(const std::filesystem::path& dataFolder) {
+        Await(Await(PlayerServices::CreateAsync(dataFolder))
+                ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    }
+
+    Integrations::SaveFolder services, otherComputer;
+};
+
+TEST_F(AccountTests, WhoeverNeverSignsInSeesOneOffer) {
+    {
+        Game game(folder.Folder);
+        ASSERT_TRUE(game.WaitFor("commerce.signIn.confirm"));
+        // The window closes over it.
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.trucks"));
+    ASSERT_TRUE(game.Press("trucks.back"));
+    ASSERT_TRUE(game.Press("home.shop"));
+    ASSERT_TRUE(game.Press("shop.back"));
+    ASSERT_TRUE(game.WaitFor("home.play"));
+    game.Wait(0.5);
+    EXPECT_FALSE(game.Shows("commerce.signIn.confirm"));
+    // Who changes their mind finds it in the settings, and may change it again.
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
+    ASSERT_TRUE(game.PressOnPopup("services.signIn.close"));
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "Sign-in cancelled. You can keep playing locally."));
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    EXPECT_TRUE(game.Press("settings.action.SignIn"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
+    Earn(folder.Folder);
+    std::string playerId;
+    {
+        Game game(folder.Folder);
+        game.SignIn();
+        playerId = game.PlayerId();
+        EXPECT_EQ(playerId.size(), 32);
+    }
+    {
+        Game game(otherComputer.Folder);
+        game.SignIn();
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "the progress comes along";
+        EXPECT_EQ(game.PlayerId(), playerId);
+    }
+    {
+        Game game(folder.Folder);
+        EXPECT_EQ(game.PlayerId(), playerId) << "still signed in";
+        Trouble("100");
+        game.Choose("SignOut");
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not sign out. Please try again."));
+        Trouble("");
+        ASSERT_TRUE(game.Press("settings.account.confirm"));
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "Signed out. Local progress is still available."));
+        EXPECT_TRUE(game.WaitFor("settings.action.SignIn"));
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70"));
+    ASSERT_TRUE(game.Press("home.settings"));
+    EXPECT_TRUE(game.WaitFor("settings.action.SignIn"));
+    EXPECT_EQ(Failures(), 1);
+    log.clear();
+}
+
+TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
+    Earn(folder.Folder);
+    std::string playerId;
+    {
+        Game game(folder.Folder);
+        game.SignIn();
+        playerId = game.PlayerId();
+        Trouble("100");
+        game.Choose("DeleteAccount");
+        ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
+        EXPECT_EQ(game.Text("settings.playerId.value"), playerId);
+        Trouble("");
+        ASSERT_TRUE(game.Press("settings.account.confirm"));
+        // The window closes in the middle of it.
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
+    game.SignIn();
+    EXPECT_NE(game.PlayerId(), playerId) << "somebody new, whom the services do not know either";
+    EXPECT_EQ(Failures(), 1);
+    log.clear();
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap

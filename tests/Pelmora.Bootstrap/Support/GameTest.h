@@ -1,0 +1,30 @@
+#pragma once
+
+#include <iostream>
+
+#include "Platform.Base/Log.h"
+
+#include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Integrations/Persistence/SaveFolder.h"
+
+namespace Pelmora::Bootstrap {
+
+// A player's folder, and what the game says to developers: a failing test shows it.
+class GameTest : public testing::Test {
+protected:
+    GameTest() {
+        Platform::SetLogSink([this](Platform::LogLevel, std::string_view source, std::string_view message) {
+            log.push_back(std::string(source) + ": " + std::string(message));
+        });
+    }
+    ~GameTest() override {
+        Platform::SetLogSink({});
+        if (HasFailure())
+            for (const auto& line : log) std::cerr << line << '\n';
+    }
+
+    Integrations::SaveFolder folder;
+    std::vector<std::string> log;
+};
+
+}  // namespace Pelmora::Bootstrap
