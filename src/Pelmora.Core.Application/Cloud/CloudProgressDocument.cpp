@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
-#include "Pelmora.Core.Application/Accounts/PlayerRoots.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Cloud/PlayerRoots.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Platform.Base/Sha256.h"

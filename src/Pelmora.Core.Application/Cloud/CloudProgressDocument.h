@@ -4,9 +4,9 @@
 #include <string>
 #include <string_view>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
-#include "Pelmora.Core.Application/Accounts/CloudConflictChoice.h"
 #include "Pelmora.Core.Application/Accounts/VerifiedPlatformAccount.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminAdjustment.h"
+#include "Pelmora.Core.Application/Cloud/CloudConflictChoice.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
 
 namespace Pelmora::Core::Application {

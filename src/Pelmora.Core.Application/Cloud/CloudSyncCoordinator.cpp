@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "Pelmora.Core.Application/Accounts/PlayerRoots.h"
+#include "Pelmora.Core.Application/Cloud/PlayerRoots.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 #include "Platform.Base/Text.h"
 

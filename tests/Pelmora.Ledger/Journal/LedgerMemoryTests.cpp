@@ -3,7 +3,7 @@
 #include <set>
 #include <sstream>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminAdjustment.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"

@@ -1,4 +1,4 @@
-#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Journal/LedgerConfiguration.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
-#include "Pelmora.Core.Application/Accounts/CloudConflictChoice.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminAdjustment.h"
+#include "Pelmora.Core.Application/Cloud/CloudConflictChoice.h"
 #include "Pelmora.Core.Application/Persistence/SaveGamePayloadDocument.h"
 
 namespace Pelmora::Core::Application {

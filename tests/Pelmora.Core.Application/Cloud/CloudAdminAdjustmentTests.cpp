@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 

@@ -1,4 +1,4 @@
-#include "Pelmora.Core.Application/Accounts/CloudAdminAdjustment.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminAdjustment.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "Pelmora.Core.Application/Accounts/CloudAdminDecisions.h"
+#include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 
 #include <algorithm>
 
