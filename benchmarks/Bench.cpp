@@ -9,6 +9,8 @@
 
 #include <malloc.h>
 
+#include "Platform.Base/Arena.h"
+
 namespace Bench {
 
 namespace {
@@ -52,7 +54,7 @@ double Work() {
 
 std::size_t Memory() {
     const auto used = mallinfo2();
-    return used.uordblks + used.hblkhd;
+    return used.uordblks + used.hblkhd + Platform::Arena::Held();
 }
 
 }  // namespace Bench

@@ -19,6 +19,9 @@ namespace Platform::Files {
 
 namespace {
 
+// Files are read in parts that stay in the processor's cache.
+constexpr std::size_t PartSize = 1 << 16;
+
 [[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
     throw IOException("Could not " + std::string(action) + " \"" + path.string() +
         "\": " + std::generic_category().message(error) + ".");
@@ -70,17 +73,16 @@ std::size_t Size(const Handle& file, const Path& path) {
 std::optional<std::string> Read(const Path& path) {
     const Handle file(path, O_RDONLY);
     if (!IsThere(file, path)) return std::nullopt;
-    const auto size = Size(file, path);
-    auto bytes = MakeRoom(size);
-    bytes.resize(size);
-    bytes.resize(file.Read(bytes.data(), bytes.size(), path));
+    auto bytes = MakeRoom(Size(file, path));
+    std::array<char, PartSize> part;
+    while (const auto count = file.Read(part.data(), part.size(), path)) bytes.append(part.data(), count);
     return bytes;
 }
 
 bool Holds(const Path& path, std::string_view bytes) {
     const Handle file(path, O_RDONLY);
     if (!IsThere(file, path) || Size(file, path) != bytes.size()) return false;
-    std::array<char, 1 << 16> part;
+    std::array<char, PartSize> part;
     while (!bytes.empty()) {
         const auto count = file.Read(part.data(), std::min(part.size(), bytes.size()), path);
         if (count == 0 || std::memcmp(part.data(), bytes.data(), count)) return false;

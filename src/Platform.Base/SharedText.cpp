@@ -28,7 +28,7 @@ public:
         if (auto* node = Find(text, hash)) return node;
         // Fresh memory may take its time, so nobody waits for it here.
         const auto length = CheckedCast<std::uint32_t>(text.size());
-        auto* made = new (::operator new(sizeof(Node) + length)) Node(length);
+        auto* made = ::new (::operator new(sizeof(Node) + length)) Node(length);
         std::memcpy(made + 1, text.data(), length);
         return Add(made, hash);
     }

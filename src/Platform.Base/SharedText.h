@@ -9,11 +9,16 @@
 #include <string_view>
 #include <utility>
 
+#include "Platform.Base/Arena.h"
+
 namespace Platform {
 
 // What several owners share, ended by the last one.
 struct SharedNode {
     std::atomic<std::uint32_t> Owners = 1;
+
+    static void* operator new(std::size_t size) { return Arena::Take(size); }
+    static void operator delete(void* place) { Arena::Give(place); }
 };
 
 // A text that never changes and is kept once, however many records hold it: the ids and names of journals, which

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Platform.Base/Checked.h"
+#include "Platform.Base/LongText.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
@@ -93,7 +94,7 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_vie
 
 InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
-    auto source = std::make_shared<const InterstitialSourceReceipt>(std::move(receipt));
+    auto source = MakeRecord<InterstitialSourceReceipt>(std::move(receipt));
     RequireData(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
         "Source identity or sequence is invalid.");
     return source;
@@ -231,10 +232,12 @@ void InterstitialSaveCodec::Write(SaveGamePayloadDocument& document, const Inter
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord record, const JsonValue& action) {
-    std::string journal(record.JournalJson());
-    journal.resize(journal.size() - JournalEnd().size());
+    const auto recorded = record.JournalJson();
+    const auto added = CanonicalJson::Serialize(action);
+    auto journal = MakeRoom(recorded.size() + added.size() + 1);
+    journal += recorded.substr(0, recorded.size() - JournalEnd().size());
     if (record.Revision() > 0) journal += ',';
-    journal += CanonicalJson::Serialize(action);
+    journal += added;
     journal += JournalEnd();
     Replay([&] { record.Apply(action); });
     record.SetJournalJson(journal);

@@ -1,10 +1,12 @@
 #include "Pelmora.Core.Application/Serialization/JsonReader.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 #include <iterator>
 
 #include "Pelmora.Core.Application/Serialization/JsonNodes.h"
+#include "Platform.Base/LongText.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -13,6 +15,8 @@ namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 
+constexpr std::size_t LongText = 1 << 20;
+
 // A decimal holds a 96-bit number with up to 28 digits after the point.
 constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
 constexpr std::size_t MaximumFraction = 28;
@@ -20,9 +24,9 @@ constexpr std::int64_t MaximumExponent = 1000;
 
 // The elements from a place on, moved into a list of their own.
 template <class T>
-std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
+JsonParts<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
     const auto start = stack.begin() + static_cast<std::ptrdiff_t>(first);
-    std::vector<T> taken(std::move_iterator(start), std::move_iterator(stack.end()));
+    JsonParts<T> taken(std::move_iterator(start), std::move_iterator(stack.end()));
     stack.erase(start, stack.end());
     return taken;
 }
@@ -51,6 +55,9 @@ constexpr char EscapeMeaning(char mark) {
 JsonReader::JsonReader(std::string_view json, int maximumDepth)
     : begin(json.data()), at(begin), end(begin + json.size()), maximumDepth(maximumDepth) {
     if (json.starts_with(ByteOrderMark)) at += ByteOrderMark.size();
+    if (json.size() < LongText) return;
+    arena.emplace();
+    unescaped = Platform::MakeRoom(json.size());
 }
 
 JsonValue JsonReader::ReadRoot() {
@@ -130,18 +137,28 @@ JsonValue JsonReader::ReadString() {
 
 JsonValue JsonReader::ReadEscapedString(const char* start) {
     unescaped.assign(start, at);
-    for (start = at; Peek() != '"'; start = at) {
+    while (Peek() != '"') {
         if (at == end) Fail("A string does not end");
-        while (at != end && IsPlainCharacter(*at)) ++at;
-        unescaped += std::string_view(start, at);
-        if (at == end || *at == '"') continue;
-        if (*at == '\\') {
-            ++at;
+        // As a rule the text is JSON itself, with a quotation mark every few characters.
+        std::array<char, 4096> part;
+        auto* out = part.data();
+        std::string_view rest(at, end);
+        char meaning = 0;
+        do {
+            if (meaning) {
+                *out++ = meaning;
+                rest.remove_prefix(2);
+            }
+            CopyPlain(rest, out, part.end());
+            meaning = rest.size() >= 2 && rest.front() == '\\' ? EscapeMeaning(rest[1]) : '\0';
+        } while (meaning && out != part.end());
+        unescaped.append(part.data(), out);
+        at = rest.data();
+        if (meaning || at == end || *at == '"' || IsPlainCharacter(*at)) continue;
+        if (Take('\\')) {
             Platform::AppendCodePoint(unescaped, ReadEscape());
-        } else if (static_cast<unsigned char>(*at) < 0x20) {
-            Fail("A control character stands in a string");
         } else {
-            std::string_view rest(at, end);
+            if (static_cast<unsigned char>(*at) < 0x20) Fail("A control character stands in a string");
             Platform::AppendCodePoint(unescaped, Platform::TakeCodePoint(rest));
             at = rest.data();
         }

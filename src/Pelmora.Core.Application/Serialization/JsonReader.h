@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +34,7 @@ private:
     void SkipBlanks();
     [[noreturn]] void Fail(std::string_view reason) const;
 
+    std::optional<Platform::Arena> arena;  // for the values of long texts
     const char* begin;
     const char* at;
     const char* end;

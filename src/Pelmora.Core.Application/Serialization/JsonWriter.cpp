@@ -1,6 +1,7 @@
 #include "Pelmora.Core.Application/Serialization/JsonWriter.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cstring>
 
@@ -83,7 +84,7 @@ void JsonWriter::WriteObject(const JsonValue::ObjectNode& object, const JsonValu
 }
 
 template <class Part>
-void JsonWriter::WriteParts(const void* container, const std::vector<Part>& parts, const void* oldContainer,
+void JsonWriter::WriteParts(const void* container, const JsonParts<Part>& parts, const void* oldContainer,
     std::span<const Part> oldParts, int depth) {
     std::vector<std::size_t>* places = nullptr;
     if (layout && parts.size() >= LongContainer) {
@@ -181,17 +182,22 @@ void JsonWriter::Compare() {
 
 void JsonWriter::WriteEscaped(std::string_view rest) {
     while (!rest.empty()) {
-        const auto run = static_cast<std::size_t>(std::ranges::find_if_not(rest, IsPlainCharacter) - rest.begin());
-        text += rest.substr(0, run);
-        rest.remove_prefix(run);
-        if (rest.empty()) return;
+        // As a rule the text is JSON itself, with a quotation mark every few characters.
+        std::array<char, 4096> part;
+        auto* out = part.data();
+        char mark = 0;
+        do {
+            if (mark) {
+                *out++ = '\\';
+                *out++ = mark;
+                rest.remove_prefix(1);
+            }
+            CopyPlain(rest, out, part.end());
+            mark = rest.empty() ? '\0' : EscapeMark(rest.front());
+        } while (mark && part.end() - out >= 2);
+        text.append(part.data(), out);
         Compare();
-        if (const char mark = EscapeMark(rest.front())) {
-            text += '\\';
-            text += mark;
-            rest.remove_prefix(1);
-            continue;
-        }
+        if (mark || rest.empty() || IsPlainCharacter(rest.front())) continue;
         const auto character = Platform::TakeCodePoint(rest);
         if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
             text += "\\u";

@@ -4,6 +4,7 @@
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Checked.h"
+#include "Platform.Base/LongText.h"
 
 namespace Pelmora::Core::Application {
 
@@ -198,7 +199,7 @@ TravelSaveRecord TravelSaveCodec::Restore(
     const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount) {
     RequireData(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
     TravelSaveRecord record(catalog, legacyOperationCount);
-    std::vector<JsonValue> operations;
+    JsonParts<JsonValue> operations;
     for (auto& receipt : receipts) {
         operations.push_back(ToJson(receipt));
         record.Apply(std::move(receipt));
@@ -208,10 +209,13 @@ TravelSaveRecord TravelSaveCodec::Restore(
 }
 
 TravelSaveRecord TravelSaveCodec::Append(TravelSaveRecord previous, TravelOperationReceipt receipt) {
-    std::string operations(*previous.node.ReadText("operationsJson"));
-    operations.pop_back();
+    auto recorded = *previous.node.ReadText("operationsJson");
+    recorded.remove_suffix(1);
+    const auto added = CanonicalJson::Serialize(ToJson(receipt));
+    auto operations = MakeRoom(recorded.size() + added.size() + 2);
+    operations += recorded;
     if (!previous.operations.Empty()) operations += ',';
-    operations += CanonicalJson::Serialize(ToJson(receipt));
+    operations += added;
     operations += ']';
     previous.Apply(std::move(receipt));
     previous.SetOperationsJson(operations);

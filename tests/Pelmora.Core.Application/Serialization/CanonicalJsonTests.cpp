@@ -36,6 +36,17 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
     }
 }
 
+// Journals are JSON within JSON, and long.
+TEST(CanonicalJson, KeepsLongTextsWithEscapesWhole) {
+    std::string text, escaped;
+    for (int i = 0; text.size() < (1 << 21); ++i) {
+        text += std::string(static_cast<std::size_t>(i % 19), 'x') + "\"é\n\x01\\" + std::to_string(i);
+        escaped += std::string(static_cast<std::size_t>(i % 19), 'x') + "\\\"é\\n\\u0001\\\\" + std::to_string(i);
+    }
+    EXPECT_EQ(CanonicalJson::Serialize(JsonValue(text)), "\"" + escaped + "\"");
+    EXPECT_EQ(CanonicalJson::Parse("\"" + escaped + "\"").AsText(), text);
+}
+
 TEST(CanonicalJson, RefusesWhatIsNotStrict) {
     for (const std::string json : {"", "  ", "{", "[1,]", "{\"a\":1,\"a\":2}", "{\"b\":1,\"a\":2,\"b\":3}", "{a:1}",
              "'x'", "01", "1.", "-", "NaN", "1e999", "\"\\x\"", "\"\t\"", "\"open", "/* open", "tru", "[1 2]"})
