@@ -5,6 +5,7 @@
 
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -122,7 +123,9 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto gates = pages->Gates();
-    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
+    // One popup after the other: the services ask who it is with their own.
+    const bool isVisible = offer && !ServiceScreens::CoverGame();
+    if (const auto answer = isVisible ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
         if (*answer) pages->StartOperation([self = shared_from_this()] { return SignInAsync(self); });
         else offer.reset();
     }

@@ -84,11 +84,11 @@ private:
                 Resolve("settings.help.prompt") + "<color=#c47a7d>" + Resolve("settings.help.email") + "</color>");
 
         // Fewer rows stay in the middle, and without links beside them they move there from the left too.
-        const auto first = (std::size(Rows) - rows.size()) / 2;
-        const Canvas column = page.At(PageOrigin + Vec2{settings.HasLinks ? 0.f : 793.f, 0});
+        const float missing = static_cast<float>(std::size(Rows) - rows.size()) * (Rows[1].Y - Rows[0].Y);
+        const Canvas column = page.At(PageOrigin + Vec2{settings.HasLinks ? 0.f : 793.f, missing / 2});
         for (std::size_t index = 0; index < rows.size(); ++index) {
             const Row& row = rows[index];
-            const Vec2 corner = Rows[first + index];
+            const Vec2 corner = Rows[index];
             column.Art(std::string("GlobalPages/Settings/") + row.Art, At(corner, RowSize));
             const float width = row.Action.Kind == Kind::ChooseLanguage ? 870 : 1030;
             if (row.Lines.size() == 1) {
