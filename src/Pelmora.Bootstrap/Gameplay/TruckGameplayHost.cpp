@@ -35,6 +35,7 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     pages->Area<WalletArea>().Changed = [this](const auto& wallet) { return screen->TakeWallet(wallet.Wallet()); };
     const auto opening = screen->OpenAsync(startMode == Core::Domain::TruckContentModule::Shop);
     co_await opening;
+    if (IsClosed()) co_return false;
     if (startMode == Core::Domain::TruckContentModule::Gameplay) co_await pages->Area<FirstGiftArea>().NoteRunAsync();
     co_return true;
 }

@@ -72,8 +72,14 @@ void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
     Platform::Forget(LoadSceneAsync(std::move(scene), std::move(request)), "scene loading");
 }
 
+void SceneLoadingPresenter::LoadHome(std::string notice) {
+    if (Current().changes) Current().nextNotice = std::move(notice);
+    else LoadScene(Scenes::Home, {.Notice = std::move(notice)});
+}
+
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    const auto session = BeginInitialization();
+    // A page of its own: the scene that goes may still be about to close the one that opened it.
+    const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;
     try {
@@ -87,6 +93,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
         failed = true;
     }
     Current().changes = false;
+    if (auto notice = std::exchange(Current().nextNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
     if (scene == Scenes::Home) session->Abort();
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,9 +62,11 @@ public:
 
     // For the host of a new scene: goes on with the page that is open, or opens it.
     static std::shared_ptr<Session> BeginInitialization();
-    // Changes the scene behind the page, one at a time. When the new scene cannot be opened, the player lands at home
-    // and is told so.
+    // Changes the scene behind the page, one at a time: while one is on its way, others are ignored. When the new scene
+    // cannot be opened, the player lands at home and is told so.
     static void LoadScene(std::string scene, SceneRequest request = {});
+    // The same for a journey home that must not get lost: it follows the scene that is on its way.
+    static void LoadHome(std::string notice);
 
     void OnGui() override;
     void OnDestroy() override;
@@ -74,6 +77,7 @@ private:
 
     std::shared_ptr<Session> session;
     bool changes = false;  // a scene is on its way
+    std::optional<std::string> nextNotice;  // after it, the player goes home with this one
 };
 
 }  // namespace Pelmora::Bootstrap

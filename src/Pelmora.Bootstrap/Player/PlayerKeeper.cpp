@@ -26,7 +26,7 @@ Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<Pl
 
 void PlayerKeeper::Replace(std::string notice) {
     Current()->player.reset();
-    SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = std::move(notice)});
+    SceneLoadingPresenter::LoadHome(std::move(notice));
 }
 
 Task<> PlayerKeeper::DeleteAsync() {

@@ -73,6 +73,7 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
     // The disk takes nothing for a moment.
+    ASSERT_TRUE(game.WaitUntilSaved());
     std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
     ASSERT_TRUE(game.WaitForText("trucks.unlock.feedback", "Unable to save purchase. Retry safely."));
@@ -141,6 +142,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         ASSERT_TRUE(game.Press("home.travel"));
         ASSERT_TRUE(game.Press("travel.location0.unlock"));
         // The disk takes nothing for a moment.
+        ASSERT_TRUE(game.WaitUntilSaved());
         std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         ASSERT_TRUE(
@@ -227,6 +229,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
         ASSERT_TRUE(game.Press("commerce.exchange.plus"));
         EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), "100");
         // The disk takes nothing for a moment.
+        ASSERT_TRUE(game.WaitUntilSaved());
         std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Exchange not confirmed. Retry the same operation."));
@@ -272,6 +275,25 @@ TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again."));
     EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
+    Integrations::SaveFolder other;
+    Await(Await(PlayerServices::CreateAsync(other.Folder))
+            ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    for (int frames = 0; frames < 24; ++frames) {
+        Integrations::SaveFolder mine;
+        GameStage game(mine.Folder);
+        ASSERT_TRUE(game.WaitFor("home.play"));
+        ASSERT_TRUE(game.WaitUntilSaved());
+        ASSERT_TRUE(game.Press("home.play"));
+        for (int i = 0; i < frames; ++i) game.Frame();
+        mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
+        PlayerKeeper::Replace("globalPages.settingsChanged");
+        ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again.")) << frames;
+        EXPECT_EQ(game.Text("wallet.coin.value"), "70");
+    }
+    log.clear();  // a truck that still opened may have found a save that was not its player's
 }
 
 TEST_F(GameTests, AnExperiencedCookIsThankedOnce) {

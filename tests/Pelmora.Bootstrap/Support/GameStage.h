@@ -9,6 +9,7 @@
 
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 
@@ -54,6 +55,11 @@ public:
         if (!WaitUntil(isReady) || !WorldStage::Press(id)) return false;
         Frame();
         return true;
+    }
+
+    // What the game saves by itself, such as that it has offered to sign in, is on the disk.
+    bool WaitUntilSaved() {
+        return WaitUntil([] { return !PlayerKeeper::IsSaving(); });
     }
 
 private:
