@@ -7,13 +7,7 @@ namespace Pelmora::Bootstrap {
 using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin(bool nativePresentation) {
-    auto* presenter = World::Current().Find<OperationLoadingPresenter>();
-    if (!presenter) {
-        auto& object = World::Current().Create("Operation loading");
-        object.Keep();
-        presenter = &object.Add<OperationLoadingPresenter>(true);
-    }
-    return presenter->state.Begin(nativePresentation);
+    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(nativePresentation);
 }
 
 void OperationLoadingPresenter::GiveWay() {

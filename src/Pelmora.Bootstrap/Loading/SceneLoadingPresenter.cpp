@@ -55,10 +55,7 @@ void SceneLoadingPresenter::Session::Draw() {
 }
 
 SceneLoadingPresenter& SceneLoadingPresenter::Current() {
-    if (auto* presenter = World::Current().Find<SceneLoadingPresenter>()) return *presenter;
-    auto& object = World::Current().Create("Scene loading");
-    object.Keep();
-    return object.Add<SceneLoadingPresenter>(true);
+    return World::Current().FindOrKeep<SceneLoadingPresenter>("Scene loading");
 }
 
 std::shared_ptr<SceneLoadingPresenter::Session> SceneLoadingPresenter::BeginInitialization() {

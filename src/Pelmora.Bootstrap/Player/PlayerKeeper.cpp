@@ -9,10 +9,7 @@ using Platform::Task;
 using Platform::World;
 
 std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
-    if (auto* keeper = World::Current().Find<PlayerKeeper>()) return keeper->shared_from_this();
-    auto& object = World::Current().Create("Player");
-    object.Keep();
-    return object.Add<PlayerKeeper>(true).shared_from_this();
+    return World::Current().FindOrKeep<PlayerKeeper>("Player").shared_from_this();
 }
 
 Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<PlayerKeeper> self) {

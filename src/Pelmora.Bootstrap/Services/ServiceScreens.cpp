@@ -19,10 +19,7 @@ using Presentation::ServiceCardView;
 using Presentation::ServicePopupView;
 
 std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
-    if (auto* screens = World::Current().Find<ServiceScreens>()) return screens->shared_from_this();
-    auto& object = World::Current().Create("Service screens");
-    object.Keep();
-    return object.Add<ServiceScreens>(true).shared_from_this();
+    return World::Current().FindOrKeep<ServiceScreens>("Service screens").shared_from_this();
 }
 
 Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen shown, CancellationToken token) {

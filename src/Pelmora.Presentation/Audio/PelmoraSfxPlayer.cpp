@@ -11,31 +11,13 @@ using Platform::World;
 using Platform::Audio::IsPaused;
 using Platform::Resources::LoadAudio;
 
-namespace {
-
-PelmoraSfxPlayer* shared = nullptr;
-
-}  // namespace
-
 PelmoraSfxPlayer& PelmoraSfxPlayer::GetOrCreate() {
-    if (!shared) {
-        auto& object = World::Current().Create("Sound");
-        object.Keep();
-        object.Add<PelmoraSfxPlayer>(true);
-    }
-    return *shared;
+    return World::Current().FindOrKeep<PelmoraSfxPlayer>("Sound");
 }
 
 void PelmoraSfxPlayer::OnCreate() {
-    shared = this;
     taps.SetIgnoresPause(true);
-    World::Current().OnSceneChanged([] {
-        if (shared) shared->StopAll();
-    });
-}
-
-void PelmoraSfxPlayer::OnDestroy() {
-    shared = nullptr;
+    World::Current().OnSceneChanged([] { GetOrCreate().StopAll(); });
 }
 
 void PelmoraSfxPlayer::Play(PelmoraSfxCue cue) {

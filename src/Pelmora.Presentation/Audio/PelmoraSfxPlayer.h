@@ -34,7 +34,6 @@ public:
 
     void OnCreate() override;
     void OnUpdate(double) override { begun.clear(); }
-    void OnDestroy() override;
 
 private:
     void Start(PelmoraSfxCue cue, std::optional<double> seconds);

@@ -33,6 +33,14 @@ public:
             if (auto* found = object->Find<T>()) return found;
         return nullptr;
     }
+    // The one component of its kind that stays while scenes come and go. Whoever asks first brings it into the world.
+    template <class T>
+    T& FindOrKeep(std::string name) {
+        if (auto* found = Find<T>()) return *found;
+        auto& object = Create(std::move(name));
+        object.Keep();
+        return object.Add<T>(true);
+    }
 
     // For the frame loop and tests.
     void Update(double seconds);
