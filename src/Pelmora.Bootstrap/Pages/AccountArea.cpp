@@ -5,7 +5,6 @@
 
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
-#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -55,13 +54,18 @@ void AccountArea::OfferSignIn() {
 
 Task<> AccountArea::SignInAsync(Self self) {
     auto& pages = *self->pages;
+    const auto accounts = pages.Player.Accounts;
+    const auto cloud = pages.Player.Cloud;
     const auto wait = OperationLoadingPresenter::Begin(true);
-    const auto answer = co_await pages.Player.Accounts->SignInAsync(pages.Lifetime());
+    // The services may still know somebody whose save is not here, and would refuse everybody else.
+    const auto last = co_await accounts->RestoreAsync(pages.Lifetime());
+    if (last.Account && !cloud->Account()) co_await accounts->SignOutAsync(last.Account, pages.Lifetime());
+
+    const auto answer = co_await accounts->SignInAsync(pages.Lifetime());
     if (pages.IsDisposed()) co_return;
     pages.ShowToast(MessageFor(answer.Status));
-    if (!answer.Account) co_return;
-    self->offer.reset();
-    pages.Player.Cloud->Begin(answer.Account, true);
+    if (answer.Account) cloud->Begin(answer.Account, true);
+    else self->offer.emplace(pages.Clock);
 }
 
 // Leaving
@@ -123,11 +127,9 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto gates = pages->Gates();
-    // One popup after the other: the services ask who it is with their own.
-    const bool isVisible = offer && !ServiceScreens::CoverGame();
-    if (const auto answer = isVisible ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
+    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
+        offer.reset();
         if (*answer) pages->StartOperation([self = shared_from_this()] { return SignInAsync(self); });
-        else offer.reset();
     }
     Act(options.Draw(screen, dialog, gates.IsBusy()));
 }

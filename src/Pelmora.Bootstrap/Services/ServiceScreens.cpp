@@ -88,11 +88,6 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
         std::move(token));
 }
 
-bool ServiceScreens::CoverGame() {
-    const auto* screens = World::Current().Find<ServiceScreens>();
-    return screens && screens->screen;
-}
-
 void ServiceScreens::OnGui() {
     bannerOpening.SetIdentity(banner ? banner->Card : "");
     if (!screen && !banner) return;

@@ -31,9 +31,6 @@ public:
     };
     Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
 
-    // Whether one of these covers the game.
-    static bool CoverGame();
-
     // The small card of the pause dialog, on an area of the screen.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
     void HideBanner() { banner.reset(); }

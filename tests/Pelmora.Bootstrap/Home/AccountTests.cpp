@@ -20,10 +20,10 @@ protected:
             Wait(0.3);
             return Press(id);
         }
-        void SignIn() {
+        void SignIn(const std::string& player = "2") {
             ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
-            ASSERT_TRUE(PressOnPopup("services.signIn.player.2"));
-            ASSERT_TRUE(WaitUntil([&] { return !Shows("commerce.signIn.confirm"); }));
+            ASSERT_TRUE(PressOnPopup("services.signIn.player." + player));
+            ASSERT_TRUE(WaitUntil([&] { return !Shows("services.signIn.title"); }));
         }
         // The player's id, as the settings show it.
         std::string PlayerId() {
@@ -113,6 +113,25 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
     log.clear();
 }
 
+TEST_F(AccountTests, WhoeverSignedInByMistakeFindsBackToTheirOwnAccount) {
+    std::string playerId;
+    {
+        Game game(folder.Folder);
+        game.SignIn();
+        playerId = game.PlayerId();
+        game.Choose("SignOut");
+        ASSERT_TRUE(game.Press("settings.action.SignIn"));
+        game.SignIn("1");
+        ASSERT_TRUE(game.WaitFor("settings.playerId.value"));
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
+    game.SignIn();
+    EXPECT_TRUE(game.WaitForText("settings.playerId.value", playerId));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     Earn(folder.Folder);
     std::string playerId;
@@ -125,6 +144,12 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
         EXPECT_EQ(game.Text("settings.playerId.value"), playerId);
         Trouble("");
+        // The disk takes nothing for a moment.
+        const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
+        std::filesystem::create_directories(marker / "in the way");
+        ASSERT_TRUE(game.Press("settings.account.confirm"));
+        ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 2; }));
+        std::filesystem::remove_all(marker);
         ASSERT_TRUE(game.Press("settings.account.confirm"));
         // The window closes in the middle of it.
     }
@@ -132,7 +157,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     game.SignIn();
     EXPECT_NE(game.PlayerId(), playerId) << "somebody new, whom the services do not know either";
-    EXPECT_EQ(Failures(), 1);
+    EXPECT_EQ(Failures(), 2);
     log.clear();
 }
 
