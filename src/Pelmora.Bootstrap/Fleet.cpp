@@ -12,10 +12,8 @@ namespace Pelmora::Bootstrap {
 
 using Presentation::TruckDescription;
 
-namespace {
-
-std::vector<TruckDescription>& AllTrucks() {
-    static std::vector<TruckDescription> trucks{
+const std::vector<TruckDescription>& Fleet::Trucks() {
+    static const std::vector<TruckDescription> trucks{
         Truck0::Engine::Truck0Description(),
         Truck1::Engine::Truck1Description(),
         Truck2::Engine::Truck2Description(),
@@ -23,19 +21,9 @@ std::vector<TruckDescription>& AllTrucks() {
     return trucks;
 }
 
-}  // namespace
-
-const std::vector<TruckDescription>& Fleet::Trucks() {
-    return AllTrucks();
-}
-
 const TruckDescription& Fleet::Require(std::string_view truckId) {
-    return Change(truckId);
-}
-
-TruckDescription& Fleet::Change(std::string_view truckId) {
-    const auto truck = std::ranges::find(AllTrucks(), truckId, &TruckDescription::Id);
-    if (truck == AllTrucks().end()) throw Platform::KeyNotFoundException("Unknown truck ID: " + std::string(truckId));
+    const auto truck = std::ranges::find(Trucks(), truckId, &TruckDescription::Id);
+    if (truck == Trucks().end()) throw Platform::KeyNotFoundException("Unknown truck ID: " + std::string(truckId));
     return *truck;
 }
 

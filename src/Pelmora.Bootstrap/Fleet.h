@@ -13,8 +13,6 @@ public:
     static const std::vector<Presentation::TruckDescription>& Trucks();
     // Fails for a truck that the game does not have.
     static const Presentation::TruckDescription& Require(std::string_view truckId);
-    // For tests: changes what the game knows of a truck.
-    static Presentation::TruckDescription& Change(std::string_view truckId);
 };
 
 }  // namespace Pelmora::Bootstrap

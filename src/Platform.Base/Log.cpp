@@ -14,6 +14,23 @@ namespace {
 std::mutex sinkLock;
 LogSink currentSink;
 
+std::exception_ptr CauseOf(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const Exception& error) {
+        return error.Cause();
+    } catch (...) {
+        return nullptr;
+    }
+}
+
+// The failure with what led to it.
+std::string Explain(const std::exception_ptr& failure) {
+    auto text = Describe(failure);
+    for (auto cause = CauseOf(failure); cause; cause = CauseOf(cause)) text += " Cause: " + Describe(cause);
+    return text;
+}
+
 }  // namespace
 
 void Log(LogLevel level, std::string_view source, std::string_view message) {
@@ -25,13 +42,13 @@ void Log(LogLevel level, std::string_view source, std::string_view message) {
 }
 
 void LogFailure(std::string_view source, const std::exception_ptr& failure) {
-    Log(LogLevel::Error, source, Describe(failure));
+    Log(LogLevel::Error, source, Explain(failure));
 }
 
 void LogFailureOnce(std::string_view source, const std::exception_ptr& failure) {
     static std::mutex lock;
     static std::set<std::string> known;
-    const auto message = Describe(failure);
+    const auto message = Explain(failure);
     {
         const std::scoped_lock held(lock);
         if (!known.insert(std::string(source) + ": " + message).second) return;

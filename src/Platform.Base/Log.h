@@ -11,6 +11,7 @@ enum class LogLevel { Info, Warning, Error };
 
 // One line in the developer's log; any thread may write.
 void Log(LogLevel level, std::string_view source, std::string_view message);
+// The failure and its causes.
 void LogFailure(std::string_view source, const std::exception_ptr& failure);
 // For what may fail again in every frame: only the first time is news.
 void LogFailureOnce(std::string_view source, const std::exception_ptr& failure);

@@ -7,7 +7,7 @@ namespace Pelmora::Bootstrap {
 
 // The host of the gameplay scene, for every truck: gives the truck's screen what it needs, and draws the game's messages
 // over it.
-class TruckGameplayHost final : public SceneHost {
+class TruckGameplayHost : public SceneHost {
 public:
     TruckGameplayHost() : SceneHost("gameplay", PagesPlace::Truck, -100) {}
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
@@ -12,6 +13,10 @@ namespace {
 using Platform::MainQueue::Await;
 
 class GameTests : public GameTest {};
+
+struct ParkedTruck final : TruckGameplayHost {
+    Platform::Task<bool> OpenAsync(PlayerState) override { throw Platform::NotSupportedException("parked"); }
+};
 
 TEST_F(GameTests, WhatThePlayerChangesIsFoundAgainAfterClosingTheWindow) {
     {
@@ -67,9 +72,8 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
         Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 100, "test-gift"));
     }
     GameStage game(folder.Folder);
-    Fleet::Change("truck1").CreateScreen = [](auto&&...) -> Presentation::TruckGameplayScreen& {
-        throw Platform::NotSupportedException("parked");
-    };
+    GameStage::World().Register(
+        Scenes::Gameplay, [](Platform::World& scene) { scene.Create("Gameplay").Add<ParkedTruck>(true); });
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
     // The disk takes nothing for a moment.
