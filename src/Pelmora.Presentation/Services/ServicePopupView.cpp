@@ -48,8 +48,7 @@ bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
 std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn) {
     opening.SetIdentity("commerce.signIn");
     const PopupScope popup(page, Frame, opening);
-    DrawText(
-        popup, "GlobalPages/Commerce/signin-illustration", "commerce.signIn.google.body", "commerce.signIn.confirm");
+    DrawText(popup, "GlobalPages/Commerce/signin-illustration", "commerce.signIn.body", "commerce.signIn.confirm");
     if (popup.CloseButton("commerce.signIn.close", Close)) return false;
     if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
     return std::nullopt;

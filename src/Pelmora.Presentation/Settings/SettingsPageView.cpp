@@ -60,9 +60,8 @@ private:
         };
         std::vector<Row> rows;
         if (settings.HasAccounts) {
-            const bool apple = settings.SignInProvider == SettingsSignInProvider::Apple;
-            const std::string signIn = apple ? "settings.signIn.apple" : "settings.signIn.google";
-            if (settings.PlayerId.empty()) rows.push_back({"setting0-0", {Kind::SignIn}, {{signIn, Resolve(signIn)}}});
+            if (settings.PlayerId.empty())
+                rows.push_back({"setting0-0", {Kind::SignIn}, {{"settings.signIn", Resolve("settings.signIn")}}});
             else
                 rows.push_back({"setting0-1", {Kind::AccountOptions},
                     {{"settings.playerId", Resolve("settings.playerId")},

@@ -10,8 +10,6 @@
 
 namespace Pelmora::Presentation {
 
-enum class SettingsSignInProvider { Apple, Google };
-
 // What the settings page shows. Rows and links that lead nowhere in this game are not drawn.
 struct SettingsPageSnapshot {
     bool MusicEnabled = true;
@@ -20,7 +18,6 @@ struct SettingsPageSnapshot {
     bool Busy = false;
 
     bool HasAccounts = false;
-    SettingsSignInProvider SignInProvider = SettingsSignInProvider::Google;
     std::string PlayerId;  // empty: not signed in
     bool HasHelp = false;
     bool HasLinks = false;  // to the maker's other games and pages
