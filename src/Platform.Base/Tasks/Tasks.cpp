@@ -46,6 +46,9 @@ Queue& MainWork() {
     return queue;
 }
 
+// The program ends, and there are no workers any more.
+std::atomic<bool> workersHaveLeft = false;
+
 class WorkerPool {
 public:
     WorkerPool() {
@@ -58,6 +61,7 @@ public:
             ending = true;
         }
         arrived.notify_all();
+        workersHaveLeft = true;
     }
     void Post(Work job) {
         {
@@ -112,6 +116,8 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
 
 void Detail::PostToWorker(std::function<void()> job) {
     static WorkerPool pool;
+    // Statics that go later may still let go of something large.
+    if (workersHaveLeft) return job();
     pool.Post(std::move(job));
 }
 
