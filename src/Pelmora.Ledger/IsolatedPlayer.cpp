@@ -30,8 +30,7 @@ IsolatedPlayer::IsolatedPlayer(
       progress(save, InstallId, truck.Registration.TruckId) {
     const auto& registration = truck.Registration;
     if (registration.InitiallyOwned) return;
-    const bool costsGems = registration.UnlockCurrency() == Core::Domain::TruckUnlockCurrency::Gem;
-    Give(costsGems ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, registration.UnlockPrice.Amount);
+    Give(registration.UnlockCurrency(), registration.UnlockPrice.Amount);
     Await(ledger->UnlockTruckAsync("unlock", Wallet().Revision, registration.TruckId));
 }
 

@@ -14,7 +14,7 @@
 
 namespace Pelmora::Ledger {
 
-using TruckWalletCurrency = Core::Application::TruckWalletCurrency;
+using TruckWalletCurrency = Core::Domain::TruckWalletCurrency;
 
 // The wallet, the shops and the trucks of the player after a load or an operation.
 struct LedgerSnapshot {

@@ -9,10 +9,10 @@ using namespace Core::Domain;
 Core::Application::TruckContent Truck1ContentDescriptor::Create() {
     const auto catalog = Truck1ShopCatalog::CreateV1();
     return {{"truck1", "Ice Cream", "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
-                TruckUnlockPrice(TruckUnlockCurrency::Gem, 40), false, true, true,
+                TruckUnlockPrice(TruckWalletCurrency::Gem, 40), false, true, true,
                 static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
                 "D-115: ordered m8-t1-ui acceptance and route release",
-                {TruckUnlockPrice(TruckUnlockCurrency::Coin, 20000)}},
+                {TruckUnlockPrice(TruckWalletCurrency::Coin, 20000)}},
         catalog};
 }
 

@@ -7,7 +7,7 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-using enum Core::Domain::TruckUnlockCurrency;
+using enum Core::Domain::TruckWalletCurrency;
 using Core::Domain::TruckUnlockPrice;
 
 // A save holds the price of every unlock. Whoever changes a price adds a line to what was paid before.

@@ -26,7 +26,7 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
         .Music = music,
         .MusicEnabled = [&context] { return context.Settings.MusicEnabled; },
         .LeaveForHome = [] { SceneLoadingPresenter::LoadScene(Scenes::Home); },
-        .ShowMessage = [&context](std::string key) { context.ShowToast(std::move(key)); },
+        .ShowMessage = [&context](const std::string& key) { context.ShowToast(key); },
         .PagesBlockInput = [&context] { return context.Gates().BlocksWalletCommerceInput(); },
     };
     pages->Equip(hooks);

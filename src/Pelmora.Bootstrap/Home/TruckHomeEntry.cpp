@@ -19,7 +19,6 @@ namespace Pelmora::Bootstrap {
 using namespace Core::Application;
 using namespace Presentation;
 using Core::Domain::TruckContentModule;
-using Core::Domain::TruckUnlockCurrency;
 using Platform::Task;
 
 Task<bool> TruckHomeEntry::OpenAsync(PlayerState state) {
@@ -216,10 +215,8 @@ Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
     if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision) {
         popup.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
-        const bool gems =
-            self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency() == TruckUnlockCurrency::Gem;
-        pages.ShowToast(std::string(
-            CurrencyPurchasePresentation::TextKey(gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin)));
+        const auto currency = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency();
+        pages.ShowToast(CurrencyPurchasePresentation::TextKey(currency));
     } else {
         popup.ShowPurchased();
         if (result->Status != TruckLedgerOperationStatus::Recorded || result->Outcome != TruckPurchaseOutcome::Applied)

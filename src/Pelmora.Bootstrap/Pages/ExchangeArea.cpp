@@ -62,8 +62,7 @@ Task<> ExchangeArea::ExchangeAsync(Self self, bool repeated) {
     if (answer.Issue == GemToCoinExchangeIssue::StaleWallet) pages.ShowToast("commerce.exchange.staleWallet");
     if (answer.Issue == GemToCoinExchangeIssue::CommitResultUnknown) pages.ShowToast("commerce.exchange.resultUnknown");
     if (answer.Issue == GemToCoinExchangeIssue::InsufficientFunds)
-        pages.ShowToast(
-            std::string(Presentation::CurrencyPurchasePresentation::TextKey(Presentation::PurchaseCurrency::Diamond)));
+        pages.ShowToast(Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Gem));
     co_await pages.Area<WalletArea>().TryRefreshAsync();
 }
 

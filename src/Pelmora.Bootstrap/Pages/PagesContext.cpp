@@ -54,11 +54,11 @@ Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<T
     self->operating = false;
 }
 
-void PagesContext::ShowToast(std::string key, std::optional<int> holdMilliseconds) {
+void PagesContext::ShowToast(std::string_view key, std::optional<int> holdMilliseconds) {
     if (IsDisposed()) return;
     // Resolved when it shows, in the language of that moment.
     Toast.Enqueue(
-        [self = weak_from_this(), key = std::move(key)] {
+        [self = weak_from_this(), key = std::string(key)] {
             const auto pages = self.lock();
             return pages ? pages->ResolveText(key) : key;
         },

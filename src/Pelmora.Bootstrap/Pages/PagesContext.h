@@ -60,7 +60,7 @@ public:
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
-    void ShowToast(std::string key, std::optional<int> holdMilliseconds = {});
+    void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});
     void Play(Presentation::PelmoraSfxCue cue) const;
     std::string ResolveText(std::string_view key) const { return Localization.Resolve(key); }
 

@@ -74,7 +74,7 @@ void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     if (result.Outcome == TravelCommitOutcome::PrerequisiteMissing) return Tell("travel.requirementNotMet");
     if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
         return pages->ShowToast(
-            std::string(Presentation::CurrencyPurchasePresentation::TextKey(Presentation::PurchaseCurrency::Coin)));
+            Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Coin));
     if (!popup.IsOpen()) return;
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();

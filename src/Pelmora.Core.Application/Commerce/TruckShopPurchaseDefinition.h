@@ -1,19 +1,13 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <string>
 
-#include "Platform.Base/EnumNames.h"
+#include "Pelmora.Core.Domain/Trucks/TruckWalletCurrency.h"
 
 namespace Pelmora::Core::Application {
 
-enum class TruckWalletCurrency : std::int32_t { Coin, Gem };
-
-constexpr auto EnumMembers(TruckWalletCurrency) {
-    return std::array{
-        Platform::EnumMember{TruckWalletCurrency::Coin, "Coin"}, Platform::EnumMember{TruckWalletCurrency::Gem, "Gem"}};
-}
+using Domain::TruckWalletCurrency;
 
 // The terms on which a truck's shop sells an item.
 struct TruckShopPurchaseDefinition {

@@ -10,14 +10,14 @@ namespace Pelmora::Core::Domain {
 
 using namespace Platform;
 
-TruckUnlockPrice::TruckUnlockPrice(TruckUnlockCurrency currency, std::int64_t amount)
+TruckUnlockPrice::TruckUnlockPrice(TruckWalletCurrency currency, std::int64_t amount)
     : Currency(RequireDefined(currency, "currency")), Amount(RequireAtLeast(amount, 0, "amount")) {}
 
 TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
     std::int64_t unlockPriceCoins, bool initiallyOwned, bool gameplayReady, bool shopReady,
     std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference)
     : TruckRegistration(std::move(truckId), std::move(displayName), std::move(unlockDescription),
-          TruckUnlockPrice(TruckUnlockCurrency::Coin, unlockPriceCoins), initiallyOwned, gameplayReady, shopReady,
+          TruckUnlockPrice(TruckWalletCurrency::Coin, unlockPriceCoins), initiallyOwned, gameplayReady, shopReady,
           catalogItemCount, releaseState, std::move(entryApprovalReference)) {}
 
 TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
@@ -41,7 +41,7 @@ TruckRegistration::TruckRegistration(std::string truckId, std::string displayNam
 }
 
 std::int64_t TruckRegistration::UnlockPriceCoins() const {
-    if (UnlockCurrency() != TruckUnlockCurrency::Coin)
+    if (UnlockCurrency() != TruckWalletCurrency::Coin)
         throw InvalidOperationException("This truck unlock uses gems. Read UnlockCurrency and UnlockPrice.");
     return UnlockPrice.Amount;
 }
@@ -49,10 +49,10 @@ std::int64_t TruckRegistration::UnlockPriceCoins() const {
 bool TruckRegistration::CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const {
     RequireAtLeast(coinBalance, 0, "coinBalance");
     RequireAtLeast(gemBalance, 0, "gemBalance");
-    return (UnlockCurrency() == TruckUnlockCurrency::Gem ? gemBalance : coinBalance) >= UnlockPrice.Amount;
+    return (UnlockCurrency() == TruckWalletCurrency::Gem ? gemBalance : coinBalance) >= UnlockPrice.Amount;
 }
 
-bool TruckRegistration::AcceptsRecordedUnlock(TruckUnlockCurrency currency, std::int64_t amount) const {
+bool TruckRegistration::AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const {
     const auto matches = [&](const TruckUnlockPrice& price) {
         return price.Currency == currency && price.Amount == amount;
     };

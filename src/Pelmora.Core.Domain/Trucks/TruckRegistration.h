@@ -5,23 +5,17 @@
 #include <string>
 #include <vector>
 
+#include "Pelmora.Core.Domain/Trucks/TruckWalletCurrency.h"
 #include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Core::Domain {
 
-enum class TruckUnlockCurrency { Coin, Gem };
-
-constexpr auto EnumMembers(TruckUnlockCurrency) {
-    using enum TruckUnlockCurrency;
-    return std::array{Platform::EnumMember{Coin, "Coin"}, Platform::EnumMember{Gem, "Gem"}};
-}
-
 struct TruckUnlockPrice {
-    TruckUnlockCurrency Currency = TruckUnlockCurrency::Coin;
+    TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
     std::int64_t Amount = 0;
 
     TruckUnlockPrice() = default;
-    TruckUnlockPrice(TruckUnlockCurrency currency, std::int64_t amount);
+    TruckUnlockPrice(TruckWalletCurrency currency, std::int64_t amount);
     bool operator==(const TruckUnlockPrice&) const = default;
 };
 
@@ -55,7 +49,7 @@ struct TruckRegistration {
         std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
         std::vector<TruckUnlockPrice> historicalUnlockPrices = {});
 
-    TruckUnlockCurrency UnlockCurrency() const { return UnlockPrice.Currency; }
+    TruckWalletCurrency UnlockCurrency() const { return UnlockPrice.Currency; }
     // Fails for a truck that costs gems.
     std::int64_t UnlockPriceCoins() const;
     bool GameplayReady() const { return GameplayImplemented && IsApproved(); }
@@ -63,7 +57,7 @@ struct TruckRegistration {
 
     bool CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const;
     // Whether a stored unlock was made at the present price or an earlier one.
-    bool AcceptsRecordedUnlock(TruckUnlockCurrency currency, std::int64_t amount) const;
+    bool AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const;
 
 private:
     bool IsApproved() const { return ReleaseState == TruckContentReleaseState::EntryApproved; }

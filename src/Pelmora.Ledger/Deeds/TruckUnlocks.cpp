@@ -8,7 +8,6 @@
 namespace Pelmora::Ledger {
 
 using Core::Domain::TruckRegistration;
-using Core::Domain::TruckUnlockCurrency;
 using Platform::InvalidDataException;
 using Platform::RequireData;
 using Outcome = TruckPurchaseOutcome;
@@ -20,8 +19,7 @@ bool CanBeUnlocked(const TruckRegistration& truck) {
 }
 
 bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
-    const bool isCoin = entry.Currency == TruckWalletCurrency::Coin;
-    return truck.AcceptsRecordedUnlock(isCoin ? TruckUnlockCurrency::Coin : TruckUnlockCurrency::Gem, entry.Amount);
+    return truck.AcceptsRecordedUnlock(entry.Currency, entry.Amount);
 }
 
 // What comes of wanting the truck for this price now.
@@ -51,8 +49,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::UnlockTruckAsync(
         LedgerEntryFields entry{
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TruckUnlock,
-            .Currency = truck.UnlockCurrency() == TruckUnlockCurrency::Coin ? TruckWalletCurrency::Coin
-                                                                            : TruckWalletCurrency::Gem,
+            .Currency = truck.UnlockCurrency(),
             .Amount = truck.UnlockPrice.Amount,
             .TruckId = truckId,
             .Reason = std::string(LedgerReasons::TruckUnlock),

@@ -51,7 +51,8 @@ TruckHomeAction TruckHomeView::Draw(
     button("home.trucks", "Shared/UI/btn-trucks", TruckHomeAction::Trucks);
 
     PlayerWalletView::Draw(page, home.Coins, home.Gems, home.HasExchange);
-    if (home.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin)) pressed = TruckHomeAction::Exchange;
+    if (home.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin))
+        pressed = TruckHomeAction::Exchange;
     return pressed;
 }
 

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Presentation::CurrencyPurchasePresentation {
 
-std::string_view TextKey(PurchaseCurrency currency) {
-    return currency == PurchaseCurrency::Coin ? "purchase.notEnoughCoins" : "purchase.notEnoughDiamonds";
+std::string_view TextKey(TruckWalletCurrency currency) {
+    return currency == TruckWalletCurrency::Coin ? "purchase.notEnoughCoins" : "purchase.notEnoughDiamonds";
 }
 
 bool IsFundsMessage(std::string_view message) {

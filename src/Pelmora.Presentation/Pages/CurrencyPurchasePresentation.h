@@ -14,7 +14,7 @@ constexpr float Alpha(std::int64_t balance, std::int64_t price) {
     return balance < price ? InsufficientFundsOpacity : 1;
 }
 
-std::string_view TextKey(PurchaseCurrency currency);
+std::string_view TextKey(TruckWalletCurrency currency);
 
 // Whether a failure's message, as a key or in English, says that coins or gems are missing.
 bool IsFundsMessage(std::string_view message);

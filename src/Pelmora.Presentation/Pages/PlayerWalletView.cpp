@@ -16,22 +16,22 @@ void DrawBox(const Canvas& page, std::string_view art, std::string_view id, cons
 
 }  // namespace
 
-Rect PlayerWalletView::Area(const Canvas& page, PurchaseCurrency currency) {
+Rect PlayerWalletView::Area(const Canvas& page, TruckWalletCurrency currency) {
     const Rect corner = page.Unmap(page.CornerArea());
     const float gems = corner.XMax() - 134 - BoxSize.X;
-    const float left = currency == PurchaseCurrency::Diamond ? gems : gems - 78 - BoxSize.X;
+    const float left = currency == TruckWalletCurrency::Gem ? gems : gems - 78 - BoxSize.X;
     return {left, corner.Y + 62, BoxSize.X, BoxSize.Y};
 }
 
 void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange) {
     DrawBox(page, hasExchange ? "Shared/UI/coin-number" : "Shared/UI/coin-number-plain", "wallet.coin.value",
-        Area(page, PurchaseCurrency::Coin), coins);
-    DrawBox(page, "Shared/UI/gem-number", "wallet.gem.value", Area(page, PurchaseCurrency::Diamond), gems);
+        Area(page, TruckWalletCurrency::Coin), coins);
+    DrawBox(page, "Shared/UI/gem-number", "wallet.gem.value", Area(page, TruckWalletCurrency::Gem), gems);
 }
 
-bool PlayerWalletView::Button(const Canvas& page, PurchaseCurrency currency, bool enabled) {
+bool PlayerWalletView::Button(const Canvas& page, TruckWalletCurrency currency, bool enabled) {
     return page.Button(
-        currency == PurchaseCurrency::Coin ? "wallet.coin" : "wallet.gem", Area(page, currency), enabled);
+        currency == TruckWalletCurrency::Coin ? "wallet.coin" : "wallet.gem", Area(page, currency), enabled);
 }
 
 }  // namespace Pelmora::Presentation

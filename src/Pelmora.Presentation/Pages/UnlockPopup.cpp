@@ -59,7 +59,7 @@ bool UnlockPopup::Draw(
     } else {
         {
             const Gui::TintScope tint(PlayerColors::Opacity(offer.ButtonOpacity));
-            inside.Art(offer.Currency == PurchaseCurrency::Diamond ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c",
+            inside.Art(offer.Currency == TruckWalletCurrency::Gem ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c",
                 PurchaseButton);
             inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
         }

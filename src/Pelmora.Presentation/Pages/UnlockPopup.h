@@ -13,7 +13,7 @@ namespace Pelmora::Presentation {
 // What an unlock popup offers at this moment.
 struct UnlockOffer {
     std::string Title;
-    PurchaseCurrency Currency = PurchaseCurrency::Coin;
+    TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
     std::string ButtonText;
     float ButtonOpacity = 1;
     bool CanPurchase = true;

@@ -12,7 +12,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 using Core::Application::TruckShopItemState;
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 using LocalizedTextRendering::Resolve;
 using LocalizedTextRendering::ResolveFormatted;
 
@@ -58,7 +58,7 @@ bool IsGem(const ShopViewItem& item) {
 }
 
 bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
-    return model.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin);
+    return model.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin);
 }
 
 // What an item does, and below it what that is worth: the dot between them would end up alone at the end of a line.

@@ -195,8 +195,7 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
     if (!answer) {
         self->Tell("trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
-        const bool isCoin = self->catalog->RequirePurchase(itemId).Currency == TruckWalletCurrency::Coin;
-        self->Tell(CurrencyPurchasePresentation::TextKey(isCoin ? PurchaseCurrency::Coin : PurchaseCurrency::Diamond));
+        self->Tell(CurrencyPurchasePresentation::TextKey(self->catalog->RequirePurchase(itemId).Currency));
     } else {
         self->Tell("trucks.wallet-changed");
     }

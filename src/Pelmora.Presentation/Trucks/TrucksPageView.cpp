@@ -15,7 +15,6 @@ using LocalizedTextRendering::Resolve;
 using LocalizedTextRendering::ResolveFormatted;
 
 using Core::Domain::TruckRegistration;
-using Core::Domain::TruckUnlockCurrency;
 
 constexpr Vec2 CardSize{1134, 1396};
 constexpr float FirstCard = 122, CardStep = 1240, CardTop = 639;
@@ -76,7 +75,7 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
         action = DrawCards(page, trucks);
     }
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, trucks.HasExchange);
-    if (trucks.HasExchange && PlayerWalletView::Button(page, PurchaseCurrency::Coin))
+    if (trucks.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin))
         action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
     // A popup that this very press opened waits for the next pass.
@@ -116,13 +115,13 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
 
 TrucksPageAction TrucksPageView::DrawUnlock(
     const Canvas& page, const TrucksPageSnapshot& trucks, const TruckRegistration& truck) {
-    const bool gems = truck.UnlockCurrency() == TruckUnlockCurrency::Gem;
-    const auto price = truck.UnlockPrice.Amount;
+    const auto& [currency, price] = truck.UnlockPrice;
+    const auto balance = currency == TruckWalletCurrency::Gem ? trucks.Gems : trucks.Coins;
     const UnlockOffer offer{
         .Title = ResolveFormatted("trucks.unlock.title", {Name(truck)}),
-        .Currency = gems ? PurchaseCurrency::Diamond : PurchaseCurrency::Coin,
+        .Currency = currency,
         .ButtonText = std::to_string(price),
-        .ButtonOpacity = CurrencyPurchasePresentation::Alpha(gems ? trucks.Gems : trucks.Coins, price),
+        .ButtonOpacity = CurrencyPurchasePresentation::Alpha(balance, price),
         .CanPurchase = trucks.CanPurchase,
         .CanClose = trucks.CanClosePopup,
     };

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 
 enum class Truck0ShopEffectKind : std::int32_t {
     UnlockBowlStyle,

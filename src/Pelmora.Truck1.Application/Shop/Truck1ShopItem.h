@@ -8,7 +8,7 @@
 
 namespace Pelmora::Truck1::Application {
 
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 
 enum class Truck1ShopEffectKind : std::int32_t {
     UnlockMain,

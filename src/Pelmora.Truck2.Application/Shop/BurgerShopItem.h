@@ -8,7 +8,7 @@
 
 namespace Pelmora::Truck2::Application {
 
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 
 enum class BurgerShopEffect : std::int32_t {
     AddCookingSlot,

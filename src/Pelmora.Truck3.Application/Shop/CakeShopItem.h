@@ -8,7 +8,7 @@
 
 namespace Pelmora::Truck3::Application {
 
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 
 enum class CakeShopEffect : std::int32_t {
     FastOven,

@@ -50,10 +50,7 @@ public:
         Restart();
         const auto& registration = truck.Content.Registration;
         if (registration.InitiallyOwned) return;
-        Give(registration.UnlockPrice.Amount,
-            registration.UnlockCurrency() == Core::Domain::TruckUnlockCurrency::Gem
-                ? Ledger::TruckWalletCurrency::Gem
-                : Ledger::TruckWalletCurrency::Coin);
+        Give(registration.UnlockPrice.Amount, registration.UnlockCurrency());
         Platform::MainQueue::Await(Player->Ledger->UnlockTruckAsync("unlock", Wallet().LedgerRevision, truck.Id()));
     }
 

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-using enum TruckUnlockCurrency;
+using enum TruckWalletCurrency;
 
 TEST(TruckRegistry, HasOneRuleForTruckIds) {
     for (const auto& id : {std::string("-"), std::string("truck-1"), std::string(32, 'a')})

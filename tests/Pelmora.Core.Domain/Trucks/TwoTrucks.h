@@ -8,8 +8,8 @@ namespace Pelmora::Core::Domain {
 inline TruckRegistry TwoTrucks() {
     using enum TruckContentReleaseState;
     return TruckRegistry({{"truck0", "Soup", "", 0, true, true, true, 30, EntryApproved, "test"},
-        {"truck1", "Ices", "Serve ices", TruckUnlockPrice(TruckUnlockCurrency::Gem, 40), false, true, true, 33,
-            EntryApproved, "test", {TruckUnlockPrice(TruckUnlockCurrency::Coin, 20000)}}});
+        {"truck1", "Ices", "Serve ices", TruckUnlockPrice(TruckWalletCurrency::Gem, 40), false, true, true, 33,
+            EntryApproved, "test", {TruckUnlockPrice(TruckWalletCurrency::Coin, 20000)}}});
 }
 
 }  // namespace Pelmora::Core::Domain

@@ -31,18 +31,18 @@ TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
 }
 
 TEST_P(PageWidgetTests, TheWalletStaysInItsCornerAndCanBePressed) {
-    std::vector<PurchaseCurrency> pressed;
+    std::vector<TruckWalletCurrency> pressed;
     Stage stage(
         [&](const Canvas& page) {
             PlayerWalletView::Draw(page, 1'234'567, 89, true);
-            for (const auto currency : {PurchaseCurrency::Coin, PurchaseCurrency::Diamond})
+            for (const auto currency : {TruckWalletCurrency::Coin, TruckWalletCurrency::Gem})
                 if (PlayerWalletView::Button(page, currency)) pressed.push_back(currency);
         },
         GetParam());
     EXPECT_EQ(stage.Text("wallet.coin.value"), "1234567");
     EXPECT_TRUE(stage.Press("wallet.gem"));
     EXPECT_TRUE(stage.Press("wallet.coin"));
-    EXPECT_EQ(pressed, (std::vector{PurchaseCurrency::Diamond, PurchaseCurrency::Coin}));
+    EXPECT_EQ(pressed, (std::vector{TruckWalletCurrency::Gem, TruckWalletCurrency::Coin}));
 }
 
 TEST(LoadingPageTests, PicturesHopOneAfterTheOther) {

@@ -13,7 +13,7 @@ namespace {
 
 using Core::Application::TruckShopItemState;
 using Core::Application::TruckShopPurchaseDefinition;
-using Core::Application::TruckWalletCurrency;
+using Core::Domain::TruckWalletCurrency;
 using enum TruckShopItemState;
 
 constexpr StageScreen LongPhone{"phone 21:9", {2520, 1080}, {100, 0, 2320, 1040}};
