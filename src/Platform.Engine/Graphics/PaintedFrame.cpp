@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <cstring>
 
 namespace Platform {
@@ -9,15 +10,39 @@ namespace Platform {
 namespace {
 
 constexpr std::size_t LargestBatch = 16384;
+constexpr std::int64_t AreaCost = 10'000;  // in pixels, for going through the frame once more
 constexpr int SmoothEdge = 2;  // pixels that a picture may reach beyond its corners
 
 bool SameBytes(const auto& a, const auto& b) {
     return a.size() == b.size() && std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0;
 }
 
+// Adds the triangle's surroundings. Areas that are painted sooner as one are joined.
+void Add(const std::array<SDL_Vertex, 3>& triangle, std::vector<SDL_Rect>& areas) {
+    const auto [left, right] = std::minmax({triangle[0].position.x, triangle[1].position.x, triangle[2].position.x});
+    const auto [top, bottom] = std::minmax({triangle[0].position.y, triangle[1].position.y, triangle[2].position.y});
+    const int x = static_cast<int>(std::floor(left)) - SmoothEdge, y = static_cast<int>(std::floor(top)) - SmoothEdge;
+    SDL_Rect area{x, y, static_cast<int>(std::ceil(right)) + SmoothEdge - x,
+        static_cast<int>(std::ceil(bottom)) + SmoothEdge - y};
+
+    const auto size = [](const SDL_Rect& rect) { return std::int64_t{rect.w} * rect.h; };
+    for (auto other = areas.begin(); other != areas.end();) {
+        SDL_Rect both;
+        SDL_UnionRect(&area, &*other, &both);
+        if (size(both) > size(area) + size(*other) + AreaCost) {
+            ++other;
+            continue;
+        }
+        area = both;
+        areas.erase(other);
+        other = areas.begin();
+    }
+    areas.push_back(area);
+}
+
 }  // namespace
 
-bool PaintedFrame::Batch::operator==(const Batch& other) const {
+bool PaintedFrame::Batch::IsLike(const Batch& other) const {
     return Texture == other.Texture && SDL_RectEquals(&Clip, &other.Clip) && Vertices == other.Vertices &&
         Indices == other.Indices;
 }
@@ -25,7 +50,7 @@ bool PaintedFrame::Batch::operator==(const Batch& other) const {
 PaintedFrame::Batch& PaintedFrame::Continue(SDL_Texture* texture, const SDL_Rect& clip) {
     if (Batches.empty() || Batches.back().Texture != texture || !SDL_RectEquals(&Batches.back().Clip, &clip) ||
         Batches.back().Vertices >= LargestBatch)
-        Batches.push_back({texture, clip, 0, 0});
+        Batches.push_back({texture, clip, 0, 0, Vertices.size(), Indices.size()});
     return Batches.back();
 }
 
@@ -36,35 +61,48 @@ void PaintedFrame::Clear() {
 }
 
 bool PaintedFrame::operator==(const PaintedFrame& other) const {
-    return Batches == other.Batches && SameBytes(Vertices, other.Vertices) && SameBytes(Indices, other.Indices);
+    return std::ranges::equal(Batches, other.Batches, &Batch::IsLike) && SameBytes(Vertices, other.Vertices) &&
+        SameBytes(Indices, other.Indices);
 }
 
-std::optional<SDL_Rect> PaintedFrame::DifferenceTo(const PaintedFrame& other) const {
-    if (Batches != other.Batches || !SameBytes(Indices, other.Indices)) return std::nullopt;
-    float left = 1e6f, top = 1e6f, right = -1e6f, bottom = -1e6f;
-    std::size_t firstVertex = 0, index = 0;
-    for (const auto& batch : Batches) {
-        for (const auto end = index + batch.Indices; index < end; index += 3) {
-            const auto corner = [&](int which) {
-                return firstVertex + static_cast<std::size_t>(Indices[index + which]);
-            };
-            const auto isSame = [&](int which) {
-                return std::memcmp(&Vertices[corner(which)], &other.Vertices[corner(which)], sizeof(SDL_Vertex)) == 0;
-            };
-            if (isSame(0) && isSame(1) && isSame(2)) continue;
-            for (int which = 0; which < 3; ++which)
-                for (const auto& at : {Vertices[corner(which)].position, other.Vertices[corner(which)].position}) {
-                    left = std::min(left, at.x);
-                    top = std::min(top, at.y);
-                    right = std::max(right, at.x);
-                    bottom = std::max(bottom, at.y);
-                }
+std::vector<SDL_Rect> PaintedFrame::DifferenceTo(const PaintedFrame& other) const {
+    std::vector<SDL_Rect> areas;
+    std::vector<bool> isKnown(other.Batches.size());
+    const auto find = [&](const Batch& batch, std::size_t place) -> const Batch* {
+        if (place >= isKnown.size() || isKnown[place] || !batch.IsLike(other.Batches[place])) return nullptr;
+        isKnown[place] = true;
+        return &other.Batches[place];
+    };
+    // Where batches have come or gone, the later ones are compared with those that are as far from the end.
+    const auto shift = other.Batches.size() - Batches.size();
+    bool isShifted = false;
+    for (std::size_t i = 0; i < Batches.size(); ++i) {
+        const auto* same = isShifted ? nullptr : find(Batches[i], i);
+        if (!same && shift) {
+            isShifted = true;
+            same = find(Batches[i], i + shift);
         }
-        firstVertex += batch.Vertices;
+        for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
+            const auto now = At(Batches[i], triangle);
+            if (!same) {
+                Add(now, areas);
+            } else if (const auto before = other.At(*same, triangle); std::memcmp(&now, &before, sizeof now) != 0) {
+                Add(now, areas);
+                Add(before, areas);
+            }
+        }
     }
-    const int x = static_cast<int>(std::floor(left)) - SmoothEdge, y = static_cast<int>(std::floor(top)) - SmoothEdge;
-    return SDL_Rect{x, y, static_cast<int>(std::ceil(right)) + SmoothEdge - x,
-        static_cast<int>(std::ceil(bottom)) + SmoothEdge - y};
+    for (std::size_t i = 0; i < isKnown.size(); ++i)
+        for (std::size_t triangle = 0; !isKnown[i] && triangle < other.Batches[i].Indices; triangle += 3)
+            Add(other.At(other.Batches[i], triangle), areas);
+    return areas;
+}
+
+PaintedFrame::Triangle PaintedFrame::At(const Batch& batch, std::size_t index) const {
+    const auto corner = [&](std::size_t which) {
+        return Vertices[batch.FirstVertex + static_cast<std::size_t>(Indices[batch.FirstIndex + index + which])];
+    };
+    return {corner(0), corner(1), corner(2)};
 }
 
 }  // namespace Platform

@@ -1,7 +1,7 @@
 #pragma once
 
+#include <array>
 #include <cstddef>
-#include <optional>
 #include <vector>
 
 #include <SDL.h>
@@ -15,8 +15,9 @@ struct PaintedFrame {
         SDL_Texture* Texture;
         SDL_Rect Clip;
         std::size_t Vertices, Indices;  // how many of the frame's are its own
+        std::size_t FirstVertex, FirstIndex;
 
-        bool operator==(const Batch& other) const;
+        bool IsLike(const Batch& other) const;
     };
 
     std::vector<Batch> Batches;
@@ -28,8 +29,13 @@ struct PaintedFrame {
     void Clear();
 
     bool operator==(const PaintedFrame& other) const;
-    // The area outside of which both frames look alike. None where they are put together too differently to tell.
-    std::optional<SDL_Rect> DifferenceTo(const PaintedFrame& other) const;
+    // The areas outside of which both frames look alike.
+    std::vector<SDL_Rect> DifferenceTo(const PaintedFrame& other) const;
+
+private:
+    using Triangle = std::array<SDL_Vertex, 3>;
+
+    Triangle At(const Batch& batch, std::size_t index) const;
 };
 
 }  // namespace Platform

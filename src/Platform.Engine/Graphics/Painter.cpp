@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <optional>
 #include <utility>
 #include <vector>
 
@@ -36,12 +35,9 @@ SDL_Color Bytes(Color color) {
 
 // Renders what was painted, or only what of it lies in one area.
 void Render(const SDL_Rect& area = Everything) {
-    std::size_t vertex = 0, index = 0;
     for (const auto& batch : painted.Batches) {
-        const std::span vertices(painted.Vertices.data() + vertex, batch.Vertices);
-        const std::span indices(painted.Indices.data() + index, batch.Indices);
-        vertex += batch.Vertices;
-        index += batch.Indices;
+        const std::span vertices(painted.Vertices.data() + batch.FirstVertex, batch.Vertices);
+        const std::span indices(painted.Indices.data() + batch.FirstIndex, batch.Indices);
         if (recorder) recorder(batch.Texture, vertices, indices);
         SDL_Rect visible;
         if (!SDL_IntersectRect(&area, &batch.Clip, &visible)) continue;
@@ -162,8 +158,13 @@ bool EndFrame() {
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
     const bool isComparable = isWhole && isShown;
     if (isComparable && painted == shown) return false;
-    if (const auto changed = isComparable && keepsPixels ? painted.DifferenceTo(shown) : std::nullopt) {
-        Render(*changed);
+    if (isComparable && keepsPixels) {
+        for (const auto& area : painted.DifferenceTo(shown)) {
+            SDL_RenderSetClipRect(renderer, nullptr);
+            SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
+            SDL_RenderFillRect(renderer, &area);
+            Render(area);
+        }
     } else {
         if (isWhole) Clean();
         Render();

@@ -1,0 +1,64 @@
+#include "Platform.Engine/Graphics/Painter.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <random>
+#include <vector>
+
+#include <SDL.h>
+
+namespace Platform {
+namespace {
+
+// Without a graphics card only what changed is made anew. It must look as if all had been.
+TEST(PainterTest, ChangesLeaveThePictureOfAWholeFrame) {
+    constexpr int width = 320, height = 200;
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> screen(
+        SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(screen.get());
+    SDL_Texture* textures[] = {nullptr, nullptr, nullptr};
+    for (Uint32 shade = 1; shade < 3; ++shade) {
+        const std::vector<Uint32> pixels(128 * 128, 0x70204060 * shade);
+        textures[shade] = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, 128, 128);
+        SDL_UpdateTexture(textures[shade], nullptr, pixels.data(), 4 * 128);
+        SDL_SetTextureBlendMode(textures[shade], SDL_BLENDMODE_BLEND);
+    }
+    Painter::SetRenderer(renderer);
+
+    struct Thing {
+        Painter::Quad Quad;
+        int Texture;
+    };
+    std::vector<Thing> things;
+    const auto paint = [&] {
+        Painter::BeginFrame({0, 0, width, height}, {10, 20, 30, 255});
+        for (const auto& [quad, texture] : things) Painter::Draw(textures[texture], {&quad, 1});
+        Painter::EndFrame();
+        const auto* pixels = static_cast<const Uint32*>(screen->pixels);
+        return std::vector(pixels, pixels + width * height);
+    };
+    std::mt19937 random(7);
+    const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
+    for (int frame = 0; frame < 100; ++frame) {
+        // Things come, go, move and change their look.
+        for (int changes = below(4); changes > 0 || things.empty(); --changes) {
+            const auto place = things.begin() + below(static_cast<int>(things.size()) + 1);
+            const Thing thing{{.Area = {static_cast<float>(below(width)), static_cast<float>(below(height)),
+                                   static_cast<float>(below(90)), static_cast<float>(below(90))},
+                                  .Tint = {1, 1, 1, static_cast<float>(below(3)) / 2}},
+                below(3)};
+            if (place == things.end() || below(5) == 0) things.insert(place, thing);
+            else if (below(6) == 0 && things.size() > 1) things.erase(place);
+            else *place = thing;
+        }
+        const auto changed = paint();
+        Painter::ForgetFrame();
+        ASSERT_EQ(changed, paint()) << frame;
+    }
+    Painter::SetRenderer(nullptr);
+    SDL_DestroyRenderer(renderer);
+}
+
+}  // namespace
+}  // namespace Platform
