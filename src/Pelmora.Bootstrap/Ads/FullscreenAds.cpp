@@ -50,11 +50,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(
 
 Task<InterstitialOutcome> FullscreenAds::ShowAsync(
     std::shared_ptr<FullscreenAds> self, AdFormat format, std::shared_ptr<Showing> showing, CancellationToken token) {
-    const struct Turn {
-        bool& IsTaken;
-        explicit Turn(bool& isTaken) : IsTaken(isTaken) { IsTaken = true; }
-        ~Turn() { IsTaken = false; }
-    } turn(self->isShowing);
+    const auto turn = co_await self->screen.Enter();
     std::erase_if(self->unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
 
     showing->Ad = self->network.Create(format);

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/Cancellation.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
@@ -44,7 +44,7 @@ public:
 
     explicit FullscreenAds(Network network) : network(std::move(network)) {}
 
-    bool CanShow(AdFormat format) const { return !isShowing && network.MayShow(format); }
+    bool CanShow(AdFormat format) const { return !screen.IsTaken() && network.MayShow(format); }
     // Ends when the player is back.
     Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(
         AdFormat format, std::string operationId, Events events, Platform::CancellationToken token = {});
@@ -57,7 +57,7 @@ private:
         AdFormat format, std::shared_ptr<Showing> showing, Platform::CancellationToken token);
 
     const Network network;
-    bool isShowing = false;
+    Platform::AsyncGate screen;
     std::vector<std::shared_ptr<Showing>> unrewarded;  // over, but the reward may still come
 };
 

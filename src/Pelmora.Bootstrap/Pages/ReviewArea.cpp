@@ -14,17 +14,13 @@ void ReviewArea::Tick() {
         quiet = Platform::CancellationSource();
         asked = false;
     }
-    if (asks || asked || now - *quietSince < QuietMilliseconds) return;
+    if (asked || asking.IsTaken() || now - *quietSince < QuietMilliseconds) return;
     asked = true;
     Platform::Forget(AskAsync(shared_from_this()), "review");
 }
 
 Platform::Task<> ReviewArea::AskAsync(std::shared_ptr<ReviewArea> self) {
-    const struct Asking {
-        bool& Asks;
-        explicit Asking(bool& asks) : Asks(asks) { Asks = true; }
-        ~Asking() { Asks = false; }
-    } asking(self->asks);
+    const auto turn = co_await self->asking.Enter();
     co_await self->ask(self->quiet.Token());
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Platform.Base/Tasks/AsyncGate.h"
+
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 
 namespace Pelmora::Bootstrap {
@@ -24,7 +26,7 @@ private:
     Ask ask;
     std::optional<std::int64_t> quietSince;
     Platform::CancellationSource quiet;  // for as long as it lasts
-    bool asks = false;
+    Platform::AsyncGate asking;
     bool asked = false;  // in this quiet time
 };
 

@@ -13,11 +13,6 @@ constexpr double RecoverySeconds = 5;
 }  // namespace
 
 Task<> WalletArea::RefreshAsync(std::shared_ptr<WalletArea> self) {
-    const struct Counted {
-        int& Refreshes;
-        explicit Counted(int& refreshes) : Refreshes(refreshes) { ++Refreshes; }
-        ~Counted() { --Refreshes; }
-    } counted(self->refreshes);
     auto& pages = *self->pages;
     try {
         const auto turn = co_await self->reading.Enter(pages.Lifetime());
@@ -49,7 +44,7 @@ void WalletArea::Retry() {
 }
 
 void WalletArea::Report(PageGates& gates) const {
-    gates.Working |= refreshes > 0;
+    gates.Working |= reading.IsTaken();
     gates.WalletUnknown |= unknown;
 }
 

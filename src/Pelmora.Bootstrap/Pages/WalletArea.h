@@ -31,7 +31,6 @@ private:
 
     std::shared_ptr<PagesContext> pages;
     Platform::AsyncGate reading;
-    int refreshes = 0;  // running and waiting
     bool unknown = false, undelivered = false;
     double nextRecoveryAt = 0;
 };
