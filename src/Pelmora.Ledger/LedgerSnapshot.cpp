@@ -24,8 +24,11 @@ LedgerSnapshot::LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBal
     }
     std::ranges::sort(OwnedTruckIds, Platform::OrdinalLess());
     OwnedTruckIds.erase(std::ranges::unique(OwnedTruckIds).begin(), OwnedTruckIds.end());
-    if (std::ranges::find(OwnedTruckIds, "truck0") == OwnedTruckIds.end())
-        throw ArgumentException("Truck 0 must remain owned.", "ownedTruckIds");
+    if (!OwnsTruck("truck0")) throw ArgumentException("Truck 0 must remain owned.", "ownedTruckIds");
+}
+
+bool LedgerSnapshot::OwnsTruck(std::string_view truckId) const {
+    return std::ranges::find(OwnedTruckIds, truckId) != OwnedTruckIds.end();
 }
 
 const LedgerSnapshot::ItemIds& LedgerSnapshot::PurchasedItemIdsForTruck(std::string_view truckId) const {

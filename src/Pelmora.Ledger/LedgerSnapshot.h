@@ -31,6 +31,7 @@ struct LedgerSnapshot {
     LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
         ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision);
 
+    bool OwnsTruck(std::string_view truckId) const;
     const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
     // The truck's permanent stars.
     std::int32_t StarRating(const Core::Domain::TruckRegistration& truck) const;

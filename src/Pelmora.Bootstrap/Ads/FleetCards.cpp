@@ -19,8 +19,7 @@ constexpr std::int64_t RewardedMilliseconds = 5000, InterstitialMilliseconds = 2
 
 // A truck that cannot be driven yet is no news.
 bool LacksTruck(const Ledger::LedgerSnapshot& player, std::string_view truckId) {
-    return Fleet::Require(truckId).CreateScreen &&
-        std::ranges::find(player.OwnedTruckIds, truckId) == player.OwnedTruckIds.end();
+    return Fleet::Require(truckId).CreateScreen && !player.OwnsTruck(truckId);
 }
 
 bool LacksDecoration(const Ledger::LedgerSnapshot& player) {

@@ -12,7 +12,7 @@ using Platform::Task;
 Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     const auto truckId = state.Profile.CurrentTruckId;
     const auto startMode = Request().StartMode;
-    if (!player->TruckRegistry->CanEnter(truckId, state.Owns(truckId), startMode)) {
+    if (!player->TruckRegistry->CanEnter(truckId, state.Wallet.OwnsTruck(truckId), startMode)) {
         SceneLoadingPresenter::LoadScene(Scenes::Home);
         co_return false;
     }

@@ -123,7 +123,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
     for (const auto& truck : Fleet::Trucks())
         snapshot.Cards.push_back({.Truck = truck.Content.Registration,
             .PicturePath = truck.CardPath,
-            .Owned = Owns(truck.Id()),
+            .Owned = wallet.OwnsTruck(truck.Id()),
             .Current = truck.Id() == profile->CurrentTruckId,
             .Interactive = truck.CreateScreen != nullptr,
             .Stars = wallet.StarRating(truck.Content.Registration)});
@@ -150,7 +150,8 @@ void TruckHomeEntry::CloseTrucks() {
 
 void TruckHomeEntry::OpenModule(TruckContentModule module) {
     const auto& truck = profile->CurrentTruckId;
-    if (!Fleet::Require(truck).CreateScreen || !player->TruckRegistry->CanEnter(truck, Owns(truck), module))
+    const bool isOwned = pages->Context().Wallet.OwnsTruck(truck);
+    if (!Fleet::Require(truck).CreateScreen || !player->TruckRegistry->CanEnter(truck, isOwned, module))
         return pages->Context().ShowToast("home.coming-soon");
     leaving = true;
     SceneLoadingPresenter::LoadScene(Scenes::Gameplay, {.StartMode = module});
@@ -185,10 +186,11 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
 }
 
 void TruckHomeEntry::UnlockTruck(std::string truckId) {
-    if (pendingUnlock ? pendingUnlock->TruckId != truckId : Owns(truckId)) return;
+    const auto& wallet = pages->Context().Wallet;
+    if (pendingUnlock ? pendingUnlock->TruckId != truckId : wallet.OwnsTruck(truckId)) return;
     if (!pendingUnlock)
-        pendingUnlock = PendingTruckUnlock{
-            "truck.unlock." + truckId + "." + Platform::NewGuid(), truckId, pages->Context().Wallet.LedgerRevision};
+        pendingUnlock =
+            PendingTruckUnlock{"truck.unlock." + truckId + "." + Platform::NewGuid(), truckId, wallet.LedgerRevision};
     Platform::Forget(UnlockAsync(Me(), *pendingUnlock), "truck unlock");
 }
 
@@ -225,11 +227,6 @@ Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
         self->pages->Area<CelebrationArea>().Celebrate(unlock.OperationId, "celebration.truck-unlocked",
             [home = self.get()] { return !home->trucks.Popup().IsOpen(); });
     }
-}
-
-bool TruckHomeEntry::Owns(std::string_view truckId) const {
-    const auto& owned = pages->Context().Wallet.OwnedTruckIds;
-    return std::ranges::find(owned, truckId) != owned.end();
 }
 
 }  // namespace Pelmora::Bootstrap

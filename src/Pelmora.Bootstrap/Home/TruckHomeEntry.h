@@ -49,8 +49,6 @@ private:
     void UnlockTruck(std::string truckId);
     static Platform::Task<> UnlockAsync(Self self, PendingTruckUnlock unlock);
 
-    bool Owns(std::string_view truckId) const;
-
     std::optional<Core::Application::TruckPlayerProfileSnapshot> profile;
     Presentation::TrucksPageView trucks;
     std::optional<PendingTruckUnlock> pendingUnlock;

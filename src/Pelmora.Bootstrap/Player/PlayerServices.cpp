@@ -68,10 +68,6 @@ Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
 
 }  // namespace
 
-bool PlayerState::Owns(std::string_view truckId) const {
-    return std::ranges::find(Wallet.OwnedTruckIds, truckId) != Wallet.OwnedTruckIds.end();
-}
-
 Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
     const auto store =
         std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
@@ -128,10 +124,11 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
                 read->Settings = player->SettingsPersistence.Read(save, revision);
             });
         PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet)};
-        if (state.Owns(state.Profile.CurrentTruckId)) co_return state;
+        if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
 
         const auto& trucks = player->TruckRegistry->Trucks();
-        const auto owned = std::ranges::find_if(trucks, [&](const auto& truck) { return state.Owns(truck.TruckId); });
+        const auto owned =
+            std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
         co_await player->Profile.SelectAsync(
             "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,

@@ -24,8 +24,6 @@ struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-
-    bool Owns(std::string_view truckId) const;
 };
 
 // The player's save as the pages see it: a port for each concern, not the services behind them.
