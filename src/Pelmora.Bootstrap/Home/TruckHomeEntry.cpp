@@ -21,15 +21,13 @@ using namespace Presentation;
 using Core::Domain::TruckContentModule;
 using Platform::Task;
 
-Task<bool> TruckHomeEntry::OpenAsync(PlayerState state) {
-    profile = std::move(state.Profile);
+Task<bool> TruckHomeEntry::OpenAsync(PlayerState) {
     pages->Context().HostReady = [this] { return !leaving && !saving && !pendingUnlock; };
     co_return true;
 }
 
 void TruckHomeEntry::Rehearse(DrawObserver observe) {
-    TruckHomeView::Draw(
-        Canvas::OfScreen(std::move(observe)), Fleet::Require(profile->CurrentTruckId).Home, HomeSnapshot());
+    TruckHomeView::Draw(Canvas::OfScreen(std::move(observe)), Fleet::Require(CurrentTruckId()).Home, HomeSnapshot());
 }
 
 void TruckHomeEntry::OnOpened() {
@@ -63,7 +61,7 @@ void TruckHomeEntry::RouteMusic() {
                 default: return trucksOpen ? PelmoraMusicPage::Trucks : PelmoraMusicPage::Home;
             }
         }();
-        music->SetPage(page, Fleet::Require(profile->CurrentTruckId).Music);
+        music->SetPage(page, Fleet::Require(CurrentTruckId()).Music);
     }
     music->SetSuspended(!plays);
 }
@@ -91,7 +89,7 @@ void TruckHomeEntry::OnGui() {
 
 TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
     const auto& wallet = pages->Context().Wallet;
-    return {.Stars = wallet.StarRating(player->TruckRegistry->Require(profile->CurrentTruckId)),
+    return {.Stars = wallet.StarRating(player->TruckRegistry->Require(CurrentTruckId())),
         .Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
         .HasDailyRewards = pages->Has(TruckHomeAction::DailyRewards),
@@ -100,7 +98,7 @@ TruckHomeSnapshot TruckHomeEntry::HomeSnapshot() const {
 }
 
 void TruckHomeEntry::DrawHome(const Canvas& screen) {
-    const auto action = TruckHomeView::Draw(screen, Fleet::Require(profile->CurrentTruckId).Home, HomeSnapshot());
+    const auto action = TruckHomeView::Draw(screen, Fleet::Require(CurrentTruckId()).Home, HomeSnapshot());
     pages->DrawOnHome(screen);
     if (action == TruckHomeAction::None) return;
     // Without a wallet nothing can begin: a tap anywhere asks for it again.
@@ -124,7 +122,7 @@ void TruckHomeEntry::DrawTrucks(const Canvas& screen) {
         snapshot.Cards.push_back({.Truck = truck.Content.Registration,
             .PicturePath = truck.CardPath,
             .Owned = wallet.OwnsTruck(truck.Id()),
-            .Current = truck.Id() == profile->CurrentTruckId,
+            .Current = truck.Id() == CurrentTruckId(),
             .Interactive = truck.CreateScreen != nullptr,
             .Stars = wallet.StarRating(truck.Content.Registration)});
     const auto action = trucks.Draw(screen, snapshot);
@@ -149,7 +147,7 @@ void TruckHomeEntry::CloseTrucks() {
 }
 
 void TruckHomeEntry::OpenModule(TruckContentModule module) {
-    const auto& truck = profile->CurrentTruckId;
+    const auto& truck = CurrentTruckId();
     const bool isOwned = pages->Context().Wallet.OwnsTruck(truck);
     if (!Fleet::Require(truck).CreateScreen || !player->TruckRegistry->CanEnter(truck, isOwned, module))
         return pages->Context().ShowToast("home.coming-soon");
@@ -163,16 +161,15 @@ void TruckHomeEntry::SelectTruck(std::string truckId) {
 
 Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
     self->saving = true;
+    auto profile = self->pages->Context().Profile;
     std::string notice;
     try {
-        const auto result =
-            co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
-                self->profile->ProfileRevision, truckId, self->pages->Context().Wallet.OwnedTruckIds);
+        auto result = co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
+            profile.ProfileRevision, truckId, self->pages->Context().Wallet.OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
-            self->profile = result.Snapshot;
-            if (self->pages) self->CloseTrucks();
+            profile = std::move(result.Snapshot);
         } else {
-            self->profile = (co_await PlayerServices::LoadAsync(self->player)).Profile;
+            profile = (co_await PlayerServices::LoadAsync(self->player)).Profile;
             notice = "home.selection-changed";
         }
     } catch (...) {
@@ -181,8 +178,9 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
     }
     self->saving = false;
     if (!self->pages) co_return;
-    self->pages->Context().CurrentTruckId = self->profile->CurrentTruckId;
-    if (!notice.empty()) self->pages->Context().ShowToast(notice);
+    self->pages->Context().Profile = std::move(profile);
+    if (notice.empty()) self->CloseTrucks();
+    else self->pages->Context().ShowToast(notice);
 }
 
 void TruckHomeEntry::UnlockTruck(std::string truckId) {

@@ -32,10 +32,12 @@ private:
     void OnOpened() override;
     void OnFailed(std::exception_ptr) override;
 
-    bool IsReady() const { return profile && !IsLoading() && failure.empty(); }
+    bool IsReady() const { return pages && !IsLoading() && failure.empty(); }
     // Home finishes what it began; with nothing pending it may also go elsewhere.
     bool CanAct() const { return IsReady() && !leaving && !saving && pages->Gates().CanResolveHomeSourceOperation(); }
     bool CanNavigate() const { return CanAct() && !pendingUnlock; }
+
+    const std::string& CurrentTruckId() const { return pages->Context().Profile.CurrentTruckId; }
 
     void RouteMusic();
     Presentation::TruckHomeSnapshot HomeSnapshot() const;
@@ -49,7 +51,6 @@ private:
     void UnlockTruck(std::string truckId);
     static Platform::Task<> UnlockAsync(Self self, PendingTruckUnlock unlock);
 
-    std::optional<Core::Application::TruckPlayerProfileSnapshot> profile;
     Presentation::TrucksPageView trucks;
     std::optional<PendingTruckUnlock> pendingUnlock;
     std::string failure;

@@ -23,7 +23,7 @@ void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {
     hooks.BeforeSettlementAdAsync = [ads = ads](std::string settlementId, Platform::CancellationToken token) {
         return ads->PostGame->BeforeSettlementAsync(std::move(settlementId), std::move(token));
     };
-    hooks.PlaySettlementRewardedAsync = [ads = ads, truckId = pages->CurrentTruckId](
+    hooks.PlaySettlementRewardedAsync = [ads = ads, truckId = pages->Profile.CurrentTruckId](
                                             std::string settlementId, auto paid) {
         return ads->PostGame->RequestRewardedAsync(truckId, std::move(settlementId), std::move(paid));
     };

@@ -15,7 +15,7 @@ PagesContext::PagesContext(const PlayerServices& player, const PlayerState& stat
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : Place(place), Player(player.Ports()), Clock(clock), Music(std::move(music)),
       Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock),
-      CurrentTruckId(state.Profile.CurrentTruckId), Settings(state.Settings), Wallet(state.Wallet) {
+      Profile(state.Profile), Settings(state.Settings), Wallet(state.Wallet) {
     Localization.ApplyCommittedLocale(Settings.Locale);
 }
 

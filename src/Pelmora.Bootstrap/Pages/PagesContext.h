@@ -35,7 +35,7 @@ public:
     Core::Application::ToastQueue Toast;
 
     GlobalPlayerPage Page = GlobalPlayerPage::Home;
-    std::string CurrentTruckId;
+    Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
     bool Loaded = false;  // the pages are there

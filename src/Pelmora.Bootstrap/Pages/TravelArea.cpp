@@ -100,13 +100,14 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& wallet = pages->Wallet;
     const auto& travel = *workflow.Snapshot()->State;
     const auto& catalog = *travel.Catalog();
+    const auto& currentTruckId = pages->Profile.CurrentTruckId;
 
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
     for (const auto& truckId : wallet.OwnedTruckIds)
         ratings.emplace_back(truckId, true, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
     std::map<std::int32_t, std::int64_t> visitDays;
     for (const auto& location : catalog.Locations()) {
-        const auto* progress = travel.GetLocationProgress(pages->CurrentTruckId, location.LocationIndex);
+        const auto* progress = travel.GetLocationProgress(currentTruckId, location.LocationIndex);
         visitDays[location.LocationIndex] = progress ? progress->TotalVisitDays : 0;
     }
 
@@ -120,7 +121,7 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
         const auto index = location->LocationIndex;
         page.Cards.push_back({.Location = *location,
             .Unlocked = travel.IsLocationUnlocked(index),
-            .Current = travel.GetCurrentLocationIndex(pages->CurrentTruckId) == index,
+            .Current = travel.GetCurrentLocationIndex(currentTruckId) == index,
             .VisitDays = visitDays[index],
             .HasEligibleTruck = catalog.EvaluateUnlock(index, wallet.CoinBalance, ratings).HasEligibleOwnedTruck});
     }
@@ -131,7 +132,7 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page == GlobalPlayerPage::Travel) return Act(view.Draw(page, Travel()));
     if (pages->Page != GlobalPlayerPage::Calendar) return;
     const auto& travel = *workflow.Snapshot()->State;
-    const auto* progress = travel.GetLocationProgress(pages->CurrentTruckId, calendarLocation);
+    const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, calendarLocation);
     const bool back = Presentation::TravelCalendarView::Draw(page,
         {.Location = travel.Catalog()->Require(calendarLocation),
             .Events = progress ? travel.Catalog()->ProjectCalendar(calendarLocation, progress->CalendarDay,
@@ -157,11 +158,13 @@ void TravelArea::Act(const TravelPageAction& action) {
             pages->Page = GlobalPlayerPage::Calendar;
             return;
         case TravelPageAction::Visit:
-            return start(
-                [place](TravelArea& self) { return self.workflow.VisitAsync(self.pages->CurrentTruckId, place); });
+            return start([place](TravelArea& self) {
+                return self.workflow.VisitAsync(self.pages->Profile.CurrentTruckId, place);
+            });
         case TravelPageAction::Unlock:
             return start([place](TravelArea& self) {
-                return self.workflow.UnlockAsync(place, self.pages->CurrentTruckId, self.pages->Wallet.LedgerRevision);
+                return self.workflow.UnlockAsync(
+                    place, self.pages->Profile.CurrentTruckId, self.pages->Wallet.LedgerRevision);
             });
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
