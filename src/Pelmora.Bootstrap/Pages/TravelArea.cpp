@@ -143,9 +143,9 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
 }
 
 void TravelArea::Act(const TravelPageAction& action) {
-    const auto start = [this](auto send) {
-        pages->StartOperation(
-            [self = shared_from_this(), send] { return CommitAsync(self, [self, send] { return send(*self); }); });
+    // The operation holds the area, so `send` may use `this`.
+    const auto commit = [this](std::function<Task<>()> send) {
+        pages->StartOperation([self = shared_from_this(), send = std::move(send)] { return CommitAsync(self, send); });
     };
     const auto place = action.LocationIndex;
     switch (action.Kind) {
@@ -158,17 +158,14 @@ void TravelArea::Act(const TravelPageAction& action) {
             pages->Page = GlobalPlayerPage::Calendar;
             return;
         case TravelPageAction::Visit:
-            return start([place](TravelArea& self) {
-                return self.workflow.VisitAsync(self.pages->Profile.CurrentTruckId, place);
-            });
+            return commit([this, place] { return workflow.VisitAsync(pages->Profile.CurrentTruckId, place); });
         case TravelPageAction::Unlock:
-            return start([place](TravelArea& self) {
-                return self.workflow.UnlockAsync(
-                    place, self.pages->Profile.CurrentTruckId, self.pages->Wallet.LedgerRevision);
+            return commit([this, place] {
+                return workflow.UnlockAsync(place, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
             });
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
-            return start([](TravelArea& self) { return self.workflow.RetryAsync(); });
+            return commit([this] { return workflow.RetryAsync(); });
         case TravelPageAction::Exchange: return pages->FindArea(TruckHomeAction::Exchange)->Open();
     }
 }
