@@ -8,18 +8,10 @@ using namespace Core::Application;
 using Platform::CancellationToken;
 using Platform::Task;
 
-namespace {
-
-Task<> Nothing() {
-    co_return;
-}
-
-}  // namespace
-
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
     std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
-      hooks(std::move(hooks)), work(Nothing()) {}
+      hooks(std::move(hooks)) {}
 
 Task<> PlayerCloud::RestoreAsync(Self self) {
     if (!self->accounts) co_return;
@@ -59,9 +51,9 @@ void PlayerCloud::End() {
     question = {};
 }
 
-Task<> PlayerCloud::RestAsync(CancellationToken token) {
-    rests = true;
-    return Platform::WithCancellation(work, std::move(token));
+Task<> PlayerCloud::RestAsync(Self self, CancellationToken token) {
+    self->rests = true;
+    co_await self->working.Enter(std::move(token));
 }
 
 Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
@@ -80,13 +72,24 @@ void PlayerCloud::RequestSync() {
 void PlayerCloud::Tick() {
     if (!sync || rests) return;
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    if (work.IsDone() && !question.IsVisible() && (isRequested || looksForNews || Clock::now() >= nextLook))
-        work = LookAsync(shared_from_this());
+    if (!IsWorking() && !question.IsVisible() && (isRequested || looksForNews || Clock::now() >= nextLook))
+        Start(LookAsync);
+}
+
+void PlayerCloud::Start(Work& work) {
+    if (sync) Platform::Forget(StartAsync(shared_from_this(), work), "cloud save");
+}
+
+Task<> PlayerCloud::StartAsync(Self self, Work& work) {
+    const auto turn = co_await self->working.Enter();
+    const auto sync = self->sync;
+    if (!sync) co_return;
+    co_await work(self, sync);
+    if (sync == self->sync && sync->Current().Status != CloudSyncStatus::ReloadRequired) self->holdsStill = false;
 }
 
 // A look at the save is cheap; the cloud is asked when there is a reason.
-Task<> PlayerCloud::LookAsync(Self self) {
-    const auto sync = self->sync;
+Task<> PlayerCloud::LookAsync(Self self, Sync sync) {
     const bool forNews = std::exchange(self->looksForNews, false);
     bool isNeeded = std::exchange(self->isRequested, false) || sync->Current().Status != CloudSyncStatus::Synchronized;
     self->nextLook = Clock::now() + Period;
@@ -97,27 +100,21 @@ Task<> PlayerCloud::LookAsync(Self self) {
         isNeeded = true;  // a whole pass tells what is wrong
     }
     if (isNeeded) co_await sync->SynchronizeAsync();
-    self->EndWork(sync);
-}
-
-void PlayerCloud::EndWork(const Sync& worked) {
-    if (worked == sync && worked && Status().Status != CloudSyncStatus::ReloadRequired) holdsStill = false;
 }
 
 void PlayerCloud::Quit() {
     if (!sync || rests) return;
     MayReplacePlayer = nullptr;
     quitBy = Clock::now() + QuitLimit;
-    work = QuitAsync(shared_from_this(), work);
+    Start(LookOnceMoreAsync);
 }
 
-Task<> PlayerCloud::QuitAsync(Self self, Task<> last) {
-    co_await last;
-    if (self->DelaysQuit() && self->sync) co_await LookAsync(self);
+Task<> PlayerCloud::LookOnceMoreAsync(Self self, Sync sync) {
+    if (self->DelaysQuit()) co_await LookAsync(self, sync);
 }
 
 bool PlayerCloud::DelaysQuit() const {
-    return !work.IsDone() && Clock::now() < quitBy;
+    return IsWorking() && Clock::now() < quitBy;
 }
 
 void PlayerCloud::ShowQuestion() {
@@ -131,22 +128,19 @@ void PlayerCloud::Back() {
 }
 
 void PlayerCloud::Confirm() {
-    if (question.Confirm()) work = ConfirmAsync(shared_from_this());
+    if (question.Confirm()) Start(ConfirmAsync);
 }
 
-Task<> PlayerCloud::ConfirmAsync(Self self) {
-    const auto sync = self->sync;
+Task<> PlayerCloud::ConfirmAsync(Self self, Sync sync) {
     const auto result = co_await sync->ResolveAsync(self->question.Question()->Id, self->question.Selection());
     if (sync == self->sync) self->Tell(self->question.End(result));
-    self->EndWork(sync);
 }
 
 void PlayerCloud::UploadAgain() {
-    if (work.IsDone() && sync) work = UploadAgainAsync(shared_from_this());
+    if (!IsWorking()) Start(UploadAgainAsync);
 }
 
-Task<> PlayerCloud::UploadAgainAsync(Self self) {
-    const auto sync = self->sync;
+Task<> PlayerCloud::UploadAgainAsync(Self self, Sync sync) {
     try {
         const auto result = co_await sync->UploadAgainAsync();
         self->Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");

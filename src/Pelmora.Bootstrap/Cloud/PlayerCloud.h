@@ -6,6 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "Platform.Base/Tasks/AsyncGate.h"
+
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
 #include "Pelmora.Core.Application/Cloud/CloudConflictWorkflow.h"
 #include "Pelmora.Core.Application/Cloud/CloudSyncCoordinator.h"
@@ -34,7 +36,9 @@ public:
     // that an earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
     // Begins no further work with the cloud, and ends when what runs has ended. The account stays; Begin goes on with it.
-    Platform::Task<> RestAsync(Platform::CancellationToken token);
+    Platform::Task<> RestAsync(Platform::CancellationToken token) {
+        return RestAsync(shared_from_this(), std::move(token));
+    }
     // Nobody is signed in any more.
     void End();
     // Deletes all that the cloud keeps for the player. Only while resting.
@@ -49,7 +53,7 @@ public:
     void Quit();
     bool DelaysQuit() const;
 
-    bool IsWorking() const { return !work.IsDone(); }
+    bool IsWorking() const { return working.IsTaken(); }
 
     Core::Application::CloudSyncResult Status() const;
     // Which progress to keep, while only the player can say.
@@ -76,12 +80,13 @@ private:
     using Clock = std::chrono::steady_clock;
 
     static Platform::Task<> RestoreAsync(Self self);
-    static Platform::Task<> LookAsync(Self self);
-    static Platform::Task<> ConfirmAsync(Self self);
-    static Platform::Task<> UploadAgainAsync(Self self);
-    static Platform::Task<> QuitAsync(Self self, Platform::Task<> last);
+    static Platform::Task<> RestAsync(Self self, Platform::CancellationToken token);
+    // Begins one of these, after what already runs.
+    using Work = Platform::Task<>(Self self, Sync sync);
+    void Start(Work& work);
+    static Platform::Task<> StartAsync(Self self, Work& work);
+    static Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
     bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
-    void EndWork(const Sync& worked);
     void Tell(std::string_view textKey);
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;
@@ -92,7 +97,7 @@ private:
 
     Core::Application::PlatformAccount account;
     Sync sync;
-    Platform::Task<> work;
+    const Platform::AsyncGate working;
     bool rests = false, holdsStill = false, isRequested = false, looksForNews = false;
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;
