@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
@@ -13,6 +14,7 @@
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/World.h"
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -135,7 +137,8 @@ bool Read(int count, char** words, Options& options) {
         else if (word == "--after") options.After = std::atoi(value);
         else return false;
     }
-    return Samples().contains(options.Sample);
+    const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
+    return Samples().contains(options.Sample) && std::ranges::find(languages, options.Locale) != std::end(languages);
 }
 
 int Run(const Options& options) {
