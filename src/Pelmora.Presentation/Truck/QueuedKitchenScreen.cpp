@@ -14,15 +14,6 @@ namespace {
 
 constexpr Vec2 TipJarPlace{565, 906};
 
-GameplayCustomerMood MoodOf(QueuedCustomerState state) {
-    switch (state) {
-        case QueuedCustomerState::WalkingIn: return GameplayCustomerMood::WalkingIn;
-        case QueuedCustomerState::Waiting: return GameplayCustomerMood::Waiting;
-        case QueuedCustomerState::TimedOut: return GameplayCustomerMood::Failed;
-        default: return GameplayCustomerMood::Served;
-    }
-}
-
 }  // namespace
 
 QueuedKitchenScreen::QueuedKitchenScreen(
@@ -94,13 +85,13 @@ void QueuedKitchenScreen::DrawCustomers(const Canvas& screen) {
         if (customer.State != QueuedCustomerState::Waiting) continue;
         const auto waited =
             static_cast<float>(Now() - customer.WaitingSince) / static_cast<float>(Kitchen().Patience());
-        const auto [canvas, bubble] =
+        const auto order =
             line.DrawOrder(screen, customer.Sequence, customer.WantsSide ? 2 : 1, std::clamp(1 - waited, 0.f, 1.f));
-        if (customer.DishDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(0, {}, true));
-        else DrawDish(canvas, bubble.Item(0, dishPart.Size * dishPart.Zoom).Position(), dishPart.Zoom, customer);
+        if (const auto corner = order.Place(0, dishPart.Size * dishPart.Zoom, customer.DishDelivered))
+            DrawDish(order.Canvas, *corner, dishPart.Zoom, customer);
         if (!customer.WantsSide) continue;
-        if (customer.SideDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(1, {}, true));
-        else DrawSide(canvas, bubble.Item(1, sidePart.Size * sidePart.Zoom).Position(), sidePart.Zoom, customer);
+        if (const auto corner = order.Place(1, sidePart.Size * sidePart.Zoom, customer.SideDelivered))
+            DrawSide(order.Canvas, *corner, sidePart.Zoom, customer);
     }
 }
 

@@ -28,6 +28,12 @@ void TruckCustomerLine::DrawBodies(const Canvas& screen, const Core::Domain::Tra
     }
 }
 
+std::optional<Vec2> TruckCustomerLine::Order::Place(int item, Vec2 size, bool isDelivered) const {
+    if (!isDelivered) return Bubble.Item(item, size).Position();
+    GameplayCustomerView::DrawTick(Canvas, Bubble.Item(item, {}, true));
+    return std::nullopt;
+}
+
 TruckCustomerLine::Order TruckCustomerLine::DrawOrder(
     const Canvas& screen, std::int64_t sequence, int itemCount, float patience) {
     const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);

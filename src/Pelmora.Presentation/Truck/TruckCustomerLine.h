@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -15,6 +16,17 @@ namespace Pelmora::Presentation {
 struct TruckCustomer : GameplayCustomer {
     std::int64_t ReactedAt = 0;  // when it was served or lost its patience
 };
+
+// What a customer in one of these states of a truck's rules is like.
+template <class State>
+GameplayCustomerMood MoodOf(State state) {
+    switch (state) {
+        case State::WalkingIn: return GameplayCustomerMood::WalkingIn;
+        case State::Waiting: return GameplayCustomerMood::Waiting;
+        case State::TimedOut: return GameplayCustomerMood::Failed;
+        default: return GameplayCustomerMood::Served;
+    }
+}
 
 // The customers in front of a truck during one run. Those who are done show it for a moment; then they are gone, and a
 // little later the queue moves up.
@@ -29,6 +41,9 @@ public:
     struct Order {
         Presentation::Canvas Canvas;
         GameplayOrderBubble Bubble;
+
+        // Where the upper left corner of something that was ordered lies. What is delivered has a tick there instead.
+        std::optional<Vec2> Place(int item, Vec2 size, bool isDelivered) const;
     };
     // An empty bubble over a customer, with the patience that is left, from 0 to 1.
     Order DrawOrder(const Canvas& screen, std::int64_t sequence, int itemCount, float patience);

@@ -9,19 +9,6 @@ namespace Pelmora::Truck1::Engine {
 using namespace Presentation;
 using Domain::Truck1CustomerState;
 
-namespace {
-
-GameplayCustomerMood MoodOf(Truck1CustomerState state) {
-    switch (state) {
-        case Truck1CustomerState::WalkingIn: return GameplayCustomerMood::WalkingIn;
-        case Truck1CustomerState::Waiting: return GameplayCustomerMood::Waiting;
-        case Truck1CustomerState::TimedOut: return GameplayCustomerMood::Failed;
-        default: return GameplayCustomerMood::Served;
-    }
-}
-
-}  // namespace
-
 Truck1GameplayView::Truck1GameplayView(const Domain::Truck1Run& playedRun,
     const std::vector<std::string>& purchasedItemIds, Truck1KitchenView::Press press)
     : run(playedRun), kitchen(run, std::move(press)) {
@@ -60,21 +47,19 @@ void Truck1GameplayView::DrawOrder(const Canvas& screen, const Domain::Truck1Cus
     const auto patience = run.Rules().Loadout().CustomerPatienceMilliseconds;
     const auto left = customer.WaitingAtMilliseconds + patience - run.NowMilliseconds();
     const bool wantsCone = customer.Order.WantsSoftserve();
-    const auto [canvas, bubble] = line.DrawOrder(screen, customer.Sequence, wantsCone ? 2 : 1,
+    const auto order = line.DrawOrder(screen, customer.Sequence, wantsCone ? 2 : 1,
         std::clamp(static_cast<float>(left) / static_cast<float>(patience), 0.f, 1.f));
 
     // The small bowl stands lower in its picture.
     const bool isSmall = dish.Scoops.size() == 1;
     const float zoom = isSmall ? 0.6f : 0.55f;
     const Vec2 lift{0, isSmall ? -12.f : 0};
-    if (customer.MainDishDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(0, {}, true));
-    else kitchen.Dishes().Draw(canvas, bubble.Item(0, Truck1DishView::Size * zoom).Position() + lift, zoom, dish);
+    if (const auto corner = order.Place(0, Truck1DishView::Size * zoom, customer.MainDishDelivered))
+        kitchen.Dishes().Draw(order.Canvas, *corner + lift, zoom, dish);
     if (!wantsCone) return;
     constexpr float ConeZoom = 0.55f;
-    if (customer.SoftserveDelivered) GameplayCustomerView::DrawTick(canvas, bubble.Item(1, {}, true));
-    else
-        kitchen.Dishes().DrawCone(
-            canvas, bubble.Item(1, Truck1DishView::ConeSize * ConeZoom).Position(), ConeZoom, softserveId);
+    if (const auto corner = order.Place(1, Truck1DishView::ConeSize * ConeZoom, customer.SoftserveDelivered))
+        kitchen.Dishes().DrawCone(order.Canvas, *corner, ConeZoom, softserveId);
 }
 
 }  // namespace Pelmora::Truck1::Engine
