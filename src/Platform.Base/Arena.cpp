@@ -15,6 +15,13 @@ constexpr std::size_t LargePage = 1 << 21;
 // What is larger gets a block of its own.
 constexpr std::size_t LargestShare = LargePage / 16;
 
+// Sanitizers watch each thing by itself.
+#if __has_feature(address_sanitizer)
+constexpr bool IsWatched = true;
+#else
+constexpr bool IsWatched = false;
+#endif
+
 thread_local Arena* current = nullptr;
 std::atomic<std::size_t> held = 0;
 
@@ -77,7 +84,7 @@ void* Arena::Take(std::size_t size) {
     constexpr auto step = alignof(Block*);
     const auto whole = sizeof(Block*) + (size + step - 1) / step * step;
     Block* home = nullptr;
-    auto* place = current ? current->TakeShare(whole, home) : ::operator new(whole);
+    auto* place = current && !IsWatched ? current->TakeShare(whole, home) : ::operator new(whole);
     return new (place) Block*(home) + 1;
 }
 

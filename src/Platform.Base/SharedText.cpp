@@ -59,7 +59,7 @@ private:
     Node* FindLocked(std::string_view text, std::size_t hash) {
         auto* node = *Slot(hash);
         while (node && SharedText::ViewOf(node) != text) node = node->Next;
-        if (node) node->Owners.fetch_add(1, std::memory_order_relaxed);
+        if (node) node->Hold();
         return node;
     }
     // Another thread may have been first; then its node counts.
@@ -98,12 +98,17 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     thread_local std::array<SharedText, 256> recent;
     auto& slot = recent[hash % recent.size()];
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
-    slot.node->Owners.fetch_add(1, std::memory_order_relaxed);
+    constexpr std::uint32_t popular = 1000;
+    if (const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
+        owners >= popular && owners < SharedNode::Forever)
+        slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
+    slot.node->Hold();
     return slot.node;
 }
 
 void SharedText::Release(Node* node) noexcept {
     auto owners = node->Owners.load(std::memory_order_relaxed);
+    if (owners >= SharedNode::Forever) return;
     while (owners > 1)
         if (node->Owners.compare_exchange_weak(owners, owners - 1, std::memory_order_acq_rel)) return;
     const auto hash = SharedTexts::Hash(SharedText::ViewOf(node));

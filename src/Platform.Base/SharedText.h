@@ -15,7 +15,15 @@ namespace Platform {
 
 // What several owners share, ended by the last one.
 struct SharedNode {
+    // So many owners mean that it stays for good. Threads need not agree on their number any more, which would cost more
+    // than all else they do with it.
+    static constexpr std::uint32_t Forever = 1u << 30;
+
     std::atomic<std::uint32_t> Owners = 1;
+
+    void Hold() noexcept {
+        if (Owners.load(std::memory_order_relaxed) < Forever) Owners.fetch_add(1, std::memory_order_relaxed);
+    }
 
     static void* operator new(std::size_t size) { return Arena::Take(size); }
     static void operator delete(void* place) { Arena::Give(place); }
@@ -32,7 +40,7 @@ public:
     SharedText(const char* text) : SharedText(std::string_view(text)) {}
 
     SharedText(const SharedText& other) noexcept : node(other.node) {
-        if (node) node->Owners.fetch_add(1, std::memory_order_relaxed);
+        if (node) node->Hold();
     }
     SharedText(SharedText&& other) noexcept : node(std::exchange(other.node, nullptr)) {}
     SharedText& operator=(SharedText other) noexcept {

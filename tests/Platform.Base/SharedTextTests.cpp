@@ -28,8 +28,9 @@ TEST(SharedText, ThreadsMakeAndDropTheSameTexts) {
         threads.emplace_back([&] {
             for (int i = 0; i < 20'000; ++i) {
                 const auto expected = "id." + std::to_string(i % 7);
-                const SharedText text(expected), copy(text), again(expected);
-                wrong += text != expected || !(copy == again);
+                const SharedText text(expected), again(expected);
+                const std::vector copies(3, text);
+                wrong += text != expected || !(copies.back() == again);
             }
         });
     for (auto& thread : threads) thread.join();

@@ -44,7 +44,7 @@ public:
     static JsonValue Object(std::initializer_list<JsonMember> members = {});
 
     JsonValue(const JsonValue& other) noexcept : content(other.content) {
-        if (IsShared()) AsNode()->Owners.fetch_add(1, std::memory_order_relaxed);
+        if (IsShared()) AsNode()->Hold();
     }
     JsonValue(JsonValue&& other) noexcept : content(std::exchange(other.content, Null)) {}
     JsonValue& operator=(JsonValue other) noexcept {

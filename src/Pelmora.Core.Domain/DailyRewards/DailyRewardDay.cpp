@@ -28,7 +28,7 @@ bool IsCalendarDay(std::string_view key) {
 }  // namespace
 
 DailyRewardDay::DailyRewardDay(std::string key, std::string lockedTimeZoneIdentity)
-    : Key(std::move(key)), LockedTimeZoneIdentity(std::move(lockedTimeZoneIdentity)) {
+    : Key(key), LockedTimeZoneIdentity(lockedTimeZoneIdentity) {
     if (!IsCalendarDay(Key)) throw ArgumentException("A canonical yyyy-MM-dd day key is required.", "key");
     if (IsBlank(LockedTimeZoneIdentity) || Utf16Length(LockedTimeZoneIdentity) > 128)
         throw ArgumentException("A locked player timezone identity is required.", "lockedTimeZoneIdentity");

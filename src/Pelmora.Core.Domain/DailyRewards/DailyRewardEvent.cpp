@@ -10,7 +10,7 @@ using namespace Platform;
 DailyRewardEvent::DailyRewardEvent(DailyRewardDay day, std::string id, DailyRewardEventKind kind, std::string truckId,
     bool won, std::int32_t stars, std::int32_t previousTruckStars, std::int32_t currentTruckStars)
     : Day(std::move(day)), Id(StableIdentifier::Require(std::move(id), "id")), Kind(RequireDefined(kind, "kind")),
-      TruckId(std::move(truckId)), Won(won), Stars(RequireRange(stars, 0, 3, "stars")),
+      TruckId(truckId), Won(won), Stars(RequireRange(stars, 0, 3, "stars")),
       PreviousTruckStars(RequireRange(previousTruckStars, 0, MaximumPermanentTruckStars, "previousTruckStars")),
       CurrentTruckStars(RequireRange(currentTruckStars, 0, MaximumPermanentTruckStars, "currentTruckStars")) {
     const auto require = [](bool condition, const char* message) {

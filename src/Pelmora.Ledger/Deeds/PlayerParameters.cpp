@@ -49,7 +49,7 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
 LedgerEntryFields CreateEntry(
     std::string operationId, const PlayerParameterValues& values, std::string request, const LedgerHistory& economy) {
     return {
-        .OperationId = std::move(operationId),
+        .OperationId = operationId,
         .Sequence = economy.Revision() + 1,
         .Kind = LedgerOperationKind::DebugPlayerParameters,
         .Amount = values.OwnedTrucksMask,
@@ -57,7 +57,7 @@ LedgerEntryFields CreateEntry(
         .GemDelta = CheckedSubtract(values.GemBalance, economy.GemBalance()),
         .CatalogFingerprint = Platform::Sha256Hex(request),
         .Reason = "debug-editor-player-parameters-v1",
-        .DebugParametersJson = std::move(request),
+        .DebugParametersJson = request,
     };
 }
 

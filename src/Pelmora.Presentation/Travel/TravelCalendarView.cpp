@@ -36,9 +36,10 @@ Rect Cell(std::int32_t day) {
         {15, {1788, 1132}}, {17, {2333, 1130}}, {18, {2596, 1131}}, {21, {1523, 1381}}, {26, {2874, 1379}},
         {29, {1793, 1626}}};
     const auto* const one = std::ranges::find(ByHand, day, [](const auto& cell) { return cell.Day; });
+    const int row = day / 7;
     const Vec2 corner = one != std::end(ByHand)
         ? one->Corner
-        : Vec2{1523.f + 270 * static_cast<float>(day % 7), 634.f + 248 * static_cast<float>(day / 7)};
+        : Vec2{1523.f + 270 * static_cast<float>(day % 7), 634.f + 248 * static_cast<float>(row)};
     return {corner.X, corner.Y, 271, 246};
 }
 

@@ -14,7 +14,7 @@ constexpr std::int64_t AreaCost = 10'000;  // in pixels, for going through the f
 constexpr int SmoothEdge = 2;  // pixels that a picture may reach beyond its corners
 
 bool SameBytes(const auto& a, const auto& b) {
-    return a.size() == b.size() && std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0;
+    return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
 }
 
 // Adds the triangle's surroundings. Areas that are painted sooner as one are joined.
@@ -86,7 +86,7 @@ std::vector<SDL_Rect> PaintedFrame::DifferenceTo(const PaintedFrame& other) cons
             const auto now = At(Batches[i], triangle);
             if (!same) {
                 Add(now, areas);
-            } else if (const auto before = other.At(*same, triangle); std::memcmp(&now, &before, sizeof now) != 0) {
+            } else if (const auto before = other.At(*same, triangle); !SameBytes(now, before)) {
                 Add(now, areas);
                 Add(before, areas);
             }

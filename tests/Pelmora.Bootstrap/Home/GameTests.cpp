@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "Platform.Base/Files.h"
+
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
@@ -292,7 +294,10 @@ TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntilSaved());
         ASSERT_TRUE(game.Press("home.play"));
         for (int i = 0; i < frames; ++i) game.Frame();
-        mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
+        {
+            const Platform::Files::FolderLock lock(mine.Store->PrimaryPath().parent_path());
+            mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
+        }
         PlayerKeeper::Replace("globalPages.settingsChanged");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again.")) << frames;
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");

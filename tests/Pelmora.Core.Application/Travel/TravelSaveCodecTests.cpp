@@ -40,8 +40,8 @@ TravelOperationReceipt Visit(const char* id, const char* truck, std::int32_t loc
         .ObservedLedgerRevision = revision});
 }
 
-TravelOperationReceipt Round(std::string id, const char* truck, std::int64_t priorDays, std::int64_t sequence) {
-    return TravelOperationReceipt({.OperationId = std::move(id),
+TravelOperationReceipt Round(const char* id, const char* truck, std::int64_t priorDays, std::int64_t sequence) {
+    return TravelOperationReceipt({.OperationId = id,
         .Kind = Kind::RoundCompleted,
         .TruckId = truck,
         .LocationIndex = 0,

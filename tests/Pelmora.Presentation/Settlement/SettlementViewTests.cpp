@@ -50,7 +50,7 @@ TEST(SettlementViewTests, GrowsOutOfTheMiddleOfTheDimmedScreen) {
     ASSERT_EQ(dialog.Screen.Paint().size(), 1u);
     EXPECT_TRUE(dialog.Screen.Shows("settlement.dimmer"));
 
-    const float half = 1190 / 2;  // of the panel at 0.5 pixels per design unit
+    constexpr float half = 595;  // of the panel at 0.5 pixels per design unit
     for (const auto& [elapsed, scale] : {std::pair{120, 0.54f}, {240, 1.08f}, {320, 1.04f}, {400, 1.f}, {9000, 1.f}}) {
         dialog.Elapsed = elapsed;
         const Rect panel = dialog.Screen.Area("Truck0/UI/popup-big");

@@ -253,9 +253,11 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         return ad.Task();
     };
     Presentation::TruckScreenHooks::RewardPaid pay;
-    hooks.PlaySettlementRewardedAsync = [&](std::string, auto paid) -> Platform::Task<bool> {
+    const Platform::CompletionSource<bool> reward;
+    reward.Complete(false);
+    hooks.PlaySettlementRewardedAsync = [&](std::string, auto paid) {
         pay = std::move(paid);
-        co_return false;
+        return reward.Task();
     };
     RamenStage stage(std::move(hooks));
     for (int moves = 0; moves < 500 && !adBegan; ++moves) stage.Play();
