@@ -52,10 +52,6 @@ void QueuedKitchenScreen::OnRunEvent(const RunEvent& event) {
     OnKitchenEvent(event);
 }
 
-std::string QueuedKitchenScreen::ItemDescriptionKey(std::string_view itemId) const {
-    return truckId + ".shop." + std::string(itemId) + ".description";
-}
-
 void QueuedKitchenScreen::DrawKitchen(const Canvas& screen) {
     if (Gui::IsRepaint()) {
         DrawCustomers(screen);

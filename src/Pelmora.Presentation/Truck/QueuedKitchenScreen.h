@@ -43,7 +43,6 @@ private:
         const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) final;
     void DrawKitchen(const Canvas& screen) final;
     void OnRunEvent(const Core::Domain::RunEvent& event) final;
-    std::string ItemDescriptionKey(std::string_view itemId) const final;
 
     void DrawCustomers(const Canvas& screen);
     const Core::Domain::QueuedKitchenRules& Kitchen() const;

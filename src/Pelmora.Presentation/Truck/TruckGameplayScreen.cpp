@@ -350,7 +350,7 @@ void TruckGameplayScreen::FillShelf() {
         const auto& terms = Catalog().RequirePurchase(itemId);
         shelf.Items.push_back(
             {terms, TruckShopPolicy::GetItemState(terms, career->Progress().TruckLevel, wallet.PurchasedItemIds),
-                ItemDescriptionKey(itemId)});
+                Catalog().DescriptionKey(itemId)});
     }
     shelf.ProductResourceRoot = truck.Pictures + "/shop/";
     shelf.CoinBalance = wallet.CoinBalance;

@@ -60,8 +60,6 @@ protected:
     // The player pressed the trash can.
     virtual void Discard() = 0;
     virtual void OnRunEvent(const Core::Domain::RunEvent& event) = 0;
-    // The text key of what an item in the shop does.
-    virtual std::string ItemDescriptionKey(std::string_view itemId) const = 0;
 
     // Where the run takes place; null without travel.
     const Core::Domain::TravelRunContext* Travel() const { return career->Travel().get(); }

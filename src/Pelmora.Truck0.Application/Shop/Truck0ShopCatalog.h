@@ -30,6 +30,9 @@ public:
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);
 
     std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> HistoricalCatalogs() const override;
+    std::string DescriptionKey(std::string_view itemId) const override {
+        return "shop.item." + std::string(itemId) + ".description";
+    }
 };
 
 }  // namespace Pelmora::Truck0::Application

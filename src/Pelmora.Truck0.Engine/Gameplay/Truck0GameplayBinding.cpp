@@ -48,8 +48,4 @@ void Truck0GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {
     if (event.Kind == "tip-jar.reminder") view->RemindOfTips(event.OccurredAt.Milliseconds);
 }
 
-std::string Truck0GameplayBinding::ItemDescriptionKey(std::string_view itemId) const {
-    return "shop.item." + std::string(itemId) + ".description";
-}
-
 }  // namespace Pelmora::Truck0::Engine

@@ -17,7 +17,6 @@ private:
     void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, *run, Travel()); }
     void Discard() override { Press(Truck0KitchenLayout::Discard); }
     void OnRunEvent(const Core::Domain::RunEvent& event) override;
-    std::string ItemDescriptionKey(std::string_view itemId) const override;
 
     void Press(const Truck0Control& control);
 

@@ -52,8 +52,4 @@ void Truck1GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {
     if (event.Kind.ends_with(".unmatched") || event.Kind.ends_with(".discarded")) ShowTrash();
 }
 
-std::string Truck1GameplayBinding::ItemDescriptionKey(std::string_view itemId) const {
-    return "truck1.shop." + std::string(itemId) + ".description";
-}
-
 }  // namespace Pelmora::Truck1::Engine

@@ -19,7 +19,6 @@ private:
     void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, Travel()); }
     void Discard() override;
     void OnRunEvent(const Core::Domain::RunEvent& event) override;
-    std::string ItemDescriptionKey(std::string_view itemId) const override;
 
     void Press(std::string_view command, const std::string& target);
 

@@ -40,7 +40,6 @@ struct BurgerShopItem : Core::Application::TruckShopItem {
     BurgerShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
         std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, BurgerShopEffect effect, std::int32_t amount);
 
-    std::string DescriptionKey() const { return "truck2.shop." + ItemId + ".description"; }
     std::string CaptureCanonical() const;
 };
 

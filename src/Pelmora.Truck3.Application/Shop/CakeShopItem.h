@@ -46,7 +46,6 @@ struct CakeShopItem : Core::Application::TruckShopItem {
         std::string prerequisiteItemId, CakeShopEffect effect, std::int32_t amount, std::int32_t zIndex,
         std::string description, std::string artworkPath, std::string sourceEffect);
 
-    std::string DescriptionKey() const { return "truck3.shop." + ItemId + ".description"; }
     std::string CaptureCanonical() const;
 };
 

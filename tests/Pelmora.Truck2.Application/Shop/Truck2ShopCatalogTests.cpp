@@ -9,8 +9,9 @@
 namespace Pelmora::Truck2::Application {
 
 TEST(Truck2ShopCatalog, PromisesWhatTheTextsSay) {
-    for (const auto& item : Truck2ShopCatalog::CreateV1()->Items())
-        EXPECT_EQ(Core::Application::EnglishText(item.DescriptionKey()), item.Description);
+    const auto catalog = Truck2ShopCatalog::CreateV1();
+    for (const auto& item : catalog->Items())
+        EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);
 }
 
 TEST(Truck2ShopCatalog, KeepsEveryTableThatSavesReferTo) {
