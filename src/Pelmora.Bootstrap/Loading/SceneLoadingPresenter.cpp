@@ -7,23 +7,18 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
-#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 
 namespace Pelmora::Bootstrap {
 
 namespace AssetWarmup = Presentation::AssetWarmup;
-using Core::Application::LoadingIllustrationSelection;
 using Platform::Task;
 using Platform::World;
 
-SceneLoadingPresenter::Session::Session() {
-    const auto seed = std::hash<std::string>()(Platform::NewGuid());
-    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(
-        seed, LoadingIllustrationSelection::RandomStreamId);
-    illustrations = LoadingIllustrationSelection::Create(*random);
-}
+SceneLoadingPresenter::Session::Session()
+    : illustrations(
+          Core::Application::LoadingIllustrationSelection::Create(std::hash<std::string>()(Platform::NewGuid()))) {}
 
 void SceneLoadingPresenter::Session::ReportProgress(double value) {
     if (visible && firstFrame.IsDone()) progress.ReportProgress(value);

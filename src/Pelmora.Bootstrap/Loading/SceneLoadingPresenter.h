@@ -52,7 +52,7 @@ public:
 
         Presentation::EngineUnscaledSessionClock clock;
         Core::Application::LoadingProgressPresentation progress{clock};
-        std::vector<std::string> illustrations;
+        const std::vector<std::string> illustrations;
         Platform::CompletionSource<> firstFrame;
         std::int64_t startedAt = 0;
         bool visible = true;

@@ -4,7 +4,6 @@
 
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
-#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 
@@ -12,7 +11,6 @@ namespace Pelmora::Bootstrap {
 
 using Core::Application::DailyRewardPagePhase;
 using Core::Application::IRefreshableDailyRewardDaySource;
-using Core::Application::LoadingIllustrationSelection;
 using Core::Domain::DailyRewardTaskId;
 using Core::Domain::DailyRewardTaskStatus;
 using Platform::Task;
@@ -33,11 +31,8 @@ bool HasNews(const Core::Domain::DailyRewardState& today) {
 }  // namespace
 
 DailyRewardsArea::DailyRewardsArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days) {
-    const auto random = Core::Domain::DeterministicRandomStreamFactory::Shared().Create(
-        42, LoadingIllustrationSelection::RandomStreamId);
-    illustrations = LoadingIllustrationSelection::Create(*random);
-}
+    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days),
+      illustrations(Core::Application::LoadingIllustrationSelection::Create(42)) {}
 
 TruckHomeAction DailyRewardsArea::Button() const {
     return pages->Player.Days && pages->Place == PagesPlace::Home ? TruckHomeAction::DailyRewards

@@ -27,7 +27,7 @@ private:
 
     std::shared_ptr<PagesContext> pages;
     Core::Application::DailyRewardPageWorkflow workflow;
-    std::vector<std::string> illustrations;  // of the loading page
+    const std::vector<std::string> illustrations;  // of the loading page
     std::int64_t openedAt = 0;
 
     // The day on which something waits, and when that was last looked up.

@@ -35,7 +35,6 @@ public:
     const std::optional<DailyRewardLedgerSnapshot>& Snapshot() const { return page->Snapshot; }
     const std::optional<DailyRewardLedgerResult>& LastCommitResult() const { return page->LastCommitResult; }
     const std::exception_ptr& LastError() const { return page->LastError; }
-    void SetLastError(std::exception_ptr failure) { page->LastError = std::move(failure); }
 
     // Each fails with an InvalidOperationException when its moment is wrong, and with what went wrong on the way.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});

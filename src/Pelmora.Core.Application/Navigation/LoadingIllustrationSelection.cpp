@@ -4,12 +4,15 @@
 
 #include "Platform.Base/Errors.h"
 
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 
 namespace Pelmora::Core::Application {
 
-std::vector<std::string> LoadingIllustrationSelection::Create(Domain::IRandomSource& random) {
-    return Create([&](int count) { return Domain::OrderRandomSampler::RejectionIndex(random, count); });
+std::vector<std::string> LoadingIllustrationSelection::Create(std::uint64_t seed) {
+    const auto random =
+        Domain::DeterministicRandomStreamFactory::Shared().Create(seed, "navigation.loading-illustrations.v1");
+    return Create([&](int count) { return Domain::OrderRandomSampler::RejectionIndex(*random, count); });
 }
 
 std::vector<std::string> LoadingIllustrationSelection::Create(const std::function<int(int)>& nextIndex) {
