@@ -7,10 +7,9 @@
 namespace Pelmora::Presentation::TravelGameplayPresentation {
 
 void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext* travel) {
-    const bool hasView = travel && travel->LocationIndex && travel->BackgroundIndex;
-    screen.Art(hasView ? TravelPageArtwork::LocationBackground(*travel->LocationIndex, *travel->BackgroundIndex)
-                       : "Shared/Home/window-view",
-        WindowView);
+    if (travel && travel->LocationIndex && travel->BackgroundIndex)
+        screen.Art(TravelPageArtwork::LocationBackground(*travel->LocationIndex, *travel->BackgroundIndex), WindowView);
+    else screen.Art("Shared/Home/window-view", WindowView);
 }
 
 std::string CustomerResource(const Core::Domain::TravelRunContext& travel, std::int64_t sequence, int frame) {

@@ -65,9 +65,9 @@ bool PaintedFrame::operator==(const PaintedFrame& other) const {
         SameBytes(Indices, other.Indices);
 }
 
-std::vector<SDL_Rect> PaintedFrame::DifferenceTo(const PaintedFrame& other) const {
-    std::vector<SDL_Rect> areas;
-    std::vector<bool> isKnown(other.Batches.size());
+const std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
+    areas.clear();
+    isKnown.assign(other.Batches.size(), false);
     const auto find = [&](const Batch& batch, std::size_t place) -> const Batch* {
         if (place >= isKnown.size() || isKnown[place] || !batch.IsLike(other.Batches[place])) return nullptr;
         isKnown[place] = true;

@@ -29,13 +29,17 @@ struct PaintedFrame {
     void Clear();
 
     bool operator==(const PaintedFrame& other) const;
-    // The areas outside of which both frames look alike.
-    std::vector<SDL_Rect> DifferenceTo(const PaintedFrame& other) const;
+    // The areas outside of which both frames look alike, until the next comparison.
+    const std::vector<SDL_Rect>& DifferenceTo(const PaintedFrame& other);
 
 private:
     using Triangle = std::array<SDL_Vertex, 3>;
 
     Triangle At(const Batch& batch, std::size_t index) const;
+
+    // Kept from frame to frame, so that a comparison asks for no memory.
+    std::vector<SDL_Rect> areas;
+    std::vector<bool> isKnown;  // the other frame's batches that are in this one, too
 };
 
 }  // namespace Platform
