@@ -76,11 +76,11 @@ void PlayerCloud::Tick() {
         Start(LookAsync);
 }
 
-void PlayerCloud::Start(Work& work) {
+void PlayerCloud::Start(Work* work) {
     if (sync) Platform::Forget(StartAsync(shared_from_this(), work), "cloud save");
 }
 
-Task<> PlayerCloud::StartAsync(Self self, Work& work) {
+Task<> PlayerCloud::StartAsync(Self self, Work* work) {
     const auto turn = co_await self->working.Enter();
     const auto sync = self->sync;
     if (!sync) co_return;

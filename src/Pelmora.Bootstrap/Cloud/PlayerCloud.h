@@ -83,8 +83,8 @@ private:
     static Platform::Task<> RestAsync(Self self, Platform::CancellationToken token);
     // Begins one of these, after what already runs.
     using Work = Platform::Task<>(Self self, Sync sync);
-    void Start(Work& work);
-    static Platform::Task<> StartAsync(Self self, Work& work);
+    void Start(Work* work);
+    static Platform::Task<> StartAsync(Self self, Work* work);
     static Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
     bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
     void Tell(std::string_view textKey);
