@@ -39,7 +39,7 @@ const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::S
 const AddSample missing("cloud-missing", [] {
     return [](const Canvas& page) {
         page.Fill("background", PlayerColors::Page);
-        CloudConflictView::DrawStatus(page, "cloud.missing", "cloud.sync", true);
+        CloudConflictView::DrawStatus(page, "cloud.missing", "cloud.sync");
     };
 });
 

@@ -84,7 +84,9 @@ Task<> PlayerCloud::StartAsync(Self self, Work* work) {
     const auto turn = co_await self->working.Enter();
     const auto sync = self->sync;
     if (!sync) co_return;
+    const bool wasForeign = sync->Current().Status == CloudSyncStatus::ForeignSave;
     co_await work(self, sync);
+    if (!wasForeign && sync->Current().Status == CloudSyncStatus::ForeignSave) self->Tell("cloud.other-account");
     if (sync == self->sync && sync->Current().Status != CloudSyncStatus::ReloadRequired) self->holdsStill = false;
 }
 

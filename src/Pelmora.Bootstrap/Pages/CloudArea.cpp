@@ -10,6 +10,12 @@ using namespace Core::Application;
 using Platform::Task;
 using Presentation::CloudConflictAction;
 
+namespace {
+
+constexpr int NewsMilliseconds = 6000;  // whole sentences, and nobody waits for them
+
+}  // namespace
+
 CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
     : pages(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player.Cloud : nullptr) {}
 
@@ -36,15 +42,12 @@ void CloudArea::Report(PageGates& gates) const {
 void CloudArea::Tick() {
     if (!cloud) return;
     const bool isHome = pages->Page == GlobalPlayerPage::Home, isSafe = IsHomeSafe();
-    if (isHome && !std::exchange(wasHome, isHome)) cloud->LookForNews();
-    wasHome = isHome;
+    if (!std::exchange(wasHome, isHome) && isHome) cloud->LookForNews();
     const auto status = cloud->Status();
-    if (isSafe && !wasSafe && status.Code == "waiting-for-safe-page-boundary") cloud->RequestSync();
-    wasSafe = isSafe;
+    if (!std::exchange(wasSafe, isSafe) && isSafe && status.Code == "waiting-for-safe-page-boundary")
+        cloud->RequestSync();
 
-    if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news);
-    if (status.Status == CloudSyncStatus::ForeignSave && !std::exchange(hasToldOwner, true))
-        pages->ShowToast("cloud.other-account", 6000);
+    if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
     if (!status.Conflict || !isHome || !isSafe) return;
     if (cards && cards->Of == status.Conflict) cloud->ShowQuestion();
     else if (reading != status.Conflict) Platform::Forget(ReadAsync(shared_from_this(), status.Conflict), "cloud save");
@@ -74,7 +77,7 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
         }
     }
     if (cloud->Status().Status == CloudSyncStatus::RemoteMissing && pages->HomeInView &&
-        Presentation::CloudConflictView::DrawStatus(screen, "cloud.missing", "cloud.sync", true))
+        Presentation::CloudConflictView::DrawStatus(screen, "cloud.missing", "cloud.sync"))
         cloud->UploadAgain();
 }
 

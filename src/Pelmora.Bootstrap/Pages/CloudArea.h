@@ -35,7 +35,7 @@ private:
     Presentation::CloudConflictView view;
     std::optional<Cards> cards;
     Conflict reading;
-    bool wasHome = false, wasSafe = false, hasToldOwner = false;
+    bool wasHome = false, wasSafe = false;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -30,13 +30,12 @@ constexpr LabelStyle Note{.Size = 64, .WordWrap = true, .Color = Ink};
 constexpr LabelStyle Status{.Size = 60, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true, .Color = Ink};
 constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold, .Color = PlayerColors::White};
 
-bool FlatButton(const Canvas& canvas, std::string_view id, std::string_view textKey, const Rect& area, Color color,
-    bool enabled = true) {
+bool FlatButton(const Canvas& canvas, std::string_view id, std::string_view textKey, const Rect& area, Color color) {
     const std::string name(id);
     canvas.Solid(name + ".background", area, color, Round);
     canvas.Label(
         name + ".label", {area.X + 20, area.Y + 10, area.Width - 40, area.Height - 20}, Resolve(textKey), ButtonText);
-    return canvas.Button(id, area, enabled);
+    return canvas.Button(id, area);
 }
 
 std::string LocalTime(Core::Application::UtcTime time) {
@@ -117,13 +116,12 @@ CloudConflictAction CloudConflictView::Draw(
     return action;
 }
 
-bool CloudConflictView::DrawStatus(
-    const Canvas& screen, std::string_view textKey, std::string_view actionKey, bool enabled) {
+bool CloudConflictView::DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey) {
     const Rect panel = GlobalToastView::PanelRect(screen, 0);
     screen.Solid("cloud.status.panel", panel, PlayerColors::White, 55);
     screen.Label("cloud.status", {panel.X + 70, panel.Y, panel.Width - 910, panel.Height}, Resolve(textKey), Status);
     return FlatButton(
-        screen, "cloud.sync", actionKey, {panel.XMax() - 770, panel.Y + 35, 700, panel.Height - 70}, Green, enabled);
+        screen, "cloud.sync", actionKey, {panel.XMax() - 770, panel.Y + 35, 700, panel.Height - 70}, Green);
 }
 
 void CloudConflictView::DrawSummary(

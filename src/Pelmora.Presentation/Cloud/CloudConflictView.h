@@ -32,7 +32,7 @@ public:
         const std::string& local, const std::string& cloud);
 
     // A message that stays, with a button beside it. True when that was pressed.
-    static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey, bool enabled);
+    static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey);
 
 private:
     static void DrawSummary(

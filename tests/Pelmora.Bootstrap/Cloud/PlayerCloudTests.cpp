@@ -216,6 +216,9 @@ TEST_F(PlayerCloudTests, NothingGetsLostWithoutAWord) {
 
     Tablet.SignIn("owl");
     EXPECT_EQ(Tablet.Sync(), ForeignSave);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.other-account");
+    EXPECT_EQ(Tablet.Sync(), ForeignSave);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "") << "once is enough";
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
