@@ -1,6 +1,7 @@
 #include "Platform.Engine/Engine.h"
 
 #include <chrono>
+#include <ctime>
 #include <thread>
 
 #include <SDL.h>
@@ -18,6 +19,13 @@ namespace Platform {
 namespace {
 
 using Clock = std::chrono::steady_clock;
+
+// In seconds; unlike the steady clock, this one goes on while the computer sleeps.
+double Time() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
 
 constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // where the screen sets no pace
 
@@ -116,15 +124,16 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     world.EndFrame();
 
     Input input(window, world);
-    for (auto last = Clock::now();;) {
+    for (double last = Time();;) {
         MainQueue::BeginFrame();
         MainQueue::Drain();
-        const auto now = Clock::now();
-        world.Update(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+        const auto next = Clock::now() + FrameTime;
+        const double now = Time();
+        world.Update(now - std::exchange(last, now));
         if (input.Handle()) break;
         const bool waited = window.Show(world);
         world.EndFrame();
-        if (!waited) std::this_thread::sleep_until(now + FrameTime);
+        if (!waited) std::this_thread::sleep_until(next);
     }
 
     world.Quit();

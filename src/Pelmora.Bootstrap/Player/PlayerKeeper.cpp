@@ -37,14 +37,10 @@ void PlayerKeeper::OnUpdate(double) {
     if (player->Cloud->Status().Status == Core::Application::CloudSyncStatus::ReloadRequired) Replace("cloud.synced");
 }
 
-void PlayerKeeper::OnFocus(bool) {
+void PlayerKeeper::OnPause(bool) {
     if (!player) return;
     player->Days->Forget();
     player->Cloud->LookForNews();
-}
-
-void PlayerKeeper::OnPause(bool) {
-    if (player) player->Cloud->LookForNews();
 }
 
 void PlayerKeeper::OnQuit() {

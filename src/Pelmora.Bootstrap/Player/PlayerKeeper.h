@@ -22,8 +22,8 @@ public:
     static Platform::Task<> DeleteAsync();
 
     void OnUpdate(double) override;
-    void OnFocus(bool) override;
-    void OnPause(bool) override;
+    void OnFocus(bool focused) override { OnPause(!focused); }
+    void OnPause(bool paused) override;
     void OnQuit() override;
 
     // Whether a change to the save is on its way, whoever sent it.

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/Component.h"
 
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
@@ -47,7 +48,7 @@ public:
     void OnGui() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnPause(bool paused) override { Suspend(paused); }
+    void OnPause(bool paused) override { Suspend(paused || !Platform::Phone::HasFocus()); }
     void OnFocus(bool focused) override { Suspend(!focused); }
     void OnQuit() override;
 

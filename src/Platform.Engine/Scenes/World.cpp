@@ -13,6 +13,9 @@ namespace Platform {
 
 namespace {
 
+// In seconds. After a longer one the program was stopped, or the computer slept: the player was away.
+constexpr double LongestFrame = 1;
+
 // Runs one callback of a component; a failure is logged and stays there.
 template <class Callback>
 void Guarded(const Component& component, const char* callback, Callback&& run) {
@@ -95,7 +98,13 @@ void World::ForEach(const std::function<void(Component&)>& action) {
 }
 
 void World::Update(double seconds) {
-    if (std::exchange(sceneIsNew, false)) seconds = 0;  // the time that loading took is not the game's
+    if (std::exchange(sceneIsNew, false)) {
+        seconds = 0;  // the time that loading took is not the game's
+    } else if (seconds > LongestFrame) {
+        seconds = 0;
+        Pause(true);
+        Pause(false);
+    }
     ForEach([&](Component& component) {
         if (!component.enabled) return;
         if (!std::exchange(component.started, true)) Guarded(component, "OnStart", [&] { component.OnStart(); });

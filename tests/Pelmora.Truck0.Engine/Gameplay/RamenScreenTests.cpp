@@ -129,6 +129,11 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     stage.Press("pause.resume");
     EXPECT_EQ(clock(), "1:54");
 
+    stage.Pass(120);  // the computer sleeps
+    EXPECT_EQ(clock(), "1:54");
+    stage.Press("pause.resume");
+    EXPECT_EQ(clock(), "1:52");
+
     stage.Press("hud.back");
     stage.Press("return.confirm");
     stage.Pass();
