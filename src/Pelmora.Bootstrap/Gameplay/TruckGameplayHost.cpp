@@ -35,9 +35,12 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     pages->Area<WalletArea>().Changed = [this](const auto& wallet) { return screen->TakeWallet(wallet.Wallet()); };
     const auto opening = screen->OpenAsync(startMode == Core::Domain::TruckContentModule::Shop);
     co_await opening;
-    if (IsClosed()) co_return false;
-    if (startMode == Core::Domain::TruckContentModule::Gameplay) co_await pages->Area<FirstGiftArea>().NoteRunAsync();
-    co_return true;
+    co_return !IsClosed();
+}
+
+void TruckGameplayHost::OnOpened() {
+    screen->SetEnabled(true);
+    if (Request().StartMode == Core::Domain::TruckContentModule::Gameplay) pages->Area<FirstGiftArea>().NoteRun();
 }
 
 void TruckGameplayHost::Rehearse(Presentation::DrawObserver observe) {

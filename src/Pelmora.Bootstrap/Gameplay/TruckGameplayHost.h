@@ -17,7 +17,7 @@ public:
 private:
     Platform::Task<bool> OpenAsync(PlayerState state) override;
     void Rehearse(Presentation::DrawObserver observe) override;
-    void OnOpened() override { screen->SetEnabled(true); }
+    void OnOpened() override;
     void OnFailed(std::exception_ptr) override;
 
     Presentation::TruckGameplayScreen* screen = nullptr;

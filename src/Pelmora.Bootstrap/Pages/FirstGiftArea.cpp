@@ -1,5 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 
+#include "Platform.Base/Log.h"
+
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
 namespace Pelmora::Bootstrap {
@@ -9,7 +11,13 @@ using Platform::Task;
 using Presentation::FirstHomeGiftAction;
 
 Task<> FirstGiftArea::NoteRunAsync(Self self) {
-    co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync(self->pages->Lifetime());
+    try {
+        co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync();
+    } catch (...) {
+        // The next run brings the gift as well. But whoever is new here learns now that nothing can be saved.
+        Platform::LogFailure("first gift", std::current_exception());
+        self->pages->ShowToast("globalPages.progressNotSaved");
+    }
 }
 
 Task<> FirstGiftArea::LoadAsync(Self self) {

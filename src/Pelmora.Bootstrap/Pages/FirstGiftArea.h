@@ -11,7 +11,7 @@ public:
     explicit FirstGiftArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)), view(this->pages->Clock) {}
 
     // A run begins: from now on the gift waits at home.
-    Platform::Task<> NoteRunAsync() { return NoteRunAsync(shared_from_this()); }
+    void NoteRun() { Platform::Forget(NoteRunAsync(shared_from_this()), "first gift"); }
     // The player comes home from elsewhere in the same scene.
     void BeginVisit() { offered = false; }
 

@@ -101,6 +101,7 @@ Task<> TruckCareer::SettleAsync(Self self, Core::Domain::RunSettlement earned) {
         }
     } catch (...) {
         Platform::LogFailure("settlement", std::current_exception());
+        self->Tell("globalPages.progressNotSaved");
     }
     self->adRunning = saved && self->hooks.BeforeSettlementAdAsync && !self->IsClosed();
     self->settlement = saved ? SettlementState::Saved : SettlementState::Unsaved;

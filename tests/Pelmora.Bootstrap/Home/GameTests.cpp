@@ -218,6 +218,22 @@ TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, ANewPlayerPlaysThoughNothingCanBeSaved) {
+    std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "Your progress can’t be saved. Is the disk full or locked?"));
+    std::filesystem::remove_all(folder.Store->TempPath());
+    ASSERT_TRUE(game.Press("hud.back"));
+    ASSERT_TRUE(game.Press("return.confirm"));
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.Press("hud.back"));
+    ASSERT_TRUE(game.Press("return.confirm"));
+    EXPECT_TRUE(game.WaitFor("firstgift.claim")) << "a run that could be noted brings the gift";
+    log.clear();
+}
+
 TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
@@ -276,6 +292,7 @@ TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+    ASSERT_TRUE(game.WaitUntilSaved());
     folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
     PlayerKeeper::Replace("globalPages.settingsChanged");
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again."));
