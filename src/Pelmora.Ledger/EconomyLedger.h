@@ -111,6 +111,8 @@ public:
         std::string truckId, std::string runId, Token token = {}) override;
 
     // --- DailyTasks: check-in, progress and gems of a trusted day.
+    // The time zone in which the save's days are counted; none before the first one.
+    Platform::Task<std::optional<std::string>> LoadDailyTimeZoneAsync(Token token = {});
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
     Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
@@ -119,7 +121,7 @@ public:
         Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardTaskId taskId,
         Token token = {}) override;
     Platform::Task<Core::Application::DailyPageRecoveryResult> ResolveDailyPageOperationAsync(
-        Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
+        Core::Domain::DailyRewardDay originalDay, Core::Domain::DailyRewardTaskId claimTask,
         std::int64_t minimumObservedSaveRevision, Token token = {}) override;
 
     // --- FirstHomeGift.

@@ -15,22 +15,10 @@ struct CloseCalendar {
     void operator()(UCalendar* calendar) const { ucal_close(calendar); }
 };
 
-std::int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
-        .count();
-}
-
-// The time of the services, which only goes forward. It is written down once a minute: no midnight is missed, and most
-// questions leave the disk alone.
-std::int64_t Advance(Database& database) {
-    constexpr std::int64_t Minute = 60'000;
-    const auto stored = database.Find("SELECT value FROM facts WHERE name = 'time'");
+std::int64_t Now(Database& database) {
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto shift = ServiceStore::Trouble(database, "days.shift");
-    const auto known = stored ? std::stoll(*stored) : 0;
-    const auto now = std::max<std::int64_t>(Now() + (shift ? std::stoll(*shift) : 0), known);
-    if (now / Minute > known / Minute)
-        database.Query("INSERT OR REPLACE INTO facts VALUES ('time', ?)", {std::to_string(now)});
-    return now;
+    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + (shift ? std::stoll(*shift) : 0);
 }
 
 ServiceDay DayAt(std::int64_t now, const std::string& timeZone) {
@@ -57,8 +45,7 @@ Task<ServiceDay> TrustedDays::ReadAsync(std::string timeZone) const {
         if (ServiceStore::Trouble(database, "days.offline")) throw ServiceException(ServiceException::Unavailable);
         const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
         if (!player) throw ServiceException(ServiceException::Refused);
-        database.Query("INSERT OR IGNORE INTO facts VALUES ('zone', ?)", {timeZone});
-        auto day = DayAt(Advance(database), database.Find("SELECT value FROM facts WHERE name = 'zone'").value());
+        auto day = DayAt(Now(database), timeZone);
         day.PlayerId = *player;
         return day;
     });

@@ -17,15 +17,14 @@ struct ServiceDay {
     std::int64_t NextMidnightUtcMilliseconds;
 };
 
-// Which day it is, whatever the computer's clock says: time never goes back, and the time zone is the one of the first
-// question ever. So nobody gets two todays by setting the clock or by travelling.
+// Which day it is.
 class TrustedDays {
 public:
     explicit TrustedDays(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // Fails when nobody is signed in.
+    // In a time zone. Fails when nobody is signed in.
     Task<ServiceDay> ReadAsync(std::string timeZone) const;
-    // Before a player without an account goes for good. False: not now, try again. Time and its zone stay.
+    // Before a player without an account goes for good. False: not now, try again.
     Task<bool> ForgetPlayerAsync() const;
 
     // The zone that this computer is set to.

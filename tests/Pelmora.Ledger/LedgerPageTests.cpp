@@ -94,27 +94,17 @@ TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
     }
 }
 
-// Whatever the disk, the clock or midnight do to a check-in, the player can leave the page.
 TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
-    const std::optional<DailyRewardDaySnapshot> later[] = {std::nullopt, Day("2026-04-01")};
-    for (const bool hasSave : {false, true})
-        for (const auto& next : later)
-            for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
-                Disk = std::make_shared<UnreliableStore>();
-                Player =
-                    std::make_shared<EconomyLedger>(std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
-                Daily = DailyRewardPageWorkflow(Player, Days);
-                const auto before = Day("2026-02-28");
-                if (hasSave) Await(Player->RecordDailyRewardEventAsync(before, DailyCheckIn(*before.Day)));
-                Days->Today = Day();
-                Disk->Next = fault;
-                EXPECT_NE(Failure([&] { return Daily.OpenAsync(); }), "");
-                EXPECT_FALSE(Daily.CanExitScope());
-                Days->Today = next;
-                Await(Daily.RetryAsync());
-                EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
-                EXPECT_TRUE(Daily.TryClose());
-            }
+    Days->Today = Day();
+    for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
+        Disk->Next = fault;
+        EXPECT_NE(Failure([&] { return Daily.OpenAsync(); }), "");
+        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
+        EXPECT_TRUE(Daily.TryClose());
+    }
+    Await(Daily.OpenAsync());
+    Await(Daily.ClaimAsync(DailyRewardTaskId::CheckIn));
+    EXPECT_EQ(Daily.Snapshot()->Wallet.GemBalance, 1);
 }
 
 TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {

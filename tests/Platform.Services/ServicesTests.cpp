@@ -80,18 +80,20 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({"grant"}, true)).at("grant").Value, "{}");
 }
 
-TEST_F(ServicesTests, ADayNeverComesTwice) {
+TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
     EXPECT_EQ(Code([&] { return phone.Days.ReadAsync("Europe/Vienna"); }), ServiceException::Refused);
     Await(phone.Accounts.SignInAnonymouslyAsync());
     const auto today = Await(phone.Days.ReadAsync("Europe/Vienna"));
     EXPECT_LE(today.UtcMilliseconds, today.NextMidnightUtcMilliseconds);
-    EXPECT_EQ(Await(phone.Days.ReadAsync("Asia/Tokyo")).TimeZone, "Europe/Vienna") << "whoever travels keeps the day";
+    const auto east = Await(phone.Days.ReadAsync("Etc/GMT-14")), west = Await(phone.Days.ReadAsync("Etc/GMT+12"));
+    EXPECT_GT(east.Key, west.Key);
+    EXPECT_EQ(east.TimeZone, "Etc/GMT-14");
 
     Trouble("days.shift", "86400000");
     const auto tomorrow = Await(phone.Days.ReadAsync("Europe/Vienna"));
     EXPECT_GT(tomorrow.Key, today.Key);
     Trouble("days.shift", "");
-    EXPECT_EQ(Await(phone.Days.ReadAsync("Europe/Vienna")).Key, tomorrow.Key) << "the clock was set back";
+    EXPECT_EQ(Await(phone.Days.ReadAsync("Europe/Vienna")).Key, today.Key) << "the clock was set back";
     EXPECT_TRUE(Await(phone.Days.ForgetPlayerAsync()));
     Trouble("days.keep-profile");
     EXPECT_FALSE(Await(phone.Days.ForgetPlayerAsync()));

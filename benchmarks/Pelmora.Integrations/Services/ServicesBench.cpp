@@ -20,7 +20,8 @@ const Bench::Case services("the online services", [] {
     open();
     Bench::Report("services-first-answer", Bench::Seconds(open) * 1000, "ms", 50);
 
-    Pelmora::Integrations::TrustedDaySource days(open());
+    Pelmora::Integrations::TrustedDaySource days(
+        open(), []() -> Platform::Task<std::string> { co_return "Europe/Vienna"; });
     constexpr int Days = 20;
     Bench::Report("trusted-day",
         Bench::Seconds([&] {

@@ -21,6 +21,7 @@ namespace {
 
 constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a page of its own
 constexpr std::int64_t LookEveryMilliseconds = 30'000;
+constexpr std::int64_t AskAgainMilliseconds = 1'000;  // while nobody knows the day, as around midnight
 
 // The day's check-in happens on the page itself.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
@@ -70,7 +71,7 @@ Task<> DailyRewardsArea::OpenAsync(Self self) {
     } else {
         workflow.TryClose();
         pages.Page = GlobalPlayerPage::Home;
-        pages.ShowToast("daily.unavailable");
+        pages.ShowToast(workflow.LastError() ? "globalPages.progressNotSaved" : "daily.unavailable");
     }
 }
 
@@ -118,15 +119,19 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     }
 }
 
-// The red dot
+// The day
 
 void DailyRewardsArea::Tick() {
     if (Button() == TruckHomeAction::None) return;
     const auto now = pages->Clock.Now().Milliseconds;
     if (openedAt != 0 && now - openedAt > PatienceMilliseconds) pages->Page = GlobalPlayerPage::DailyLoading;
-    if (pages->Page != GlobalPlayerPage::Home || looksForNews) return;
-    const bool isDayKnown = IsDayKnown();
-    if (std::exchange(wasDayKnown, isDayKnown) && !isDayKnown) nextLookAt = 0;
+    const bool isOpen = pages->Page == GlobalPlayerPage::Daily;
+    if ((!isOpen && pages->Page != GlobalPlayerPage::Home) || looksForNews) return;
+    const auto today = KnownDay();
+    const bool isShown = workflow.Phase() == DailyRewardPagePhase::Ready && workflow.Snapshot()->State->Day() == today;
+    if (isOpen && today && !isShown && workflow.TryClose())
+        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+    if (std::exchange(wasDayKnown, today.has_value()) && !today) nextLookAt = 0;
     if (now < nextLookAt && seenRevision == pages->Wallet.LedgerRevision) return;
     nextLookAt = now + LookEveryMilliseconds;
     seenRevision = pages->Wallet.LedgerRevision;
@@ -140,7 +145,9 @@ Task<> DailyRewardsArea::LookForNewsAsync(Self self) {
         const auto day = co_await pages.Player.Days->GetSnapshotAsync(pages.Lifetime());
         if (day.IsFresh()) {
             const auto today = co_await pages.Player.DailyRewards->LoadDailyRewardsAsync(day, pages.Lifetime());
-            self->dayWithNews = HasNews(*today.State) ? day.Day : std::nullopt;
+            self->hasNews = HasNews(*today.State);
+        } else {
+            self->nextLookAt = pages.Clock.Now().Milliseconds + AskAgainMilliseconds;
         }
     } catch (const Platform::Exception&) {
         // The next look may tell. A dot is no reason to bother the player.
@@ -148,14 +155,13 @@ Task<> DailyRewardsArea::LookForNewsAsync(Self self) {
     self->looksForNews = false;
 }
 
-bool DailyRewardsArea::IsDayKnown() const {
+std::optional<Core::Domain::DailyRewardDay> DailyRewardsArea::KnownDay() const {
     const auto* days = dynamic_cast<const IRefreshableDailyRewardDaySource*>(pages->Player.Days.get());
-    return days && days->CachedSnapshot().IsFresh();
+    return days ? days->CachedSnapshot().Day : std::nullopt;
 }
 
 void DailyRewardsArea::DrawOnHome(const Presentation::Canvas& home) {
-    if (dayWithNews && IsDayKnown())
-        DailyRewardsPageView::DrawNews(home, Presentation::TruckHomeView::UtilityRect(home, 1));
+    if (hasNews) DailyRewardsPageView::DrawNews(home, Presentation::TruckHomeView::UtilityRect(home, 1));
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -30,10 +30,9 @@ private:
     const std::vector<std::string> illustrations;  // of the loading page
     std::int64_t openedAt = 0;
 
-    // The day on which something waits, and when that was last looked up.
-    std::optional<Core::Domain::DailyRewardDay> dayWithNews;
+    std::optional<Core::Domain::DailyRewardDay> KnownDay() const;
+    bool hasNews = false;  // something waits, as far as the last look told
     bool looksForNews = false;
-    bool IsDayKnown() const;
     bool wasDayKnown = false;
     std::int64_t nextLookAt = 0, seenRevision = -1;
 };

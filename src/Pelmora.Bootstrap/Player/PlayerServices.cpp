@@ -29,6 +29,11 @@ std::shared_ptr<const GemToCoinExchangePolicy> LoadExchangePolicy(std::string_vi
     return std::make_shared<GemToCoinExchangePolicy>(GemToCoinExchangePolicy::Parse(*text));
 }
 
+// Whoever travels keeps the time zone of the first day.
+Task<std::string> TimeZoneOfDays(std::shared_ptr<Ledger::EconomyLedger> ledger) {
+    co_return (co_await ledger->LoadDailyTimeZoneAsync()).value_or(Platform::TrustedDays::LocalTimeZone());
+}
+
 // The question itself is a page of the phone.
 class ReviewPage final : public INativeReviewService {
     Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
@@ -88,7 +93,9 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
     : Repository(std::move(repository)), InstallId(std::move(installId)),
       TruckRegistry(std::make_shared<Core::Domain::TruckRegistry>(RegistryOf(options.Trucks))),
       Ledger(std::make_shared<Ledger::EconomyLedger>(Repository, InstallId, std::move(options))),
-      Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(Online) : nullptr),
+      Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(
+                                                   Online, [ledger = Ledger] { return TimeZoneOfDays(ledger); })
+                                             : nullptr),
       Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
       Cloud(Online ? std::make_shared<PlayerCloud>(Repository, InstallId, Accounts,

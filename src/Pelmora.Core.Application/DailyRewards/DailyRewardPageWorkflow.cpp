@@ -20,9 +20,11 @@ void DailyRewardPageWorkflow::Page::Enter(DailyRewardPagePhase phase) {
     LastCommitResult.reset();
 }
 
-void DailyRewardPageWorkflow::Page::Begin(Operation operation) {
-    Pending = std::move(operation);
-    MinimumObservedSaveRevision = Snapshot ? Snapshot->Wallet.SaveGameRevision : -1;
+void DailyRewardPageWorkflow::Page::Take(const DailyRewardDaySnapshot& day, DailyRewardLedgerResult result) {
+    Phase = result.Snapshot.State->Day() == day.Day ? Ready : Unavailable;
+    Snapshot = result.Snapshot;
+    LastCommitResult = std::move(result);
+    Pending.reset();
 }
 
 void DailyRewardPageWorkflow::Page::MarkFailed(std::exception_ptr failure) {
@@ -48,8 +50,7 @@ Task<> DailyRewardPageWorkflow::Open(PagePointer page, CancellationToken token) 
             page->Phase = Unavailable;
             co_return;
         }
-        page->Begin({*day.Day, std::nullopt});
-        co_await ExecutePendingAsync(page, day, token);
+        page->Take(day, co_await page->Ledger->RecordDailyRewardEventAsync(day, DailyCheckIn(*day.Day), token));
     } catch (...) {
         page->MarkFailed(std::current_exception());
         throw;
@@ -61,7 +62,7 @@ Task<> DailyRewardPageWorkflow::ClaimAsync(DailyRewardTaskId taskId, Cancellatio
     if (!isReady || page->Snapshot->State->GetTask(taskId).Status != Domain::DailyRewardTaskStatus::Available)
         throw InvalidOperationException("This daily reward is not available.");
     page->Enter(Saving);
-    page->Begin({page->Snapshot->State->Day(), taskId});
+    page->Pending = {page->Snapshot->State->Day(), taskId, page->Snapshot->Wallet.SaveGameRevision};
     return Resume(page, std::move(token));
 }
 
@@ -81,9 +82,9 @@ Task<> DailyRewardPageWorkflow::Resume(PagePointer page, CancellationToken token
 }
 
 Task<> DailyRewardPageWorkflow::RetryCoreAsync(PagePointer page, CancellationToken token) {
-    const auto operation = *page->Pending;
+    const auto claim = *page->Pending;
     const auto recovery =
-        operation.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(page->Ledger) : nullptr;
+        claim.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(page->Ledger) : nullptr;
     DailyRewardDaySnapshot day;
     try {
         day = co_await page->Days->GetSnapshotAsync(token);
@@ -93,36 +94,24 @@ Task<> DailyRewardPageWorkflow::RetryCoreAsync(PagePointer page, CancellationTok
         if (!recovery || token.IsCancellationRequested()) throw;
         page->LastError = std::current_exception();
     }
-    if (day.IsFresh() && day.Day == operation.Day) {
-        co_await ExecutePendingAsync(page, day, token);
+    if (day.IsFresh() && day.Day == claim.Day) {
+        page->Pending->IsDispatched = true;
+        page->Take(day, co_await page->Ledger->ClaimDailyRewardAsync(day, claim.Task, token));
         co_return;
     }
 
-    // The day is over or cannot be told. Only the save knows whether the operation was in time.
+    // The day is over or cannot be told. Only the save knows whether the claim was in time.
     if (recovery) {
-        const auto found = co_await recovery->ResolveDailyPageOperationAsync(
-            operation.Day, operation.Claim, page->MinimumObservedSaveRevision, token);
+        const auto found =
+            co_await recovery->ResolveDailyPageOperationAsync(claim.Day, claim.Task, claim.SeenSaveRevision, token);
         if (found.Outcome != DailyPageRecoveryOutcome::Unresolved) {
             page->Snapshot = found.Snapshot;
             page->Pending.reset();
         }
-    } else if (!operation.IsDispatched) {
+    } else if (!claim.IsDispatched) {
         page->Pending.reset();
     }
     page->Phase = page->Pending ? ResultUnknown : Unavailable;
-}
-
-Task<> DailyRewardPageWorkflow::ExecutePendingAsync(
-    PagePointer page, DailyRewardDaySnapshot day, CancellationToken token) {
-    page->Pending->IsDispatched = true;
-    const auto commit = page->Pending->Claim
-        ? page->Ledger->ClaimDailyRewardAsync(day, *page->Pending->Claim, token)
-        : page->Ledger->RecordDailyRewardEventAsync(day, DailyCheckIn(*day.Day), token);
-    const auto result = co_await commit;
-    page->Snapshot = result.Snapshot;
-    page->LastCommitResult = result;
-    page->Pending.reset();
-    page->Phase = result.Snapshot.State->Day() == day.Day ? Ready : Unavailable;
 }
 
 bool DailyRewardPageWorkflow::TryClose() {

@@ -15,12 +15,12 @@ enum class DailyRewardPagePhase {
     Ready,
     Saving,
     Unavailable,    // there is no trusted day, or it is over
-    ResultUnknown,  // a check-in or a claim may have been saved or not: the player has to try again
+    ResultUnknown,  // a claim may have been saved or not: the player has to try again
 };
 
 // What happens on the page of the daily rewards. Opening it checks in for the day; then the player claims what is done.
-// One operation runs at a time. While it is unknown whether one was saved, the page cannot be left; trying again sends
-// the same operation, or asks the save about it when its day is over.
+// One operation runs at a time. While it is unknown whether a claim was saved, the page cannot be left; trying again
+// sends the same claim, or asks the save about it when its day is over.
 class DailyRewardPageWorkflow {
 public:
     // A ledger that is an IDailyRewardPageRecovery too can tell about a day that is over; a day source that is also an
@@ -43,9 +43,10 @@ public:
     bool TryClose();
 
 private:
-    struct Operation {
+    struct Claim {
         Domain::DailyRewardDay Day;
-        std::optional<Domain::DailyRewardTaskId> Claim;  // none is the check-in
+        Domain::DailyRewardTaskId Task;
+        std::int64_t SeenSaveRevision;
         bool IsDispatched = false;  // from here on it may have been saved
     };
     struct Page {
@@ -53,8 +54,7 @@ private:
         std::shared_ptr<IDailyRewardDaySource> Days;
         DailyRewardPagePhase Phase = DailyRewardPagePhase::Closed;
         bool IsVisible = false;
-        std::optional<Operation> Pending;
-        std::int64_t MinimumObservedSaveRevision = -1;  // seen before the pending operation
+        std::optional<Claim> Pending;
         std::optional<DailyRewardLedgerSnapshot> Snapshot;
         std::optional<DailyRewardLedgerResult> LastCommitResult;
         std::exception_ptr LastError;
@@ -62,7 +62,7 @@ private:
         bool IsBusy() const { return Phase == DailyRewardPagePhase::Loading || Phase == DailyRewardPagePhase::Saving; }
         bool CanExitScope() const { return !Pending && !IsBusy(); }
         void Enter(DailyRewardPagePhase phase);
-        void Begin(Operation operation);
+        void Take(const DailyRewardDaySnapshot& day, DailyRewardLedgerResult result);
         void MarkFailed(std::exception_ptr failure);
     };
     using PagePointer = std::shared_ptr<Page>;
@@ -70,8 +70,6 @@ private:
     static Platform::Task<> Open(PagePointer page, Platform::CancellationToken token);
     static Platform::Task<> Resume(PagePointer page, Platform::CancellationToken token);
     static Platform::Task<> RetryCoreAsync(PagePointer page, Platform::CancellationToken token);
-    static Platform::Task<> ExecutePendingAsync(
-        PagePointer page, DailyRewardDaySnapshot day, Platform::CancellationToken token);
 
     PagePointer page = std::make_shared<Page>();
 };

@@ -44,21 +44,20 @@ public:
         DailyRewardDaySnapshot day, Domain::DailyRewardTaskId taskId, Platform::CancellationToken token = {}) = 0;
 };
 
-enum class DailyPageRecoveryOutcome { Unresolved, Applied, NotApplied, ExpiredNoReward };
+enum class DailyPageRecoveryOutcome { Unresolved, Applied, NotApplied };
 
 struct DailyPageRecoveryResult {
     DailyPageRecoveryOutcome Outcome;
     std::optional<DailyRewardLedgerSnapshot> Snapshot;
 };
 
-// Tells what became of a check-in or a claim whose answer was lost.
+// Tells what became of a claim whose answer was lost.
 class IDailyRewardPageRecovery {
 public:
     virtual ~IDailyRewardPageRecovery() = default;
 
-    // Without a claimed task it is the check-in.
     virtual Platform::Task<DailyPageRecoveryResult> ResolveDailyPageOperationAsync(Domain::DailyRewardDay originalDay,
-        std::optional<Domain::DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
+        Domain::DailyRewardTaskId claimTask, std::int64_t minimumObservedSaveRevision,
         Platform::CancellationToken token = {}) = 0;
 };
 

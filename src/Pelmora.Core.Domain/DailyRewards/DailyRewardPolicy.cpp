@@ -31,14 +31,6 @@ DailyRewardPolicy::State DailyRewardPolicy::Start(DailyRewardDay day) {
     return std::make_shared<DailyRewardState>(DailyRewardState(std::move(day)));
 }
 
-DailyRewardTransition DailyRewardPolicy::AdvanceDay(State state, const DailyRewardDay& day) {
-    const auto& current = state->Day();
-    if (day.LockedTimeZoneIdentity != current.LockedTimeZoneIdentity) return {TimeZoneMismatch, std::move(state)};
-    if (day.Key == current.Key) return {Unchanged, std::move(state)};
-    if (day.Key < current.Key) return {DayRollback, std::move(state)};
-    return {Applied, Start(day)};
-}
-
 DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEvent value) {
     if (const auto refusal = DayRefusal(*state, value.Day)) return {*refusal, std::move(state)};
     if (const auto recorded = state->events.Find(value.Id))

@@ -17,7 +17,6 @@ enum class DailyRewardTransitionStatus {
     AlreadyRecorded,
     DayMismatch,
     TimeZoneMismatch,
-    DayRollback,
     EventConflict,
     TaskNotReady,
     AlreadyClaimed,
@@ -51,8 +50,6 @@ public:
     static const DailyRewardTaskDefinition& GetDefinition(DailyRewardTaskId taskId);
 
     static State Start(DailyRewardDay day);
-    // Begins a later day afresh; what was not claimed is gone.
-    static DailyRewardTransition AdvanceDay(State state, const DailyRewardDay& day);
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
     static DailyRewardTransition Claim(
         State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);

@@ -59,11 +59,12 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(
 
     auto& services = *state->Services;
     try {
+        const auto timeZone = co_await state->ReadTimeZone();
         const auto account = co_await services.AccountGate.Enter(token);
         const auto player = co_await services.Accounts.SignInAnonymouslyAsync();
         const auto generation = state->Generation;
         const auto asked = Now();
-        const auto day = co_await services.Days.ReadAsync(Platform::TrustedDays::LocalTimeZone());
+        const auto day = co_await services.Days.ReadAsync(timeZone);
         token.ThrowIfCancellationRequested();
         const auto validity = day.PlayerId == player.Id ? Validity(day, Now() - asked) : 0;
         if (validity == 0 || generation != state->Generation) co_return NoDay();
@@ -75,7 +76,7 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(
         co_return state->Day;
     } catch (...) {
         token.ThrowIfCancellationRequested();
-        Platform::LogFailure("trusted day", std::current_exception());
+        Platform::LogFailureOnce("trusted day", std::current_exception());
     }
     co_return NoDay();
 }

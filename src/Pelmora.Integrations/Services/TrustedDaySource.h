@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -18,8 +19,13 @@ class TrustedDaySource final :
     using Snapshot = Core::Application::DailyRewardDaySnapshot;
 
 public:
-    explicit TrustedDaySource(std::shared_ptr<Platform::OnlineServices> services) : state(std::make_shared<State>()) {
+    // Tells the time zone in which the player's days are counted.
+    using TimeZone = std::function<Platform::Task<std::string>()>;
+
+    TrustedDaySource(std::shared_ptr<Platform::OnlineServices> services, TimeZone timeZone)
+        : state(std::make_shared<State>()) {
         state->Services = std::move(services);
+        state->ReadTimeZone = std::move(timeZone);
     }
 
     Platform::Task<Snapshot> GetSnapshotAsync(Platform::CancellationToken token) override;
@@ -35,6 +41,7 @@ public:
 private:
     struct State {
         std::shared_ptr<Platform::OnlineServices> Services;
+        TimeZone ReadTimeZone;
         Platform::AsyncGate Reading;
         Snapshot Day;
         std::string Owner;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Pelmora.Core.Application/DailyRewards/IDailyRewardLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 
 namespace Pelmora::Ledger::DailyRewards {
@@ -27,9 +28,27 @@ void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* stat
         DailyRewardPolicy::Definitions, identity.substr(DayLength + 1), &DailyRewardTaskDefinition::StableId);
     RequireData(task != DailyRewardPolicy::Definitions.end(), "Daily credit refers to an unknown task.");
     ValidateDailyCredit(entry, task->TaskId);
-    RequireData(
-        dayKey < state->Day().Key || (dayKey == state->Day().Key && state->Claims().Contains(entry.OperationId)),
+    RequireData(dayKey != state->Day().Key || state->Claims().Contains(entry.OperationId),
         "Daily credit has no matching current-day claim receipt.");
+}
+
+// What the save knows of a day: nothing of a new one, but a clock that was set back brings old ones again.
+DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyRewardDay& day) {
+    auto state = DailyRewardPolicy::Start(day);
+    const auto record = [&](const DailyRewardEvent& event) {
+        state = DailyRewardPolicy::RecordEvent(std::move(state), event).NextState;
+    };
+    for (const auto& entry : save.Economy().Entries())
+        if (const auto source = save.Journals().DailySources.Find(entry->OperationId);
+            source && source->Event.Day == day)
+            record(source->Event);
+    for (const auto& task : DailyRewardPolicy::Definitions) {
+        const auto claimId = ClaimOperationId(day, task.TaskId);
+        if (!save.Find(claimId)) continue;
+        if (task.TaskId == DailyRewardTaskId::CheckIn) record(Core::Application::DailyCheckIn(day));
+        state = DailyRewardPolicy::Claim(std::move(state), day, task.TaskId, claimId).NextState;
+    }
+    return state;
 }
 
 }  // namespace
@@ -45,9 +64,11 @@ std::string ClaimReason(DailyRewardTaskId taskId) {
 DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& stored = save.Journals().DailyRewards;
     ValidateDailyCredits(stored.State.get(), save.Economy());
-    if (!stored.State) return {DailyRewardPolicy::Start(day), 0, DailyRewardTransitionStatus::Applied};
-    auto transition = DailyRewardPolicy::AdvanceDay(stored.State, day);
-    return {std::move(transition.NextState), stored.Revision, transition.Status};
+    using enum DailyRewardTransitionStatus;
+    if (stored.State && stored.State->Day().LockedTimeZoneIdentity != day.LockedTimeZoneIdentity)
+        return {stored.State, stored.Revision, TimeZoneMismatch};
+    if (stored.State && stored.State->Day() == day) return {stored.State, stored.Revision, Unchanged};
+    return {Recall(save, day), stored.Revision, Applied};
 }
 
 void ValidateDailyCredit(const LedgerEntry& entry, DailyRewardTaskId taskId) {

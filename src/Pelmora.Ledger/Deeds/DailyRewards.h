@@ -24,13 +24,10 @@ struct DailyContext {
     std::int64_t Revision;
     Core::Domain::DailyRewardTransitionStatus DayStatus;
 
-    // A new day begins.
+    // Another day begins; what was not claimed is gone.
     bool NeedsDaySave() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::Applied; }
-    // The given day lies before the stored one or in another time zone: nothing may be counted for it.
-    bool IsDayRejected() const {
-        return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch ||
-            DayStatus == Core::Domain::DailyRewardTransitionStatus::DayRollback;
-    }
+    // The given day lies in another time zone than the stored one: nothing may be counted for it.
+    bool IsDayRejected() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch; }
 };
 // Fails with an InvalidDataException when the claims do not agree with the ledger.
 DailyContext PrepareDaily(const LedgerTransaction& save, const Core::Domain::DailyRewardDay& day);

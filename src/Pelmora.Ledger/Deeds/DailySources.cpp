@@ -160,8 +160,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     const auto& state = *journals.DailyRewards.State;
     RequireData(receipt.Sequence == entry.Sequence && receipt.SourceIdentity == entry.SourceIdentity,
         "Daily source receipt does not match its immutable economy source.");
-    RequireData(entry.IsApplied() && event.Day.LockedTimeZoneIdentity == state.Day().LockedTimeZoneIdentity &&
-            event.Day.Key <= state.Day().Key,
+    RequireData(entry.IsApplied() && event.Day.LockedTimeZoneIdentity == state.Day().LockedTimeZoneIdentity,
         "Daily source outcome or original day is invalid.");
     switch (event.Kind) {
         case DailyRewardEventKind::RoundCompleted:

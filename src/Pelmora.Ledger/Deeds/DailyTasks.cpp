@@ -42,6 +42,14 @@ DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day
 
 }  // namespace
 
+Task<std::optional<std::string>> EconomyLedger::LoadDailyTimeZoneAsync(Token token) {
+    const auto load = [](LedgerTransaction& save) -> std::optional<std::string> {
+        const auto& today = save.Journals().DailyRewards.State;
+        return today ? std::optional<std::string>(today->Day().LockedTimeZoneIdentity) : std::nullopt;
+    };
+    return LedgerTransaction::Run(context, load, std::move(token));
+}
+
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
     // A look begins no day: a device on which nothing was done has nothing of its own to tell the cloud.
@@ -90,48 +98,17 @@ Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
     co_return co_await LedgerTransaction::Run(context, claim, std::move(token));
 }
 
-namespace {
-
-using enum DailyPageRecoveryOutcome;
-
-DailyPageRecoveryOutcome ResolveClaim(
-    const LedgerTransaction& save, const DailyRewardDay& day, DailyRewardTaskId taskId) {
-    const auto credit = save.Find(DailyRewards::ClaimOperationId(day, taskId));
-    if (!credit) return NotApplied;
-    DailyRewards::ValidateDailyCredit(*credit, taskId);
-    return Applied;
-}
-
-DailyPageRecoveryOutcome ResolveCheckIn(const DailyRewardState& stored, const DailyRewardDay& day) {
-    if (stored.Day().Key > day.Key) return ExpiredNoReward;
-    if (stored.Day() != day) return NotApplied;
-    const auto checkIn = Core::Application::DailyCheckIn(day);
-    const auto recorded = stored.Events().Find(checkIn.Id);
-    if (!recorded) return NotApplied;
-    if (!recorded->Matches(checkIn))
-        throw InvalidDataException("Daily check-in recovery identity conflicts with its original event.");
-    return Applied;
-}
-
-}  // namespace
-
-Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(DailyRewardDay originalDay,
-    std::optional<DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision, Token token) {
+Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
+    DailyRewardDay originalDay, DailyRewardTaskId claimTask, std::int64_t minimumObservedSaveRevision, Token token) {
     Platform::RequireAtLeast(minimumObservedSaveRevision, -1, "minimumObservedSaveRevision");
-    if (claimTask) DailyRewardPolicy::GetDefinition(*claimTask);
-    const auto resolve = [=](LedgerTransaction& save) -> DailyPageRecoveryResult {
+    const auto resolve = [=, operationId = DailyRewards::ClaimOperationId(originalDay, claimTask)](
+                             LedgerTransaction& save) -> DailyPageRecoveryResult {
+        using enum DailyPageRecoveryOutcome;
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy());
-        if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A check-in begins its day, so a save without that day has not seen it, and the page need not wait for it. A
-        // claim is made on a day that was seen in the save.
-        if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
-        const auto& day = stored->Day();
-        if (claimTask &&
-            (day.LockedTimeZoneIdentity != originalDay.LockedTimeZoneIdentity || day.Key < originalDay.Key))
-            return {Unresolved, {}};
-        return {claimTask ? ResolveClaim(save, originalDay, *claimTask) : ResolveCheckIn(*stored, originalDay),
-            Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
+        // A claim is made on a day that was seen in the save.
+        if (!stored || save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
+        return {save.Find(operationId) ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
     };
     co_return co_await LedgerTransaction::Run(context, resolve, std::move(token));
 }

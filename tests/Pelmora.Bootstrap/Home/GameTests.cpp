@@ -138,6 +138,27 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
+    {
+        // The first day was played far away.
+        const Core::Domain::DailyRewardDay first("2020-02-02", "Pacific/Kiritimati");
+        Await(Await(PlayerServices::CreateAsync(folder.Folder))
+                ->Ledger->RecordDailyRewardEventAsync({Core::Application::TrustedTimeState::Fresh, first, "test"},
+                    Core::Application::DailyCheckIn(first)));
+    }
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.daily"));
+    ASSERT_TRUE(game.Press("daily.claim.0"));
+    ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
+    ASSERT_TRUE(game.WaitUntilSaved());
+    Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("days.shift", "86400000"));
+    GameStage::World().Pause(false);  // whoever comes back asks for the day anew
+    ASSERT_TRUE(game.Press("daily.claim.0"));
+    ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
+    EXPECT_TRUE(game.WaitForText("wallet.gem.value", "2"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();

@@ -73,14 +73,6 @@ TEST(DailyRewards, CountAnEventOnceAndOnItsDay) {
     EXPECT_EQ(status(Event::VerifiedPostGameReward(Today, "in", "truck0")), EventConflict);
     EXPECT_EQ(status(Event::CheckIn(Tomorrow, "new")), DayMismatch);
     EXPECT_EQ(status(Event::CheckIn(Elsewhere, "new")), TimeZoneMismatch);
-
-    EXPECT_EQ(Policy::AdvanceDay(state, Today).Status, Unchanged);
-    EXPECT_EQ(Policy::AdvanceDay(state, Elsewhere).Status, TimeZoneMismatch);
-    const auto next = Policy::AdvanceDay(state, Tomorrow);
-    EXPECT_TRUE(next.HasMutation());
-    EXPECT_TRUE(next.NextState->Events().Empty());
-    EXPECT_FALSE(next.NextState->HasAvailableReward());
-    EXPECT_EQ(Policy::AdvanceDay(next.NextState, Today).Status, DayRollback);
 }
 
 TEST(DailyRewards, PayEachTaskOnce) {

@@ -36,7 +36,8 @@ protected:
         std::filesystem::temp_directory_path() / ("pelmora-services-" + Platform::NewGuid());
     const std::shared_ptr<Platform::OnlineServices> services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
-    TrustedDaySource days{services};
+    std::string timeZone = "Etc/UTC";  // of the player's days
+    TrustedDaySource days{services, [this]() -> Platform::Task<std::string> { co_return timeZone; }};
 };
 
 TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
@@ -45,11 +46,12 @@ TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
     ASSERT_TRUE(today.IsFresh());
     Await(services->Store->MakeTrouble("days.offline"));
     EXPECT_EQ(Await(days.GetSnapshotAsync({})).Day, today.Day) << "without asking";
+    timeZone = "Asia/Tokyo";
     days.Forget();
     EXPECT_FALSE(days.CachedSnapshot().IsFresh()) << "the player was away";
     EXPECT_FALSE(Await(days.GetSnapshotAsync({})).IsFresh());
     Await(services->Store->MakeTrouble("days.offline", ""));
-    EXPECT_TRUE(Await(days.GetSnapshotAsync({})).IsFresh());
+    EXPECT_EQ(Await(days.GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
     Await(services->Accounts.SignInAsync("fox"));
     EXPECT_FALSE(days.CachedSnapshot().IsFresh()) << "somebody else plays";
 }

@@ -24,7 +24,6 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
     const auto again = Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
     EXPECT_EQ(again.Status, AlreadyRecorded);
     EXPECT_EQ(again.RewardGems, 0);
-    EXPECT_EQ(Await(Ledger.LoadDailyRewardsAsync(Day("2026-02-28"))).DayStatus, DayRollback);
     EXPECT_EQ(Await(Ledger.LoadDailyRewardsAsync(Day("2026-03-02", "Asia/Tokyo"))).DayStatus, TimeZoneMismatch);
     EXPECT_EQ(*TextOf(*Save), text);
 
@@ -39,32 +38,38 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
         "Daily rewards require a fresh injected trusted day and source version.");
 }
 
-// What became of an operation whose answer was lost, when its day is over or the phone has changed its time zone.
-TEST_F(LedgerFixture, TellsWhatBecameOfALostDailyOperation) {
+// A clock runs ahead and is set back, and one day the days that it told really come.
+TEST_F(LedgerFixture, PaysADayOnceHoweverOftenItComes) {
+    using enum DailyRewardTransitionStatus;
+    int rounds = 0;
+    const auto play = [&](const DailyRewardDaySnapshot& today) {
+        Await(Ledger.RecordDailyRewardEventAsync(today, DailyCheckIn(*today.Day)));
+        for (const int end = rounds + 3; rounds < end; ++rounds)
+            Await(Ledger.ApplySettlementAsync("run." + std::to_string(rounds), rounds, Load().LedgerRevision, "truck0",
+                1, 10, DailyRewardSourceContext(today, today)));
+        return std::pair(Await(Ledger.ClaimDailyRewardAsync(today, DailyRewardTaskId::CheckIn)).Status,
+            Await(Ledger.ClaimDailyRewardAsync(today, DailyRewardTaskId::WinFiveRounds)).Status);
+    };
+    const auto today = Day(), later = Day("2036-03-01");
+    EXPECT_EQ(play(today), std::pair(Applied, TaskNotReady));
+    EXPECT_EQ(play(later), std::pair(Applied, TaskNotReady));
+    EXPECT_EQ(play(today), std::pair(AlreadyRecorded, Applied)) << "the first three rounds still count";
+    EXPECT_EQ(play(later), std::pair(AlreadyRecorded, Applied));
+    EXPECT_EQ(play(today), std::pair(AlreadyRecorded, AlreadyRecorded));
+    EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).GemBalance, 4);
+}
+
+TEST_F(LedgerFixture, TellsWhatBecameOfALostClaim) {
     using enum DailyPageRecoveryOutcome;
+    const auto outcome = [&](DailyRewardTaskId task, std::int64_t seenRevision) {
+        return Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, task, seenRevision)).Outcome;
+    };
+    EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, -1), Unresolved) << "the save has never seen a day";
     Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day)));
     Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
-    struct Case {
-        DailyRewardDaySnapshot Original;
-        std::optional<DailyRewardTaskId> Claim;
-        DailyPageRecoveryOutcome Expected;
-    };
-    const auto checkIn = DailyRewardTaskId::CheckIn, wins = DailyRewardTaskId::WinFiveRounds;
-    const Case cases[] = {
-        {Day(), std::nullopt, Applied},
-        {Day(), checkIn, Applied},
-        {Day(), wins, NotApplied},
-        {Day("2026-02-28"), std::nullopt, ExpiredNoReward},
-        {Day("2026-02-28"), wins, NotApplied},
-        {Day("2026-03-02"), std::nullopt, NotApplied},
-        {Day("2026-03-02"), wins, Unresolved},
-        {Day("2026-03-01", "Asia/Tokyo"), std::nullopt, NotApplied},
-        {Day("2026-03-01", "Asia/Tokyo"), checkIn, Unresolved},
-    };
-    for (const auto& [original, claim, expected] : cases)
-        EXPECT_EQ(Await(Ledger.ResolveDailyPageOperationAsync(*original.Day, claim, 1)).Outcome, expected)
-            << original.Day->Key << " " << original.Day->LockedTimeZoneIdentity << " " << claim.has_value();
-    EXPECT_EQ(Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, checkIn, 2)).Outcome, Unresolved);
+    EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, 1), Applied);
+    EXPECT_EQ(outcome(DailyRewardTaskId::WinFiveRounds, 1), NotApplied);
+    EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, 2), Unresolved) << "it is an older save";
 }
 
 }  // namespace Pelmora::Ledger

@@ -52,7 +52,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
                 {"itemId", ""}, {"catalogFingerprint", ""}, {"truckLevel", 0}, {"reason", entry.Reason}}));
         const auto event = Core::Domain::DailyRewardEvent::RoundCompleted(
             dayOf(i), "daily.source.v1." + Platform::Sha256Hex(entry.OperationId), "truck0", stars > 0, stars);
-        day = DailyRewardPolicy::AdvanceDay(day, event.Day).NextState;
+        if (day->Day() != event.Day) day = DailyRewardPolicy::Start(event.Day);
         day = DailyRewardPolicy::RecordEvent(day, event).NextState;
         DailySources::Write(document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
         actions += (i ? "," : "") +
