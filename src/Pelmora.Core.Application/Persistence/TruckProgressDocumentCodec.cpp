@@ -61,10 +61,8 @@ Judgement JudgementOf(TruckProgressReader reader, std::string_view truckId) {
 TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocument& document,
     std::string_view truckId, std::int64_t saveGameRevision, TruckProgressReader reader) {
     if (!Domain::TruckRegistry::IsValidTruckId(truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
-    if (reader == TruckProgressReader::Truck && truckId == "truck0") {
-        document.RequireObjectOrNone({"trucks"});
-        document.RequireObjectOrNone({"trucks", truckId});
-    }
+    document.RequireObjectOrNone({"trucks"});
+    document.RequireObjectOrNone({"trucks", truckId});
     TruckProgressSnapshot progress{.TruckId = std::string(truckId), .SaveGameRevision = saveGameRevision};
     const auto* node = document.Find({"trucks", truckId, "progress"});
     if (!node) return progress;

@@ -38,9 +38,10 @@ TEST(TruckProgress, IsReadStrictly) {
     constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
                                operation = "Truck progress operation metadata is invalid: truck1",
                                broken = "Truck progress violates its invariants: truck1",
-                               shape = "Truck progress must be an exact versioned object: truck1";
+                               shape = "Truck progress must be an exact versioned object: truck1",
+                               noTrucks = "SaveGame payload path 'trucks' must be an object.";
     const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
-        {R"({"trucks":5})", "", ""},
+        {R"({"trucks":5})", noTrucks, noTrucks},
         {Progress("2", 5, 0, 1, "a.b"), "", ""},
         {Progress("2", 5, 0, 1, "A b"), "", operation},
         {Progress("2", 5, 0, 1, ""), operation, operation},
