@@ -10,13 +10,19 @@ using Core::Application::FirstHomeGiftCommitStatus;
 using Platform::Task;
 using Presentation::FirstHomeGiftAction;
 
+namespace {
+
+constexpr const char* NotSaved = "globalPages.progressNotSaved";
+
+}  // namespace
+
 Task<> FirstGiftArea::NoteRunAsync(Self self) {
     try {
         co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync();
     } catch (...) {
         // The next run brings the gift as well. But whoever is new here learns now that nothing can be saved.
         Platform::LogFailure("first gift", std::current_exception());
-        self->pages->ShowToast("globalPages.progressNotSaved");
+        self->pages->ShowToast(NotSaved);
     }
 }
 
@@ -39,9 +45,9 @@ void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto action = view.Draw(screen, phase, busy);
     if (action == FirstHomeGiftAction::Close) open = false;
     if (action == FirstHomeGiftAction::Claim)
-        pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); });
+        pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); }, NotSaved);
     if (open && !busy && Presentation::Gui::IsRepaint() && !gift->State.ActuallyShown && !std::exchange(noted, true))
-        pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); });
+        pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); }, NotSaved);
 }
 
 Task<> FirstGiftArea::NoteShownAsync(Self self) {
