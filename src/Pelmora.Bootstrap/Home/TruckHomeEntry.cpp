@@ -212,7 +212,8 @@ Task<> TruckHomeEntry::UnlockAsync(Self self, PendingTruckUnlock unlock) {
     }
     self->pendingUnlock.reset();
     pages.Wallet = result->Snapshot;
-    if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision) {
+    if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision &&
+        !pages.Wallet.OwnsTruck(unlock.TruckId)) {
         popup.ShowRefused(pages.ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         const auto currency = self->player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency();

@@ -19,6 +19,8 @@ using Presentation::TruckHomeAction;
 
 namespace {
 
+constexpr const char* NotSaved = "globalPages.progressNotSaved";
+
 constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a page of its own
 constexpr std::int64_t LookEveryMilliseconds = 30'000;
 constexpr std::int64_t AskAgainMilliseconds = 1'000;  // while nobody knows the day, as around midnight
@@ -71,7 +73,7 @@ Task<> DailyRewardsArea::OpenAsync(Self self) {
     } else {
         workflow.TryClose();
         pages.Page = GlobalPlayerPage::Home;
-        pages.ShowToast(workflow.LastError() ? "globalPages.progressNotSaved" : "daily.unavailable");
+        pages.ShowToast(workflow.LastError() ? NotSaved : "daily.unavailable");
     }
 }
 
@@ -111,10 +113,11 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
             if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
             break;
         case DailyRewardsPageView::Action::Retry:
-            pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self, std::nullopt); });
+            pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self, std::nullopt); }, NotSaved);
             break;
         case DailyRewardsPageView::Action::Claim:
-            pages->StartOperation([self = shared_from_this(), task = action->Task] { return ClaimAsync(self, task); });
+            pages->StartOperation(
+                [self = shared_from_this(), task = action->Task] { return ClaimAsync(self, task); }, NotSaved);
             break;
     }
 }
