@@ -131,6 +131,7 @@ void DailyRewardsArea::Tick() {
     const bool isOpen = pages->Page == GlobalPlayerPage::Daily;
     if ((!isOpen && pages->Page != GlobalPlayerPage::Home) || looksForNews) return;
     const auto today = KnownDay();
+    // Midnight may pass while the page is open, and a day that nobody knew may be known again.
     const bool isShown = workflow.Phase() == DailyRewardPagePhase::Ready && workflow.Snapshot()->State->Day() == today;
     if (isOpen && today && !isShown && workflow.TryClose())
         pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });

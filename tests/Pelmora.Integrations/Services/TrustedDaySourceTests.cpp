@@ -37,7 +37,8 @@ protected:
     const std::shared_ptr<Platform::OnlineServices> services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
     std::string timeZone = "Etc/UTC";  // of the player's days
-    TrustedDaySource days{services, [this]() -> Platform::Task<std::string> { co_return timeZone; }};
+    static Platform::Task<std::string> Answer(std::string text) { co_return text; }
+    TrustedDaySource days{services, [this] { return Answer(timeZone); }};
 };
 
 TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
