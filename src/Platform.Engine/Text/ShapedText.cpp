@@ -116,17 +116,19 @@ bool BelongsToPrevious(char32_t character) {
         U_GET_GC_MASK(character) & (U_GC_MN_MASK | U_GC_ME_MASK);
 }
 
-bool IsHangul(char32_t character) {
-    return character >= 0xAC00 && character <= 0xD7A3;
+// What the dictionary of line breaks may take for a word, but ends the one before, as in 消|した, 変わっ|た and 」|を.
+bool IsJapaneseEnding(char32_t character, char32_t previous) {
+    return character >= U'ぁ' && character <= U'ゟ' &&
+        (u_hasBinaryProperty(previous, UCHAR_IDEOGRAPHIC) || previous == U'っ' || previous == U'」' ||
+            previous == U')');
 }
 
-// Where lines may begin, by the rules of Unicode, which know the punctuation that may not begin or end a Japanese or
-// Chinese line. Korean words stay whole, as their readers expect of short texts.
+// Where lines may begin. Japanese, Chinese and Korean ones begin with a word, too, and not with a particle.
 std::vector<bool> LineBeginnings(std::string_view text) {
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
         UErrorCode status = U_ZERO_ERROR;
         std::unique_ptr<icu::BreakIterator> made(
-            icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), status));
+            icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), status));
         if (U_FAILURE(status)) throw InvalidOperationException("The rules for line breaks could not be loaded.");
         return made;
     }();
@@ -141,7 +143,7 @@ std::vector<bool> LineBeginnings(std::string_view text) {
     for (std::string_view rest = text; !rest.empty();) {
         const std::size_t at = text.size() - rest.size();
         const char32_t character = TakeCodePoint(rest);
-        if (IsHangul(previous) && IsHangul(character)) result[at] = false;
+        if (IsJapaneseEnding(character, previous)) result[at] = false;
         previous = character;
     }
     return result;
@@ -245,55 +247,72 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
     Looks = std::move(plain.Looks);
 }
 
-void TextLines::Add(std::size_t begin, std::size_t end, float width, int fontSize) {
+TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
+    constexpr float Rounding = 0.01f;  // areas that were computed from a measured width
+    const auto& glyphs = Text->Glyphs;
+    Row row{.End = begin};
+    float pen = 0, ink = 0;  // with spaces, and without those at the end
+    std::size_t at = begin;
+    for (; at < glyphs.size() && !glyphs[at].LineFeed; ++at) {
+        const auto& glyph = glyphs[at];
+        if (glyph.MayBegin) row = {.End = at, .Width = ink};
+        pen += glyph.Advance * Text->SizeOf(glyph, fontSize);
+        if (glyph.Space) continue;
+        if (pen > width + Rounding) {
+            if (row.End > begin) return row;
+            if (glyph.IsLetter && at > begin) return {.End = at, .Width = ink, .TearsWord = true};
+        }
+        ink = pen;
+    }
+    return {.End = at, .Width = ink, .EndsParagraph = true};
+}
+
+float TextLines::Narrow(std::size_t begin, int fontSize, float width) const {
+    struct Paragraph {
+        int Lines = 0;
+        float Width = 0;
+        bool TearsWords = false;
+    };
+    const auto measure = [&](float limit) {
+        Paragraph result;
+        Row row{.End = begin};
+        do {
+            row = Take(row.End, fontSize, limit);
+            ++result.Lines;
+            result.Width = std::max(result.Width, row.Width);
+            result.TearsWords |= row.TearsWord;
+        } while (!row.EndsParagraph);
+        return result;
+    };
+    const Paragraph widest = measure(width);
+    for (Paragraph next = widest; next.Lines == widest.Lines && !next.TearsWords; next = measure(width - 0.1f))
+        width = next.Width;
+    return width;
+}
+
+void TextLines::Break(int fontSize, float width) {
+    Lines.clear();
+    Size = {};
+    TearsWords = false;
+    for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
+        Row row = Take(begin, fontSize, width);
+        if (!row.EndsParagraph) row = Take(begin, fontSize, Narrow(begin, fontSize, width));
+        Add(begin, row, fontSize);
+        begin = row.End + row.EndsParagraph;
+    }
+}
+
+void TextLines::Add(std::size_t begin, const Row& row, int fontSize) {
     const auto& glyphs = Text->Glyphs;
     int size = 0;
-    for (std::size_t i = begin; i < end; ++i) size = std::max(size, Text->SizeOf(glyphs[i], fontSize));
+    for (std::size_t i = begin; i < row.End; ++i) size = std::max(size, Text->SizeOf(glyphs[i], fontSize));
     // An empty line is as high as the text around it.
     if (size == 0)
         size = glyphs.empty() ? fontSize : Text->SizeOf(glyphs[std::min(begin, glyphs.size() - 1)], fontSize);
     const auto& face = Text->Font->Data();
-    Lines.push_back({begin, end, width, face.Ascent * size, face.LineHeight * size});
-    Size = {std::max(Size.X, width), Size.Y + Lines.back().Height};
-}
-
-void TextLines::Break(int fontSize, float width) {
-    constexpr float Rounding = 0.01f;  // areas that were computed from a measured width
-    Lines.clear();
-    Size = {};
-    TearsWords = false;
-    const auto& glyphs = Text->Glyphs;
-    std::size_t begin = 0, word = 0;       // of the line, and of its last word
-    float pen = 0, ink = 0, inkBefore = 0;  // with spaces, without those at the end, and before the last word
-    const auto next = [&](std::size_t at) {
-        begin = word = at;
-        pen = ink = inkBefore = 0;
-    };
-    for (std::size_t i = 0; i < glyphs.size(); ++i) {
-        const auto& glyph = glyphs[i];
-        if (glyph.LineFeed) {
-            Add(begin, i, ink, fontSize);
-            next(i + 1);
-            continue;
-        }
-        if (glyph.MayBegin) {
-            word = i;
-            inkBefore = ink;
-        }
-        const float after = pen + glyph.Advance * Text->SizeOf(glyph, fontSize);
-        if (after > width + Rounding && !glyph.Space && (word > begin || (glyph.IsLetter && i > begin))) {
-            const bool tears = word == begin;
-            TearsWords |= tears;
-            if (tears) Add(begin, i, ink, fontSize);
-            else Add(begin, word, inkBefore, fontSize);
-            next(tears ? i : word);
-            i = begin - 1;  // the rest of the word goes to the new line
-            continue;
-        }
-        pen = after;
-        if (!glyph.Space) ink = pen;
-    }
-    Add(begin, glyphs.size(), ink, fontSize);
+    Lines.push_back({begin, row.End, row.Width, face.Ascent * size, face.LineHeight * size});
+    Size = {std::max(Size.X, row.Width), Size.Y + Lines.back().Height};
+    TearsWords |= row.TearsWord;
 }
 
 }  // namespace Platform

@@ -56,11 +56,20 @@ struct TextLines {
     bool TearsWords = false;
 
     static constexpr float AnyWidth = std::numeric_limits<float>::infinity();
-    // Breaks the text anew, in the memory that is there.
+    // Breaks the text anew, in the memory that is there: into as few lines as it needs, all about as long.
     void Break(int fontSize, float width);
 
 private:
-    void Add(std::size_t begin, std::size_t end, float width, int fontSize);
+    struct Row {
+        std::size_t End;
+        float Width = 0;
+        bool EndsParagraph = false, TearsWord = false;
+    };
+    // The longest line that can begin here.
+    Row Take(std::size_t begin, int fontSize, float width) const;
+    // The smallest width at which the rest of the paragraph needs no more lines.
+    float Narrow(std::size_t begin, int fontSize, float width) const;
+    void Add(std::size_t begin, const Row& row, int fontSize);
 };
 
 }  // namespace Platform

@@ -45,11 +45,21 @@ TEST(TextTest, LinesBreakAsReadersExpect) {
                    Chinese = "NotoSansCJK/NotoSansSC-Regular", Korean = "NotoSansCJK/NotoSansKR-Regular";
     EXPECT_EQ(Wrap("Der Wagen kommt", Latin, 5.2f), (Lines{"Der Wagen", "kommt"}));
     EXPECT_EQ(Wrap("one\n\ntwo", Latin, 100), (Lines{"one", "", "two"}));
-    EXPECT_EQ(Wrap("ラーメンがおいしい", Japanese, 4), (Lines{"ラーメン", "がおいし", "い"}));
-    EXPECT_EQ(Wrap("もういい。「はい」", Japanese, 3), (Lines{"もうい", "い。", "「は", "い」"}))
-        << "closing punctuation begins no line, an opening bracket ends none";
-    EXPECT_EQ(Wrap("快做拉面，好吗", Chinese, 4), (Lines{"快做拉", "面，好吗"}));
+    EXPECT_EQ(Wrap("ラーメンがおいしい", Japanese, 7), (Lines{"ラーメンが", "おいしい"}))
+        << "a particle begins no line";
+    EXPECT_EQ(Wrap("もういい。「はい」", Japanese, 4), (Lines{"もう", "いい。", "「はい」"}));
+    EXPECT_EQ(Wrap("一度消したら", Japanese, 5), (Lines{"一度", "消したら"})) << "a verb keeps its ending";
+    EXPECT_EQ(Wrap("快做拉面，好吗", Chinese, 5), (Lines{"快做拉面，", "好吗"}));
     EXPECT_EQ(Wrap("손님이 감사합니다", Korean, 5), (Lines{"손님이", "감사합니다"})) << "a word stays whole";
+}
+
+TEST(TextTest, LinesAreAboutEquallyLong) {
+    constexpr auto Latin = "Fredoka-Medium";
+    EXPECT_EQ(Wrap("Customer patience +2s", Latin, 9.5f), (Lines{"Customer", "patience +2s"}));
+    EXPECT_EQ(Wrap("Streichholz wo so man ja", Latin, 5.6f), (Lines{"Streichholz", "wo so", "man ja"}))
+        << "one long word is no reason to leave another alone";
+    EXPECT_EQ(Wrap("Try again, my friend!\nTobsy", Latin, 8), (Lines{"Try again,", "my friend!", "Tobsy"}))
+        << "given lines stay";
 }
 
 TEST(TextTest, OnlyAWordThatIsWiderThanTheLineIsTorn) {
