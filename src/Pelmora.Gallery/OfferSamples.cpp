@@ -45,6 +45,12 @@ GemToCoinExchangePageSnapshot Unresolved() {
     return exchange;
 }
 
+GemToCoinExchangePageSnapshot Slow() {
+    auto exchange = Offer(12);
+    exchange.State = GemToCoinExchangeWorkflowState::Saving;
+    return exchange;
+}
+
 GemToCoinExchangePageSnapshot WithoutWallet() {
     auto exchange = Offer(1);
     exchange.Issue = GemToCoinExchangeIssue::WalletUnavailable;
@@ -54,6 +60,7 @@ GemToCoinExchangePageSnapshot WithoutWallet() {
 
 const AddSample exchange("exchange", Exchange(Offer(12)));
 const AddSample exchangeTooDear("exchange-too-dear", Exchange(Offer(25)));
+const AddSample exchangeSlow("exchange-slow", Exchange(Slow()));
 const AddSample exchangeUnresolved("exchange-unresolved", Exchange(Unresolved()));
 const AddSample exchangeFailed("exchange-failed", Exchange(WithoutWallet()));
 

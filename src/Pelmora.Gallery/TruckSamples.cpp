@@ -42,6 +42,7 @@ public:
                     "buy." + itemId, player.Wallet().Revision, itemId, catalog.Fingerprint()));
         screen = &truck.CreateScreen(world.Create("truck"),
             {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr},
+                .IsPreview = true,
                 .Localization = &localization,
                 .LeaveForHome = [this] { Open(); }},
             speakers);

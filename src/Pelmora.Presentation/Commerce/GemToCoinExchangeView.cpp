@@ -15,13 +15,14 @@ using LocalizedTextRendering::Resolve;
 namespace {
 
 constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
+constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a word
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
 constexpr Rect Trouble{1160, 1035, 1520, 145};
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1610, 1483, 680, 170}, Gems{1820, 1479, 300, 170};
-constexpr Rect LeftWayOn{1298, 1695, 580, 90}, RightWayOn{1958, 1695, 580, 90}, OnlyWayOn{1660, 1695, 580, 90};
+constexpr Rect LeftWayOn{1276, 1690, 624, 92}, RightWayOn{1939, 1690, 624, 92}, OnlyWayOn{1608, 1690, 624, 92};
 
 constexpr Color TextColor = Color::Bytes(123, 50, 41);
 constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};
@@ -40,7 +41,8 @@ std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
         case QuantityOverflow: return Resolve("commerce.exchange.quantityOverflow");
         case CoinCapacityExceeded: return Resolve("commerce.exchange.coinCapacityExceeded");
         case CommitResultUnknown:
-            return LocalizedTextRendering::ResolveFormatted("commerce.exchange.pending",
+            return LocalizedTextRendering::ResolveFormatted(
+                exchange.PendingIntent->GemAmount == 1 ? "commerce.exchange.pending.one" : "commerce.exchange.pending",
                 {std::to_string(exchange.PendingIntent->GemAmount),
                     std::to_string(exchange.PendingIntent->CoinAmount)});
         case None:
@@ -55,6 +57,9 @@ std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
 GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     const Canvas& page, const GemToCoinExchangePageSnapshot& exchange, bool busy) {
     opening.SetIdentity(exchange.IsVisible ? "exchange" : "");
+    const bool isSaving = exchange.State == GemToCoinExchangeWorkflowState::Saving;
+    const bool isWorking = isSaving || exchange.State == GemToCoinExchangeWorkflowState::LoadingWallet;
+    if (!isWorking) restedAt = clock.Now().Milliseconds;
     if (!exchange.IsVisible) return GemToCoinExchangeAction::None;
 
     auto action = GemToCoinExchangeAction::None;
@@ -73,8 +78,6 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
         GemToCoinExchangeAction::Less);
     button("commerce.exchange.plus", More, exchange.CanChangeQuantity(), GemToCoinExchangeAction::More);
 
-    const bool isWorking = exchange.State == GemToCoinExchangeWorkflowState::LoadingWallet ||
-        exchange.State == GemToCoinExchangeWorkflowState::Saving;
     {
         const bool isAffordable = exchange.CanSubmit() && exchange.Wallet->GemBalance >= exchange.GemQuantity;
         const Gui::TintScope faded(PlayerColors::Opacity(
@@ -87,13 +90,18 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
         action = GemToCoinExchangeAction::Exchange;
 
     const auto wayOn = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {
+        popup.Art("Shared/UI/btn-words", area);
         popup.Label(std::string(id) + ".text", area, Resolve(id), WayOnText);
         button(id, area, true, answer);
     };
     const bool canRetry = exchange.CanRetryPending();
     if (canRetry) wayOn("commerce.exchange.retry", LeftWayOn, GemToCoinExchangeAction::Retry);
-    if (exchange.Issue != GemToCoinExchangeIssue::None && exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds &&
-        !isWorking) {
+    if (isWorking) {
+        if (clock.Now().Milliseconds - restedAt > PatienceMilliseconds)
+            popup.Label("commerce.exchange.wait", Trouble,
+                Resolve(isSaving ? "commerce.exchange.saving" : "commerce.exchange.loading"), TroubleText);
+    } else if (exchange.Issue != GemToCoinExchangeIssue::None &&
+        exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds) {
         popup.Label("commerce.exchange.trouble", Trouble, Explain(exchange), TroubleText);
         wayOn("commerce.exchange.reload", canRetry ? RightWayOn : OnlyWayOn, GemToCoinExchangeAction::Reload);
     }

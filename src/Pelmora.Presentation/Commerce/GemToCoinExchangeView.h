@@ -11,14 +11,16 @@ enum class GemToCoinExchangeAction { None, Close, Less, More, Exchange, Retry, R
 class GemToCoinExchangeView {
 public:
     explicit GemToCoinExchangeView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
-        : opening(clock) {}
+        : clock(clock), opening(clock) {}
 
     // Draws nothing while the exchange is not visible. `busy`: nothing but closing is possible now.
     GemToCoinExchangeAction Draw(
         const Canvas& page, const Core::Application::GemToCoinExchangePageSnapshot& exchange, bool busy);
 
 private:
+    const Core::Domain::ISessionClock& clock;
     PopupOpeningAnimation opening;
+    std::int64_t restedAt = 0;  // when nothing was being loaded or saved
 };
 
 }  // namespace Pelmora::Presentation

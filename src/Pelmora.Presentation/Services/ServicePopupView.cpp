@@ -76,7 +76,8 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
             chosenAt = clock.Now().Milliseconds;
         }
     }
-    popup.Label("services.signIn.note", {1120, 1600, 1600, 190}, Resolve("services.signIn.note"), Note);
+    popup.Label("services.signIn.note", {1120, 1600, 1600, 190},
+        Resolve(waits ? "services.signIn.note" : "commerce.signIn.signingIn"), Note);
     if (chosen == 0 || clock.Now().Milliseconds - chosenAt < CheerMilliseconds) return std::nullopt;
     return SignInAnswer{chosen};
 }

@@ -179,7 +179,8 @@ void ShopView::DrawSeller(const Canvas& page) const {
     page.Art("Shared/ShopUI/dialogue1", StarsBubble);
     const std::string message = mood == Mood::AllPurchased
         ? Resolve("shop.seller.all-purchased")
-        : ResolveFormatted("shop.seller.stars-reached", {std::to_string(knownStars)});
+        : ResolveFormatted(knownStars == 1 ? "shop.seller.stars-reached.one" : "shop.seller.stars-reached",
+              {std::to_string(knownStars)});
     page.Label("shop.seller.message", StarsText, message, SellerText);
 }
 

@@ -72,7 +72,8 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
         return action;
     }
     card.Label(id + ".days", Days, std::to_string(place.VisitDays), DaysStyle);
-    card.Label(id + ".days.text", DaysHere, Resolve("travel.daysHere"), DaysHereStyle);
+    card.Label(id + ".days.text", DaysHere, Resolve(place.VisitDays == 1 ? "travel.daysHere.one" : "travel.daysHere"),
+        DaysHereStyle);
     if (place.Current) {
         card.Art(Common("icon-car"), Car);
         card.Label(id + ".here", Here, Resolve("travel.here"), ActionStyle);

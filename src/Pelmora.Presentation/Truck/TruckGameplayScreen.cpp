@@ -294,8 +294,8 @@ void TruckGameplayScreen::DrawPause(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
-    const auto choice =
-        GameplayModalView::DrawReturn(screen, returnOpening, Text("gameplay.exit-confirmation"), Text("gameplay.exit"));
+    const std::string exit = hooks.IsPreview ? "gameplay.preview.exit" : "gameplay.exit";
+    const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
     asksToLeave = leaves;  // the run rests until the screen goes

@@ -21,6 +21,7 @@ namespace Pelmora::Presentation {
 // that this game does not have: the screen then shows no trace of it.
 struct TruckScreenHooks {
     TruckPlayerSource Player;
+    bool IsPreview = false;  // what the player earns is not kept
     // What every run is drawn from. Without it each goes another way; tests want to know theirs.
     std::optional<std::uint64_t> Seed;
 
