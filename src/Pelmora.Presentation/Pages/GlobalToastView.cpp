@@ -8,6 +8,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, BottomInset = 31;
+constexpr float Round = 55, Frame = 14;
+constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
 constexpr LabelStyle Message{
     .Size = 70, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true, .Color = PlayerColors::White};
 
@@ -24,7 +26,9 @@ void GlobalToastView::DrawPanel(
     const float column = Width - 2 * TextInset;
     const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide);
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));
-    screen.Solid(std::string(id) + ".panel", panel, {0, 0, 0, 1}, 55);
+    screen.Solid(std::string(id) + ".frame", panel, Wood, Round);
+    screen.Solid(std::string(id) + ".panel",
+        {panel.X + Frame, panel.Y + Frame, panel.Width - 2 * Frame, panel.Height - 2 * Frame}, Slate, Round - Frame);
     screen.Label(std::string(id) + ".text", {panel.X + TextInset, panel.Y - 8, column, panel.Height}, text, Message);
 }
 

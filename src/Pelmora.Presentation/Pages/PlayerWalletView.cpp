@@ -11,7 +11,8 @@ constexpr LabelStyle Balance{.Size = 64};
 
 void DrawBox(const Canvas& page, std::string_view art, std::string_view id, const Rect& box, std::int64_t balance) {
     page.Art(art, box);
-    page.Label(id, {box.X + 0.27f * box.Width, box.Y, 0.58f * box.Width, box.Height}, std::to_string(balance), Balance);
+    // Between the coin and the plus, touching neither.
+    page.Label(id, {box.X + 126, box.Y, 226, box.Height}, std::to_string(balance), Balance);
 }
 
 }  // namespace

@@ -32,6 +32,7 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
     if (dialog == SettingsAccountDialog::Options) {
         const auto option = [&](float y, std::string_view key, std::string_view id, SettingsAccountChoice answer) {
             const Rect row{250, y, 1175, 120};
+            inside.Art("GlobalPages/Settings/option", row);
             inside.Label(key, row, Resolve(key), Body);
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };

@@ -11,6 +11,7 @@ using LocalizedTextRendering::Resolve;
 
 constexpr Rect Panel{1082, 696, 1675, 1167};
 constexpr int RowsPerColumn = 5;
+constexpr Color Gold{1, 0.91f, 0.62f, 1};  // over a cream button
 constexpr LabelStyle Heading{.Size = 80, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Option{.Size = 52, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Note{.Size = 32, .WordWrap = true, .Color = SettingsPageView::TextColor};
@@ -31,14 +32,18 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(
     std::optional<std::string> choice;
     int index = 0;
     for (const auto& locale : localization.SelectableLocales()) {
-        const Rect area{index < RowsPerColumn ? 160.f : 845.f, 520.f + 105 * (index % RowsPerColumn), 625, 100};
+        const Rect area{index < RowsPerColumn ? 182.f : 867.f, 520.f + 105 * (index % RowsPerColumn), 624, 92};
         ++index;
         const std::string name = Core::Application::PlayerTextCatalogs::Autonym(locale);
+        const bool isCurrent = locale == localization.CurrentLocale();
+        {
+            const Gui::TintScope gold(isCurrent ? Gold : PlayerColors::White);
+            inside.Art("Shared/UI/btn-words", area);
+        }
         {
             // Each name in the letters of its language.
             const LocalizedTextRendering::Scope language(locale);
-            inside.Label("settings.languageSelection.option." + locale, area,
-                locale == localization.CurrentLocale() ? "* " + name : name, Option);
+            inside.Label("settings.languageSelection.option." + locale, area, isCurrent ? "* " + name : name, Option);
         }
         if (inside.Button("settings.languageSelection.choose." + locale, area, !busy)) choice = locale;
     }
