@@ -15,4 +15,10 @@ bool BackButton(const Canvas& page, std::string_view id, Vec2 inset, bool enable
     return page.BackButton(id, area, enabled);
 }
 
+Rect AreaBelowBackButton(const Canvas& page, float margin) {
+    const Rect& screen = page.Viewport();
+    const float top = page.Map(BackButtonArea(page)).YMax();
+    return {screen.X, top, screen.Width, page.SafeArea().YMax() - margin * page.Scale() - top};
+}
+
 }  // namespace Pelmora::Presentation

@@ -8,5 +8,7 @@ namespace Pelmora::Presentation {
 // was pressed.
 Rect BackButtonArea(const Canvas& page, Vec2 inset = {26, 15});
 bool BackButton(const Canvas& page, std::string_view id, Vec2 inset = {26, 15}, bool enabled = true);
+// The screen below it, in pixels, without so many design units at the bottom.
+Rect AreaBelowBackButton(const Canvas& page, float margin);
 
 }  // namespace Pelmora::Presentation

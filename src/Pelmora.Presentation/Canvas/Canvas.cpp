@@ -65,13 +65,12 @@ Rect Canvas::Unmap(const Rect& pixels) const {
     return {(pixels.X - origin.X) / scale, (pixels.Y - origin.Y) / scale, pixels.Width / scale, pixels.Height / scale};
 }
 
-Canvas Canvas::Fitting(const Rect& area) const {
-    const float fit = std::min({1.f, safeArea.Width / Map(area).Width, safeArea.Height / Map(area).Height});
+Canvas Canvas::Fitting(const Rect& area, const Rect& room) const {
+    const float fit = std::min({1.f, room.Width / Map(area).Width, room.Height / Map(area).Height});
     const Canvas canvas = fit == 1 ? *this : Placed(Map(area).Center() - area.Center() * (scale * fit), scale * fit);
     const Rect placed = canvas.Map(area);
-    return canvas.Moved(
-        {std::clamp(placed.X, safeArea.X, std::max(safeArea.X, safeArea.XMax() - placed.Width)) - placed.X,
-            std::clamp(placed.Y, safeArea.Y, std::max(safeArea.Y, safeArea.YMax() - placed.Height)) - placed.Y});
+    return canvas.Moved({std::clamp(placed.X, room.X, std::max(room.X, room.XMax() - placed.Width)) - placed.X,
+        std::clamp(placed.Y, room.Y, std::max(room.Y, room.YMax() - placed.Height)) - placed.Y});
 }
 
 void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {

@@ -51,7 +51,9 @@ public:
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     Canvas Placed(Vec2 newOrigin, float newScale) const;
     // The same canvas moved as little as brings an area inside the safe one; where that is too small, it shrinks as well.
-    Canvas Fitting(const Rect& area) const;
+    Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
+    // The same for another room than the safe area, in pixels.
+    Canvas Fitting(const Rect& area, const Rect& room) const;
     // For buttons that make a sound of their own.
     Canvas Silent() const;
 

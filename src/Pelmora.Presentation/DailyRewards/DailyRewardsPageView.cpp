@@ -17,6 +17,7 @@ using LocalizedTextRendering::ResolveFormatted;
 
 constexpr Color Background = Color::Bytes(137, 114, 110);
 constexpr Rect Illustration{74, 348, 3676, 1861}, Title{524, 989, 412, 135}, Subtitle{505, 1094, 470, 106};
+constexpr Rect Visible{90, 450, 3640, 1760};  // on every screen
 constexpr Rect Message{1250, 1990, 1840, 135};
 constexpr float Rows[] = {661, 920, 1189, 1468, 1737}, Lines[] = {851, 1114, 1389, 1662};
 constexpr Vec2 Texts[] = {{1259, 652}, {1261, 914}, {1255, 1184}, {1257, 1463}, {1264, 1727}};
@@ -57,20 +58,21 @@ bool DrawTask(const Canvas& page, std::size_t index, const DailyRewardsPageView:
 std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Canvas& page, const Model& model) {
     std::optional<Action> action;
     page.Fill("daily.background", Background);
-    page.Art("GlobalPages/DailyRewards/reward-illustration", Illustration);
-    page.Label("daily.title", Title, Resolve("daily.title"), TitleText);
-    page.Label("daily.subtitle", Subtitle, Resolve("daily.subtitle"), SubtitleText);
-    for (const float line : Lines) page.Art("GlobalPages/DailyRewards/line", {1250, line, 1840, 16});
+    const Canvas board = page.Fitting(Visible);
+    board.Art("GlobalPages/DailyRewards/reward-illustration", Illustration);
+    board.Label("daily.title", Title, Resolve("daily.title"), TitleText);
+    board.Label("daily.subtitle", Subtitle, Resolve("daily.subtitle"), SubtitleText);
+    for (const float line : Lines) board.Art("GlobalPages/DailyRewards/line", {1250, line, 1840, 16});
     for (std::size_t index = 0; index < std::size(Rows); ++index)
-        if (DrawTask(page, index, model))
+        if (DrawTask(board, index, model))
             action = {.Kind = Action::Claim, .Task = DailyRewardPolicy::Definitions[index].TaskId};
 
     if (BackButton(page, "daily.back", {38, 22}, model.CanAct && model.CanClose)) action = {.Kind = Action::Close};
     if (model.Phase == DailyRewardPagePhase::ResultUnknown) {
-        page.Label("daily.retry.text", Message, Resolve("daily.retry"), Body);
-        if (page.Button("daily.retry", Message, model.CanAct)) action = {.Kind = Action::Retry};
+        board.Label("daily.retry.text", Message, Resolve("daily.retry"), Body);
+        if (board.Button("daily.retry", Message, model.CanAct)) action = {.Kind = Action::Retry};
     } else if (model.Phase == DailyRewardPagePhase::Unavailable) {
-        page.Label("daily.unavailable", Message, Resolve("daily.unavailable"), Body);
+        board.Label("daily.unavailable", Message, Resolve("daily.unavailable"), Body);
     }
     return action;
 }

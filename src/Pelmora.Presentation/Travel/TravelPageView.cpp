@@ -28,6 +28,7 @@ constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
 constexpr Rect Checkbox{371, 576, 138, 138}, Requirement{558, 534, 970, 215};
 constexpr Vec2 RetrySize{602, 140};
+constexpr float FeedbackHeight = 160;  // below the cards
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -44,9 +45,8 @@ std::string Name(const TravelLocationCard& card) {
     return Resolve(card.Location.DisplayNameKey, card.Location.FallbackDisplayName);
 }
 
-Vec2 CardCorner(const Canvas& page, std::size_t index) {
-    const float left = std::max(0.f, page.Unmap(page.Viewport()).X);
-    return {left + FirstCard + CardStep * static_cast<float>(index), CardTop};
+Vec2 CardCorner(std::size_t index) {
+    return {FirstCard + CardStep * static_cast<float>(index), CardTop};
 }
 
 TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
@@ -91,10 +91,6 @@ bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
     const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - 10, RetrySize.X, RetrySize.Y};
     if (travel.Feedback.empty()) return false;
-    // On low screens it covers the lower edge of the cards.
-    const Rect view = page.Unmap(page.Viewport());
-    page.Solid("travel.feedback.background", {view.X, retry.Y - 10, view.Width, view.YMax() - retry.Y + 10},
-        PlayerColors::Page);
     page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
         travel.Feedback, Body);
     if (!travel.CanRetry) return false;
@@ -130,13 +126,15 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
 }
 
 TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageSnapshot& travel) {
-    const float content = page.Map({CardCorner(page, travel.Cards.size()).X, 0, 0, 0}).X - page.Viewport().X;
-    row.Update(page.Viewport(), content);
-    const Canvas scrolled = page.Moved({-row.Offset(), 0});
+    const float width = CardCorner(travel.Cards.size()).X;
+    const Canvas cards = page.Fitting(
+        {0, CardTop, std::min(width, Canvas::DesignSize.X), Card.Height}, AreaBelowBackButton(page, FeedbackHeight));
+    row.Update(page.Viewport(), cards.Map({width, 0, 0, 0}).X - page.Viewport().X);
+    const Canvas scrolled = cards.Moved({-row.Offset(), 0});
     TravelPageAction action;
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
         const auto& card = travel.Cards[index];
-        const auto wanted = DrawCard(scrolled.At(CardCorner(page, index)), card);
+        const auto wanted = DrawCard(scrolled.At(CardCorner(index)), card);
         if (wanted.Kind == TravelPageAction::Unlock) popup.Open(card.Location.StableId);
         else if (wanted.Kind != TravelPageAction::None) action = wanted;
     }

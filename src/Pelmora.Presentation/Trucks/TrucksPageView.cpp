@@ -27,9 +27,8 @@ constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color 
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
 // The second and third card touch their neighbours' frames by one unit.
-Vec2 CardCorner(const Canvas& page, int index) {
-    const float left = std::max(0.f, page.Unmap(page.Viewport()).X);
-    return {left + FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
+Vec2 CardCorner(int index) {
+    return {FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
 }
 
 std::string Name(const TruckRegistration& truck) {
@@ -88,15 +87,17 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
 
 TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks) {
     const int last = static_cast<int>(trucks.Cards.size());
-    const float content = page.Map({CardCorner(page, last).X + CardSize.X, 0, 0, 0}).X - page.Viewport().X;
+    // Three trucks show on every screen.
+    const Canvas cards = page.Fitting({0, CardTop, Canvas::DesignSize.X, CardSize.Y}, AreaBelowBackButton(page, 60));
+    const float content = cards.Map({CardCorner(last).X + CardSize.X, 0, 0, 0}).X - page.Viewport().X;
     row.Update(page.Viewport(), content);
-    const Canvas scrolled = page.Moved({-row.Offset(), 0});
+    const Canvas scrolled = cards.Moved({-row.Offset(), 0});
 
     TrucksPageAction action;
     for (int index = 0; index < last; ++index) {
         const auto& truck = trucks.Cards[index];
         const auto& id = truck.Truck.TruckId;
-        const Canvas card = scrolled.At(CardCorner(page, index));
+        const Canvas card = scrolled.At(CardCorner(index));
         DrawCard(card, truck);
         if (!truck.Interactive) continue;
         if (truck.Owned) {
@@ -106,7 +107,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
             popup.Open(id);
         }
     }
-    const Canvas card = scrolled.At(CardCorner(page, last));
+    const Canvas card = scrolled.At(CardCorner(last));
     card.Art("Shared/Trucks/icon-comingsoon", {118, 66, 898, 794});
     card.Art("Shared/Trucks/linebox", {0, 1, CardSize.X, CardSize.Y});
     card.Label("trucks.coming-soon", ComingSoonArea, Resolve("trucks.coming-soon"), ComingSoon);
