@@ -90,7 +90,8 @@ private:
 // Draws every sample for nobody. Whatever its view logs is a fault: a picture of another size, a text without room …
 int Check() {
     const std::pair<Platform::Vec2, Platform::Rect> screens[] = {  // with their safe areas
-        {{2376, 1080}, {100, 0, 2176, 1040}}, {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}}};
+        {{2376, 1080}, {100, 0, 2176, 1040}}, {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}},
+        {{1280, 1024}, {0, 0, 1280, 1024}}, {{2400, 1000}, {0, 0, 2400, 1000}}};
     int faults = 0;
     std::string place;
     Platform::SetLogSink([&](Platform::LogLevel, std::string_view, std::string_view message) {
