@@ -21,7 +21,7 @@ bool HomeFailureView::Draw(const Canvas& page, std::string_view failure) {
     page.Label("home.failure.detail", {1240, 1260, 1360, 270},
         ResolveFormatted("home.save-error", {std::string(failure)}), Detail);
     page.Art("Truck0/UI/btn-replay", Retry);
-    page.Label("home.failure.retry.text", {Retry.X + 140, Retry.Y, Retry.Width - 190, Retry.Height - 12},
+    page.Label("home.failure.retry.text", {Retry.X + 158, Retry.Y, Retry.Width - 198, Retry.Height - 12},
         Resolve("commerce.exchange.retry"), ButtonText);
     return page.Button("home.failure.retry", Retry);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <string>
 
 #include <unicode/brkiter.h>
@@ -123,8 +124,9 @@ bool IsJapaneseEnding(char32_t character, char32_t previous) {
             previous == U')');
 }
 
-// Where lines may begin. Japanese, Chinese and Korean ones begin with a word, too, and not with a particle.
-std::vector<bool> LineBeginnings(std::string_view text) {
+// For every byte. Japanese, Chinese and Korean lines begin with a word, too, and not with a particle.
+std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
+    using enum ShapedText::LineStart;
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
         UErrorCode status = U_ZERO_ERROR;
         std::unique_ptr<icu::BreakIterator> made(
@@ -132,19 +134,21 @@ std::vector<bool> LineBeginnings(std::string_view text) {
         if (U_FAILURE(status)) throw InvalidOperationException("The rules for line breaks could not be loaded.");
         return made;
     }();
-    std::vector<bool> result(text.size() + 1);
+    std::vector result(text.size() + 1, No);
     UErrorCode status = U_ZERO_ERROR;
     UText* source = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &status);
     lines->setText(source, status);
-    for (int at = lines->first(); at != icu::BreakIterator::DONE; at = lines->next()) result[at] = true;
+    for (int at = lines->first(); at != icu::BreakIterator::DONE; at = lines->next()) result[at] = Yes;
     utext_close(source);
 
     char32_t previous = 0;
     for (std::string_view rest = text; !rest.empty();) {
-        const std::size_t at = text.size() - rest.size();
+        auto& start = result[text.size() - rest.size()];
         const char32_t character = TakeCodePoint(rest);
-        if (IsJapaneseEnding(character, previous)) result[at] = false;
-        previous = character;
+        const bool isPause = u_hasBinaryProperty(previous, UCHAR_TERMINAL_PUNCTUATION);
+        if (IsJapaneseEnding(character, previous)) start = No;
+        else if (start == Yes && isPause) start = Good;
+        if (!isPause || !IsWhiteSpace(character)) previous = character;  // a pause lasts until the next word
     }
     return result;
 }
@@ -153,7 +157,7 @@ std::vector<bool> LineBeginnings(std::string_view text) {
 class Shaper {
 public:
     Shaper(const PlainText& text, ShapedText& result)
-        : text(text), result(result), mayBegin(LineBeginnings(text.Characters)), buffer(hb_buffer_create()) {}
+        : text(text), result(result), starts(LineStarts(text.Characters)), buffer(hb_buffer_create()) {}
 
     void Shape() {
         const std::string_view all = text.Characters;
@@ -209,6 +213,10 @@ private:
             const std::size_t at = glyphs[i].cluster;
             const bool isLetter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
+            const bool isSpace = IsWhiteSpace(TakeCodePoint(rest));
+            // The game's own fonts pull a V over the space before it.
+            const hb_position_t advance =
+                isSpace ? hb_font_get_glyph_h_advance(face->Shaper.get(), glyphs[i].codepoint) : positions[i].x_advance;
             hb_glyph_extents_t ink;  // its height runs downwards
             if (hb_font_get_glyph_extents(face->Shaper.get(), glyphs[i].codepoint, &ink) && ink.height != 0) {
                 result.Highest = std::max(result.Highest, ink.y_bearing * em);
@@ -218,12 +226,12 @@ private:
                 .Face = face,
                 .Index = glyphs[i].codepoint,
                 // What no font can draw takes no place: better a gap than a box.
-                .Advance = glyphs[i].codepoint ? positions[i].x_advance * em : 0,
+                .Advance = glyphs[i].codepoint ? advance * em : 0,
                 .X = positions[i].x_offset * em,
                 .Y = positions[i].y_offset * em,
                 .Look = look,
-                .Space = IsWhiteSpace(TakeCodePoint(rest)),
-                .MayBegin = isLetter && mayBegin[at],
+                .Space = isSpace,
+                .Start = isLetter ? starts[at] : ShapedText::LineStart::No,
                 .IsLetter = isLetter,
             });
         }
@@ -231,7 +239,7 @@ private:
 
     const PlainText& text;
     ShapedText& result;
-    std::vector<bool> mayBegin;
+    std::vector<ShapedText::LineStart> starts;
     std::unique_ptr<hb_buffer_t, Font::Face::Releaser<hb_buffer_destroy>> buffer;
     std::uint16_t look = 0;
 };
@@ -255,7 +263,7 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
     std::size_t at = begin;
     for (; at < glyphs.size() && !glyphs[at].LineFeed; ++at) {
         const auto& glyph = glyphs[at];
-        if (glyph.MayBegin) row = {.End = at, .Width = ink};
+        if (glyph.Start != ShapedText::LineStart::No) row = {.End = at, .Width = ink};
         pen += glyph.Advance * Text->SizeOf(glyph, fontSize);
         if (glyph.Space) continue;
         if (pen > width + Rounding) {
@@ -267,27 +275,33 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
     return {.End = at, .Width = ink, .EndsParagraph = true};
 }
 
-float TextLines::Narrow(std::size_t begin, int fontSize, float width) const {
-    struct Paragraph {
-        int Lines = 0;
-        float Width = 0;
-        bool TearsWords = false;
-    };
-    const auto measure = [&](float limit) {
-        Paragraph result;
-        Row row{.End = begin};
+TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width) const {
+    Row best = Take(begin, fontSize, width);
+    if (best.EndsParagraph || best.TearsWord) return best;
+    const auto measure = [&](std::size_t from) {
+        std::pair paragraph(0, 0.f);  // its lines, and how long they are together
+        Row row{.End = from};
         do {
-            row = Take(row.End, fontSize, limit);
-            ++result.Lines;
-            result.Width = std::max(result.Width, row.Width);
-            result.TearsWords |= row.TearsWord;
+            row = Take(row.End, fontSize, width);
+            ++paragraph.first;
+            paragraph.second += row.Width;
         } while (!row.EndsParagraph);
-        return result;
+        return paragraph;
     };
-    const Paragraph widest = measure(width);
-    for (Paragraph next = widest; next.Lines == widest.Lines && !next.TearsWords; next = measure(width - 0.1f))
-        width = next.Width;
-    return width;
+    const auto [lines, length] = measure(begin);
+    const float even = length / static_cast<float>(lines);
+    float least = AnyWidth;
+    std::size_t end = Text->Glyphs.size();
+    for (Row row = best; row.End < end && !row.TearsWord && measure(row.End).first < lines;
+        row = Take(begin, fontSize, row.Width - 0.1f)) {
+        end = row.End;
+        const bool isGood = Text->Glyphs[end].Start == ShapedText::LineStart::Good;
+        const float fault = std::abs(row.Width - even) - (isGood ? even / 2 : 0);
+        if (fault >= least) continue;
+        least = fault;
+        best = row;
+    }
+    return best;
 }
 
 void TextLines::Break(int fontSize, float width) {
@@ -295,8 +309,7 @@ void TextLines::Break(int fontSize, float width) {
     Size = {};
     TearsWords = false;
     for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
-        Row row = Take(begin, fontSize, width);
-        if (!row.EndsParagraph) row = Take(begin, fontSize, Narrow(begin, fontSize, width));
+        const Row row = TakeEven(begin, fontSize, width);
         Add(begin, row, fontSize);
         begin = row.End + row.EndsParagraph;
     }

@@ -19,13 +19,15 @@ struct ShapedText {
         int Size = 0;  // in pixels; 0: the style's
         std::optional<Color> Tint;
     };
+    // Whether a line may begin here, and whether that reads well: after a full stop, comma …
+    enum class LineStart : std::uint8_t { No, Yes, Good };
     struct Glyph {
         const Font::Face* Face;
         std::uint32_t Index;  // 0: nothing to draw
         float Advance, X, Y;  // Y upwards
         std::uint16_t Look;
         bool Space = false, LineFeed = false;
-        bool MayBegin = false;    // a line may begin with it
+        LineStart Start = LineStart::No;
         bool IsLetter = false;    // the first glyph of a character; a word that is too long is torn here
     };
 
@@ -67,8 +69,8 @@ private:
     };
     // The longest line that can begin here.
     Row Take(std::size_t begin, int fontSize, float width) const;
-    // The smallest width at which the rest of the paragraph needs no more lines.
-    float Narrow(std::size_t begin, int fontSize, float width) const;
+    // The one that leaves no more lines for the rest of the paragraph than there must be, and these about as long.
+    Row TakeEven(std::size_t begin, int fontSize, float width) const;
     void Add(std::size_t begin, const Row& row, int fontSize);
 };
 

@@ -60,6 +60,8 @@ TEST(TextTest, LinesAreAboutEquallyLong) {
         << "one long word is no reason to leave another alone";
     EXPECT_EQ(Wrap("Try again, my friend!\nTobsy", Latin, 8), (Lines{"Try again,", "my friend!", "Tobsy"}))
         << "given lines stay";
+    EXPECT_EQ(Wrap("Ready? We open the truck.", Latin, 9.5f), (Lines{"Ready?", "We open the truck."}))
+        << "rather after a pause";
 }
 
 TEST(TextTest, OnlyAWordThatIsWiderThanTheLineIsTorn) {
@@ -84,6 +86,14 @@ TEST(TextTest, MeasuresBySizeAndLine) {
     TextStyle wrapping = style;
     wrapping.WordWrap = true;
     EXPECT_EQ(Text::Height("Broth Broth", wrapping, size.X), 2 * size.Y) << "its own width has room for a word";
+}
+
+TEST(TextTest, EverySpaceIsAsWide) {
+    const TextStyle style = StyleOf("Fredoka-Medium", 100);
+    const auto space = [&](const std::string& letter) {
+        return Text::Measure("n " + letter, style).X - Text::Measure("n", style).X - Text::Measure(letter, style).X;
+    };
+    EXPECT_NEAR(space("V"), space("n"), 0.01);
 }
 
 TEST(TextTest, CharactersThatAFontLacksComeFromAnother) {
