@@ -18,13 +18,14 @@ using LocalizedTextRendering::ResolveFormatted;
 constexpr Color Background = Color::Bytes(137, 114, 110);
 constexpr Rect Illustration{74, 348, 3676, 1861}, Title{524, 989, 412, 135}, Subtitle{505, 1094, 470, 106};
 constexpr Rect Visible{90, 450, 3640, 1760};  // on every screen
-constexpr Rect Message{1250, 1990, 1840, 135};
+constexpr Rect Message{1250, 1990, 1840, 135}, Retry{2737, 2013, 361.2f, 84};
 constexpr float Rows[] = {661, 920, 1189, 1468, 1737}, Lines[] = {851, 1114, 1389, 1662};
 constexpr Vec2 Texts[] = {{1259, 652}, {1261, 914}, {1255, 1184}, {1257, 1463}, {1264, 1727}};
 
 constexpr LabelStyle Body{.Size = 80, .Alignment = Platform::TextAnchor::MiddleLeft, .RichText = true};
 constexpr LabelStyle TitleText{.Size = 80, .Color = Color::Bytes(196, 122, 125)};
 constexpr LabelStyle SubtitleText{.Size = 90, .Font = LabelFont::SemiBold};
+constexpr LabelStyle RetryText{.Size = 56};
 constexpr LabelStyle Amount{.Size = 80, .Font = LabelFont::SemiBold};
 
 std::string_view ButtonOf(DailyRewardTaskStatus status) {
@@ -69,7 +70,9 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
 
     if (BackButton(page, "daily.back", {38, 22}, model.CanAct && model.CanClose)) action = {.Kind = Action::Close};
     if (model.Phase == DailyRewardPagePhase::ResultUnknown) {
-        board.Label("daily.retry.text", Message, Resolve("daily.retry"), Body);
+        board.Label("daily.retry.text", {Message.X, Message.Y, 1460, Message.Height}, Resolve("daily.retry"), Body);
+        board.Art("Truck0/UI/btn-grey", Retry, 0.6f);
+        board.Label("daily.retry.button", Retry, Resolve("travel.retry"), RetryText);
         if (board.Button("daily.retry", Message, model.CanAct)) action = {.Kind = Action::Retry};
     } else if (model.Phase == DailyRewardPagePhase::Unavailable) {
         board.Label("daily.unavailable", Message, Resolve("daily.unavailable"), Body);

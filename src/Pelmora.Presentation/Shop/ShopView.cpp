@@ -176,12 +176,13 @@ void ShopView::DrawSeller(const Canvas& page) const {
             Resolve(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
     }
     page.Art("Shared/ShopUI/seller3", Seller);
-    page.Art("Shared/ShopUI/dialogue1", StarsBubble);
+    const Canvas bubble = page.Fitting(StarsBubble);
+    bubble.Art("Shared/ShopUI/dialogue1", StarsBubble);
     const std::string message = mood == Mood::AllPurchased
         ? Resolve("shop.seller.all-purchased")
         : ResolveFormatted(knownStars == 1 ? "shop.seller.stars-reached.one" : "shop.seller.stars-reached",
               {std::to_string(knownStars)});
-    page.Label("shop.seller.message", StarsText, message, SellerText);
+    bubble.Label("shop.seller.message", StarsText, message, SellerText);
 }
 
 void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
