@@ -73,6 +73,12 @@ Canvas Canvas::Fitting(const Rect& area, const Rect& room) const {
         std::clamp(placed.Y, room.Y, std::max(room.Y, room.YMax() - placed.Height)) - placed.Y});
 }
 
+Platform::Matrix Canvas::Squeeze() const {
+    const float shape = viewport.Width / viewport.Height;
+    const float x = std::min(1.f, shape * 3 / 4), y = std::min(1.f, 13 / 6.f / shape);
+    return {.A = x, .D = y, .X = viewport.Center().X * (1 - x), .Y = viewport.Center().Y * (1 - y)};
+}
+
 void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);

@@ -54,6 +54,9 @@ public:
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
     // The same for another room than the safe area, in pixels.
     Canvas Fitting(const Rect& area, const Rect& room) const;
+    // Whole scenes were drawn for screens from 4:3 to 13:6. This squeezes them a little on others, where some would be
+    // cut off.
+    Platform::Matrix Squeeze() const;
     // For buttons that make a sound of their own.
     Canvas Silent() const;
 

@@ -22,7 +22,10 @@ float Inside(float position, float size, float from, float to) {
 TruckHomeAction TruckHomeView::Draw(
     const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home) {
     page.Fill("home.background", artwork.BackgroundColor);
-    page.Art(artwork.BackgroundPath, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
+    {
+        const Gui::TransformScope squeezed(page.Squeeze());
+        page.Art(artwork.BackgroundPath, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
+    }
     page.Art(artwork.TitlePath, TitleRect(page));
     const float moved = TitleRect(page).X - Title.X;
     for (int star = 0; star < 5; ++star)

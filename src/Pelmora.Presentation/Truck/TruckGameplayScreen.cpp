@@ -26,13 +26,6 @@ constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
 constexpr Rect RetryButton{1619, 1360, 602, 140};
 constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 68, .Font = LabelFont::SemiBold};
 
-// The kitchens were drawn for screens from 4:3 to 13:6. Others squeeze them a little, so that nothing is cut off.
-Platform::Matrix Squeeze(const Rect& screen) {
-    const float shape = screen.Width / screen.Height;
-    const float x = std::min(1.f, shape * 3 / 4), y = std::min(1.f, 13 / 6.f / shape);
-    return {.A = x, .D = y, .X = screen.Center().X * (1 - x), .Y = screen.Center().Y * (1 - y)};
-}
-
 }  // namespace
 
 TruckGameplayScreen::TruckGameplayScreen(
@@ -258,7 +251,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
     screen.Fill("window", Sky);
     {
-        const Gui::TransformScope squeezed(Squeeze(screen.Viewport()));
+        const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());
         DrawKitchen(*kitchenCanvas);
     }
