@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "Platform.Engine/Phone/Phone.h"
+
 #include "Pelmora.Bootstrap/Fleet.h"
 
-#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -43,6 +45,26 @@ TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
         EXPECT_EQ(save.Items().size(), static_cast<std::size_t>(truck.Content.Registration.CatalogItemCount));
         EXPECT_EQ(save.Level(), 99) << truck.Id();
     }
+}
+
+TEST(FleetTests, EveryControlShowsOnEveryScreen) {
+    const auto usual = Platform::Phone::Screen().Size();
+    for (const Platform::Vec2 size : {Platform::Vec2{1280, 1024}, {2400, 1000}}) {
+        Platform::Phone::SetScreen(size);
+        for (const auto& truck : Fleet::Trucks()) {
+            TruckPlayerSave save(truck);
+            save.BuyEverything();
+            const TruckStage stage(truck, {.Player = save.Source()});
+            for (const auto& one : stage.Drawn()) {
+                if (one.Kind != "hit") continue;
+                const auto from = one.Matrix.Apply(one.Rect.Position());
+                const auto to = one.Matrix.Apply({one.Rect.XMax(), one.Rect.YMax()});
+                EXPECT_TRUE(from.X >= 0 && from.Y >= 0 && to.X <= size.X && to.Y <= size.Y)
+                    << truck.Id() << " " << one.Id << " at " << size.X << "x" << size.Y;
+            }
+        }
+    }
+    Platform::Phone::SetScreen(usual);
 }
 
 }  // namespace

@@ -29,7 +29,9 @@ struct StageScreen {
 constexpr StageScreen Tablet{"tablet 4:3", {2048, 1536}, {0, 0, 2048, 1496}};
 constexpr StageScreen Monitor{"monitor 16:9", {1920, 1080}, {0, 0, 1920, 1080}};
 constexpr StageScreen Phone{"phone 2.2:1 with a notch", {2376, 1080}, {100, 0, 2176, 1040}};
-constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone};
+constexpr StageScreen Narrowest{"monitor 5:4", {1280, 1024}, {0, 0, 1280, 1024}};
+constexpr StageScreen Longest{"window 12:5", {2400, 1000}, {0, 0, 2400, 1000}};
+constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone, Narrowest, Longest};
 
 // Draws a view as the phone does, tells what is on the screen, and plays the player's finger. Whatever the view logs as
 // an error, such as a missing picture, fails the test unless it goes to `Errors`.
