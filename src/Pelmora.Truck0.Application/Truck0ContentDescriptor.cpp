@@ -10,7 +10,7 @@ Core::Application::TruckContent Truck0ContentDescriptor::Create() {
     const auto catalog = Truck0ShopCatalog::CreateV1();
     return {{"truck0", "Ramen", "", 0, true, true, true, static_cast<std::int32_t>(catalog->ItemCount()),
                 TruckContentReleaseState::EntryApproved, "D-099: preserve existing Truck 0 entry"},
-        catalog};
+        Truck0ShopCatalog::Tables()};
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -13,7 +13,7 @@ Core::Application::TruckContent Truck1ContentDescriptor::Create() {
                 static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
                 "D-115: ordered m8-t1-ui acceptance and route release",
                 {TruckUnlockPrice(TruckWalletCurrency::Coin, 20000)}},
-        catalog};
+        Truck1ShopCatalog::Tables()};
 }
 
 }  // namespace Pelmora::Truck1::Application

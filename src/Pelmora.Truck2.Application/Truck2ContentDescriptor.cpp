@@ -11,7 +11,7 @@ Core::Application::TruckContent Truck2ContentDescriptor::Create() {
     return {{"truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true,
                 true, static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
                 "The burger truck joins the fleet"},
-        catalog};
+        Truck2ShopCatalog::Tables()};
 }
 
 }  // namespace Pelmora::Truck2::Application

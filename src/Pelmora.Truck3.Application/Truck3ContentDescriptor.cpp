@@ -10,7 +10,7 @@ Core::Application::TruckContent Truck3ContentDescriptor::Create() {
     const auto catalog = Truck3ShopCatalog::CreateV1();
     return {{"truck3", "Bundt Cake", "", 0, true, true, true, static_cast<std::int32_t>(catalog->ItemCount()),
                 TruckContentReleaseState::PendingAcceptance, ""},
-        catalog};
+        Truck3ShopCatalog::Tables()};
 }
 
 }  // namespace Pelmora::Truck3::Application

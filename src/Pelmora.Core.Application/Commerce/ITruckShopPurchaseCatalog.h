@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,8 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// One truck's shop as the ledger and the screens see it. Every purchase is recorded with the catalog's fingerprint, so a price list
-// that ever sold something must stay available.
+// One table of a truck's shop as the ledger and the screens see it. Every purchase is recorded with its fingerprint.
 class ITruckShopPurchaseCatalog {
 public:
     virtual ~ITruckShopPurchaseCatalog() = default;
@@ -26,9 +24,7 @@ public:
         return TruckId() + ".shop." + std::string(itemId) + ".description";
     }
 
-    // Older catalogs of the same truck, under which purchases may have been recorded.
-    virtual std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> HistoricalCatalogs() const { return {}; }
-    // The id under which owning the item counts today: an item of an older catalog may have another name now.
+    // The id under which owning the item counts here: an item of an older table may have another name now.
     virtual std::string_view CanonicalOwnedItemId(std::string_view itemId) const { return itemId; }
 };
 

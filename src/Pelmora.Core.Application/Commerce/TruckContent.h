@@ -8,11 +8,18 @@
 
 namespace Pelmora::Core::Application {
 
-// What a save needs to know of a truck: how the player gets it, and what it sells. The catalog knows what was sold
-// before.
+// What a save needs to know of a truck: how the player gets it, and what it sells and ever sold.
 struct TruckContent {
+    using ShopTable = std::shared_ptr<const ITruckShopPurchaseCatalog>;
+
     Domain::TruckRegistration Registration;
-    std::shared_ptr<const ITruckShopPurchaseCatalog> Catalog;
+    std::vector<ShopTable> ShopTables;  // from the oldest to today's
+    ShopTable Catalog;                  // today's
+
+    template <class Table>
+    TruckContent(Domain::TruckRegistration registration, const std::vector<std::shared_ptr<const Table>>& shopTables)
+        : Registration(std::move(registration)), ShopTables(shopTables.begin(), shopTables.end()),
+          Catalog(ShopTables.back()) {}
 };
 
 inline Domain::TruckRegistry RegistryOf(const std::vector<TruckContent>& trucks) {

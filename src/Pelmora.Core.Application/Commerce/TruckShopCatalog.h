@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <concepts>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
@@ -14,16 +16,27 @@
 
 namespace Pelmora::Core::Application {
 
+// With which words the text of a table begins, from which its fingerprint is taken. A name of its own is enough; older
+// tables also tell the price list that they were made from.
+struct ShopTableName {
+    std::string Start;
+    std::string SourceSha256 = {};
+    std::string End = {};
+};
+
 // The shelf of one truck: equipment first, then decorations, and every item after the one that it needs.
 template <std::derived_from<TruckShopItem> Item>
 class TruckShopCatalog : public ITruckShopPurchaseCatalog {
 public:
+    using Shelf = std::vector<Item>;
+
     const std::string& TruckId() const final { return truckId; }
     const std::string& Fingerprint() const final { return fingerprint; }
     const std::vector<std::string>& ItemIds() const final { return itemIds; }
-    const std::vector<Item>& Items() const { return items; }
+    const Shelf& Items() const { return items; }
     // The text that the fingerprint is taken from.
     const std::string& Canonical() const { return canonical; }
+    const std::string& SourceSha256() const { return sourceSha256; }
 
     const Item& Require(std::string_view itemId) const {
         const auto item = std::ranges::find(items, CanonicalOwnedItemId(itemId), &Item::ItemId);
@@ -48,9 +61,9 @@ public:
     }
 
 protected:
-    TruckShopCatalog(std::string truck, std::string name, std::vector<Item> shelf, std::string canonicalText)
-        : truckId(std::move(truck)), shopName(std::move(name)), items(std::move(shelf)),
-          canonical(std::move(canonicalText)), fingerprint(Platform::Sha256Hex(canonical)) {
+    TruckShopCatalog(std::string truck, std::string shop, const ShopTableName& name, Shelf shelf)
+        : truckId(std::move(truck)), shopName(std::move(shop)), items(std::move(shelf)),
+          canonical(name.Start + name.SourceSha256 + name.End), sourceSha256(name.SourceSha256) {
         const auto require = [](bool fulfilled, const char* rule) {
             if (!fulfilled) throw Platform::ArgumentException(rule, "items");
         };
@@ -64,14 +77,30 @@ protected:
             require(item.PrerequisiteItemId.empty() || isEarlier(item.PrerequisiteItemId),
                 "Every prerequisite must reference an earlier source row.");
             itemIds.push_back(item.ItemId);
+            canonical += "\n" + item.CaptureCanonical();
         }
+        fingerprint = Platform::Sha256Hex(canonical);
     }
 
 private:
     std::string truckId, shopName;
-    std::vector<Item> items;
+    Shelf items;
     std::vector<std::string> itemIds;
-    std::string canonical, fingerprint;
+    std::string canonical, sourceSha256, fingerprint;
 };
+
+// All tables that a truck ever sold from; the last one is today's. Saves name them by their fingerprints, so a table
+// never changes, and every item stays on the shelves that follow.
+template <class Catalog>
+using ShopTables = std::vector<std::shared_ptr<const Catalog>>;
+
+// Each from its name and its shelf.
+template <class Catalog>
+ShopTables<Catalog> CreateShopTables(
+    const std::vector<std::pair<ShopTableName, typename Catalog::Shelf>>& namedShelves) {
+    ShopTables<Catalog> tables;
+    for (const auto& [name, shelf] : namedShelves) tables.push_back(std::make_shared<const Catalog>(name, shelf));
+    return tables;
+}
 
 }  // namespace Pelmora::Core::Application

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Ledger/Deeds/DailyRewards.h"
@@ -39,13 +38,8 @@ struct StarRatings {
 
     StarRatings(const LedgerEntry& purchase, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
         const auto& catalog = configuration.ResolveEntryPurchaseCatalog(purchase.TruckId, purchase.CatalogFingerprint);
-        const auto rate = [&](std::int64_t revision) {
-            const auto& owned = economy.OwnershipAt(revision).PurchasedItemIdsForTruck(purchase.TruckId);
-            return static_cast<std::int32_t>(Core::Application::TruckShopPolicy::GetTruckStarRating(
-                static_cast<std::int64_t>(owned.size()), catalog.ItemCount()));
-        };
-        Before = rate(purchase.Sequence - 1);
-        After = rate(purchase.Sequence);
+        Before = economy.OwnershipAt(purchase.Sequence - 1).StarRating(catalog);
+        After = economy.OwnershipAt(purchase.Sequence).StarRating(catalog);
     }
 };
 

@@ -38,9 +38,8 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
         fields.UnlockedLocationsMask |= save.Journals().Travel.State()->IsLocationUnlocked(location) << location;
     for (std::size_t i = 0; i < fields.PurchasedItems.size(); ++i) {
         const auto& owned = ownership.PurchasedItemIdsForTruck(TruckIds[i]);
-        if (const auto* catalog = save.Configuration().FindCurrentPurchaseCatalog(TruckIds[i]))
-            fields.PurchasedItems[i] =
-                PlayerParameterFields::Items{{owned.begin(), owned.end()}, catalog->Fingerprint()};
+        fields.PurchasedItems[i] = PlayerParameterFields::Items{
+            {owned.begin(), owned.end()}, save.Configuration().CurrentPurchaseCatalog(TruckIds[i]).Fingerprint()};
     }
     return {PlayerParameterValues(std::move(fields)), save.SaveGameRevision(), save.Economy().Revision()};
 }

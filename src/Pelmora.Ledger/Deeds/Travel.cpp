@@ -51,12 +51,20 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// What comes of wanting a locked location now.
-Outcome Evaluate(
-    const TravelLocationDefinition& location, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
+// What comes of wanting a locked location now, by the present tables of the trucks' shops. By any table, a truck that has
+// all that one of them ever held counts as complete.
+Outcome Evaluate(const TravelLocationDefinition& location, const LedgerHistory& economy,
+    const LedgerConfiguration& configuration, bool byAnyTable = false) {
+    const auto& owned = economy.Ownership();
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
-    for (const auto& truckId : economy.Ownership().TruckIds)
-        ratings.emplace_back(truckId, true, economy.Ownership().StarRating(configuration.Trucks().Require(truckId)));
+    for (const auto& truckId : owned.TruckIds) {
+        const auto catalogs = configuration.PurchaseCatalogs(truckId);
+        std::int32_t stars = 0;
+        for (const auto& catalog : byAnyTable ? catalogs : catalogs.last(1))
+            if (std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
+                stars = std::max(stars, owned.StarRating(*catalog));
+        ratings.emplace_back(truckId, true, stars);
+    }
     const auto eligibility =
         configuration.Travel()->EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
     if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
@@ -187,8 +195,10 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Currency == TruckWalletCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
             entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
         "Travel unlock provenance differs from its pinned configuration.");
+    // The entry does not tell which tables were valid.
     RequireData(
-        (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration)) &&
+        (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration) ||
+            entry.Outcome == Evaluate(*location, before, configuration, true)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
 }

@@ -8,10 +8,6 @@ using Platform::ArgumentException;
 
 namespace {
 
-std::string KeyOf(std::string_view truckId, std::string_view fingerprint) {
-    return std::string(truckId) + "|" + std::string(fingerprint);
-}
-
 constexpr const char* UnknownFingerprint = "The purchase catalog fingerprint is stale or unknown.";
 
 }  // namespace
@@ -23,18 +19,11 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
     };
     constexpr auto Trucks = "trucks", Policies = "historicalExchangePolicies";
 
-    for (const auto& [truck, catalog] : options.Trucks) {
-        require(
-            catalog && catalog->TruckId() == truck.TruckId, "Each truck needs a purchase catalog of its own.", Trucks);
-        current.emplace(truck.TruckId, catalog);
-    }
-    require(current.contains("truck0"), "The Truck 0 catalog is required for historical compatibility.", Trucks);
-    for (const auto& [truckId, catalog] : current)
-        for (const auto& older : catalog->HistoricalCatalogs()) {
-            require(older && older->TruckId() == truckId && older->Fingerprint() != catalog->Fingerprint(),
-                "Declared history must identify an older catalog for the same truck.", Trucks);
-            historical.emplace(KeyOf(truckId, older->Fingerprint()), older);
-        }
+    for (const auto& truck : options.Trucks)
+        for (const auto& catalog : truck.ShopTables)
+            require(catalog && catalog->TruckId() == truck.Registration.TruckId,
+                "Each truck needs purchase catalogs of its own.", Trucks);
+    require(this->trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", Trucks);
 
     if (const auto& policy = CurrentExchangePolicy()) exchangePolicies.emplace(policy->Fingerprint(), policy);
     for (const auto& policy : options.HistoricalExchangePolicies) {
@@ -48,43 +37,37 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
 std::string LedgerConfiguration::Describe() const {
     std::string text = RecordsApprovedInterstitialRounds() ? "rounds=all" : "rounds=later";
     for (const auto& truck : Trucks().Trucks()) {
-        text += "\n" + truck.TruckId + (truck.InitiallyOwned ? "=owned;" : "=locked;") +
-            std::to_string(truck.CatalogItemCount);
+        text += "\n" + truck.TruckId + (truck.InitiallyOwned ? "=owned" : "=locked");
         auto prices = truck.HistoricalUnlockPrices;
         prices.insert(prices.begin(), truck.UnlockPrice);
         for (const auto& price : prices)
             text += ";" + Platform::EnumName(price.Currency) + std::to_string(price.Amount);
+        for (const auto& catalog : PurchaseCatalogs(truck.TruckId)) text += "\nshop=" + catalog->Fingerprint();
     }
-    for (const auto& [truckId, catalog] : current) text += "\ncurrent=" + KeyOf(truckId, catalog->Fingerprint());
-    for (const auto& [key, catalog] : historical) text += "\nhistorical=" + key;
     for (const auto& [fingerprint, policy] : exchangePolicies) text += "\nexchange=" + fingerprint;
     return text;
 }
 
-const LedgerConfiguration::Catalog* LedgerConfiguration::FindCurrentPurchaseCatalog(std::string_view truckId) const {
-    const auto catalog = current.find(truckId);
-    return catalog == current.end() ? nullptr : catalog->second.get();
+auto LedgerConfiguration::PurchaseCatalogs(std::string_view truckId) const
+    -> std::span<const std::shared_ptr<const Catalog>> {
+    for (const auto& truck : options.Trucks)
+        if (truck.Registration.TruckId == truckId) return truck.ShopTables;
+    return {};
 }
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::RequireCurrentPurchaseCatalog(
     std::string_view truckId, std::string_view fingerprint) const {
-    const auto* catalog = FindCurrentPurchaseCatalog(truckId);
-    if (!catalog || catalog->Fingerprint() != fingerprint) throw ArgumentException(UnknownFingerprint, "fingerprint");
-    return *catalog;
+    const auto catalogs = PurchaseCatalogs(truckId);
+    if (catalogs.empty() || catalogs.back()->Fingerprint() != fingerprint)
+        throw ArgumentException(UnknownFingerprint, "fingerprint");
+    return *catalogs.back();
 }
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::ResolveEntryPurchaseCatalog(
     std::string_view truckId, std::string_view fingerprint) const {
-    if (const auto* catalog = FindCurrentPurchaseCatalog(truckId); catalog && catalog->Fingerprint() == fingerprint)
-        return *catalog;
-    const auto older = historical.find(KeyOf(truckId, fingerprint));
-    if (older == historical.end()) throw ArgumentException(UnknownFingerprint, "fingerprint");
-    return *older->second;
-}
-
-std::string_view LedgerConfiguration::CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
-    const auto* catalog = FindCurrentPurchaseCatalog(truckId);
-    return catalog ? catalog->CanonicalOwnedItemId(itemId) : itemId;
+    for (const auto& catalog : PurchaseCatalogs(truckId))
+        if (catalog->Fingerprint() == fingerprint) return *catalog;
+    throw ArgumentException(UnknownFingerprint, "fingerprint");
 }
 
 const Core::Application::GemToCoinExchangePolicy* LedgerConfiguration::FindExchangePolicy(

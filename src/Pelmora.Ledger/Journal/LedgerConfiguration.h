@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,21 +29,25 @@ class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
 
-    // Fails with an ArgumentException when a table is missing, registered twice or of another truck.
+    // Fails with an ArgumentException when a table is missing or of another truck, or a policy registered twice.
     explicit LedgerConfiguration(LedgerOptions options);
 
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
     const std::shared_ptr<const Core::Domain::TravelCatalog>& Travel() const { return travel; }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
+    // All tables of a truck's shop, from the oldest to the present one; none for an unknown truck.
+    std::span<const std::shared_ptr<const Catalog>> PurchaseCatalogs(std::string_view truckId) const;
     // The table that a recorded entry names. An unknown one fails with an ArgumentException.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // The truck's present table, if that has the fingerprint; new purchases use no other.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // The truck's present table, or null.
-    const Catalog* FindCurrentPurchaseCatalog(std::string_view truckId) const;
+    // The present table of one of the trucks.
+    const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).back(); }
     // The id under which owning the item counts today.
-    std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const;
+    std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
+        return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
+    }
 
     const LedgerOptions::ExchangePolicy& CurrentExchangePolicy() const { return options.CurrentExchangePolicy; }
     // The policy, present or older, that a recorded exchange names, or null.
@@ -56,8 +61,6 @@ private:
 
     LedgerOptions options;
     Core::Domain::TruckRegistry trucks;
-    std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> current;     // by truck id
-    std::map<std::string, std::shared_ptr<const Catalog>, std::less<>> historical;  // by truck id and fingerprint
     std::map<std::string, LedgerOptions::ExchangePolicy, std::less<>> exchangePolicies;
     std::shared_ptr<const Core::Domain::TravelCatalog> travel = Core::Domain::TravelCatalog::CreateConfirmedV1();
     std::string identity;

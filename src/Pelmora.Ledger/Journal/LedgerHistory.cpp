@@ -16,9 +16,9 @@ const LedgerOwnership::Ids& LedgerOwnership::PurchasedItemIdsForTruck(std::strin
     return itemIds == PurchasedItemIds.end() ? none : itemIds->second;
 }
 
-std::int32_t LedgerOwnership::StarRating(const Core::Domain::TruckRegistration& truck) const {
+std::int32_t LedgerOwnership::StarRating(const LedgerConfiguration::Catalog& catalog) const {
     return static_cast<std::int32_t>(Core::Application::TruckShopPolicy::GetTruckStarRating(
-        static_cast<std::int64_t>(PurchasedItemIdsForTruck(truck.TruckId).size()), truck.CatalogItemCount));
+        static_cast<std::int64_t>(PurchasedItemIdsForTruck(catalog.TruckId()).size()), catalog.ItemCount()));
 }
 
 LedgerHistory::LedgerHistory(const LedgerConfiguration& configuration) {

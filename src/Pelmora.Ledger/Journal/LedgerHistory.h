@@ -26,8 +26,8 @@ struct LedgerOwnership {
     bool OwnsItem(std::string_view truckId, std::string_view itemId) const {
         return PurchasedItemIdsForTruck(truckId).contains(itemId);
     }
-    // The truck's permanent stars, by the number of items that its present shop has.
-    std::int32_t StarRating(const Core::Domain::TruckRegistration& truck) const;
+    // A truck's permanent stars by one table of its shop.
+    std::int32_t StarRating(const LedgerConfiguration::Catalog& catalog) const;
 };
 
 // The ledger's entries in their order with the balances and the ownership that follow from them.

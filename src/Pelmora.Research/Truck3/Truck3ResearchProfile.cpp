@@ -12,7 +12,7 @@ Truck3ResearchProfile::Truck3ResearchProfile(ResearchSubject who, CakeRuntimePar
     : subject(std::move(who)), parameters(std::move(figures)),
       loadout(Truck3ShopCatalog::CreateV1()->Resolve(subject.PurchasedItemIds, parameters)),
       fingerprint(Platform::Sha256Hex(subject.Canonical(Schema, Truck3ShopCatalog::CreateV1()->Fingerprint(),
-          Truck3ShopCatalog::SourceCsvSha256, parameters.Canonical()))) {
+          Truck3ShopCatalog::CreateV1()->SourceSha256(), parameters.Canonical()))) {
     for (const auto& itemId : subject.PurchasedItemIds)
         if (Truck3ShopCatalog::CreateV1()->Require(itemId).AvailableAtLevel > subject.Level)
             throw Platform::ArgumentException(
@@ -28,7 +28,7 @@ std::string Truck3ResearchProfile::ExportJson() const {
     return ResearchDocument::Write({
         {"schema", Schema},
         {"catalogFingerprint", Truck3ShopCatalog::CreateV1()->Fingerprint()},
-        {"sourceCsvSha256", Truck3ShopCatalog::SourceCsvSha256},
+        {"sourceCsvSha256", Truck3ShopCatalog::CreateV1()->SourceSha256()},
         {"arrivalPolicy", Core::Domain::ConservedTripletArrivalSequence::RandomSizedPolicyVersion},
         {"drinkAddonPolicy", CakePolicies::DrinkAddons},
         {"cupUpgradePolicy", CakePolicies::CupUpgrade},

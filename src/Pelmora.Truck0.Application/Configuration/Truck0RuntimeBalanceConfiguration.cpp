@@ -25,7 +25,7 @@ const std::array<JsonMember, 8>& Approval() {
             {"approvalId", Balance::ApprovalId}, {"releaseApprovalStatus", Balance::ReleaseApprovalStatus},
             {"sourceCandidateFingerprint", Balance::SourceCandidateFingerprint},
             {"sourceAuditEvidenceHash", Balance::SourceAuditEvidenceHash},
-            {"shopCatalogFingerprint", Truck0ShopCatalog::GeneratedCatalogFingerprint}}};
+            {"shopCatalogFingerprint", Balance::ShopCatalogFingerprint}}};
     return approval;
 }
 
@@ -96,10 +96,9 @@ Truck0RuntimeBalanceConfiguration::Truck0RuntimeBalanceConfiguration(std::vector
         if (!std::cmp_equal(levels[index].Level, index + 1))
             throw InvalidDataException("Runtime balance levels must be contiguous and ordered Lv.1-99.");
 
-    std::string text =
-        Core::Domain::EventData("schema", SchemaVersion, "status", Status, "approval", ApprovalId, "release",
-            ReleaseApprovalStatus, "customer-flow", CustomerFlowPolicyVersion, "candidate", SourceCandidateFingerprint,
-            "audit", SourceAuditEvidenceHash, "catalog", Truck0ShopCatalog::GeneratedCatalogFingerprint);
+    std::string text = Core::Domain::EventData("schema", SchemaVersion, "status", Status, "approval", ApprovalId,
+        "release", ReleaseApprovalStatus, "customer-flow", CustomerFlowPolicyVersion, "candidate",
+        SourceCandidateFingerprint, "audit", SourceAuditEvidenceHash, "catalog", ShopCatalogFingerprint);
     for (const auto& row : levels) text += "|" + Platform::Join(Describe(row), ";");
     fingerprint = Platform::Sha256Hex(text);
 }

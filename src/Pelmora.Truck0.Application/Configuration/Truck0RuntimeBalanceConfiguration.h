@@ -48,6 +48,9 @@ public:
     static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view SourceCandidateFingerprint =
         "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
+    // The shop with which it was approved.
+    static constexpr std::string_view ShopCatalogFingerprint =
+        "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164";
     static constexpr std::string_view SourceAuditEvidenceHash =
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 

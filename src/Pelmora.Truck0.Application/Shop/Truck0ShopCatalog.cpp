@@ -5,9 +5,11 @@
 
 namespace Pelmora::Truck0::Application {
 
+using Core::Application::ShopTableName;
+
 namespace {
 
-constexpr std::string_view PriceList = R"(name,description,price,unlock,z-index,effects
+constexpr std::string_view PriceListV3 = R"(name,description,price,unlock,z-index,effects
 e0-0,Unlock a new bowl style,c300,0,,second bowl
 e0-1,Upgrade this bowl · Sale price +1,c550,20,,second bowl
 e0-2,Upgrade this bowl · Sale price +1,g3,40,,second bowl
@@ -41,7 +43,7 @@ d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
 // Before coin prices rose and all decorations did something.
-constexpr std::string_view LowPriceList = R"(name,description,price,unlock,z-index,effects
+constexpr std::string_view PriceListV1 = R"(name,description,price,unlock,z-index,effects
 e0-0,Unlock a new bowl style.,c100,0,,second bowl
 e0-1,Upgrade this bowl · Sale price +1,c250,20,,second bowl
 e0-2,Upgrade this bowl · Sale price +1,g3,40,,second bowl
@@ -75,66 +77,39 @@ d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
 // Before chashu and tempura became cheaper for the customers.
-std::string SidePlusTwoPriceList() {
-    std::string list(PriceList);
+std::string PriceListV2() {
+    std::string list(PriceListV3);
     for (const std::string_view text : {"chashu as a side · Sale price +1", "tempura as a side · Sale price +1"})
         list[list.find(text) + text.size() - 1] = '2';
     return list;
 }
 
-std::shared_ptr<const Truck0ShopCatalog> Create(std::string_view source, std::string_view priceList) {
-    return std::make_shared<const Truck0ShopCatalog>(source, Truck0ShopCsvCatalogParser::Parse(priceList));
-}
-
-const std::vector<std::shared_ptr<const Truck0ShopCatalog>>& OlderCatalogs() {
-    static const std::vector<std::shared_ptr<const Truck0ShopCatalog>> catalogs{
-        Create("1a4ca87a74562deee69e05817f50d414694f6bb16ae7065e30b424e013448edf", SidePlusTwoPriceList()),
-        Create("9d7ffa9567157c3647e39d8bf0b9bb82aa95ecc42a9c44b6e87f66f690a4a895", LowPriceList)};
-    return catalogs;
-}
-
-std::vector<Truck0ShopItem> RequireThirty(std::vector<Truck0ShopItem> items) {
-    if (items.size() != 30)
-        throw Platform::ArgumentException("Truck 0 shop v1 requires exactly 30 source rows.", "items");
-    return items;
-}
-
-std::string Describe(std::string_view source, const std::vector<Truck0ShopItem>& items) {
-    std::string text =
-        "schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=" + std::string(source) +
-        ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true";
-    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
-    return text;
+ShopTableName Name(std::string sourceSha256) {
+    return {"schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=", std::move(sourceSha256),
+        ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true"};
 }
 
 }  // namespace
 
-Truck0ShopCatalog::Truck0ShopCatalog(std::string_view sourceCsvSha256, std::vector<Truck0ShopItem> shelf)
-    : TruckShopCatalog("truck0", "Truck 0", RequireThirty(shelf), Describe(sourceCsvSha256, shelf)) {
-    if (!Platform::IsSha256Hex(sourceCsvSha256))
-        throw Platform::ArgumentException("A lowercase SHA-256 source identity is required.", "sourceCsvSha256");
-}
+Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
+    : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)) {}
 
-std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateV1() {
-    static const auto catalog = [] {
-        auto current = Create(SourceCsvSha256, PriceList);
-        if (current->Fingerprint() != GeneratedCatalogFingerprint)
-            throw Platform::InvalidOperationException("Generated Truck 0 shop catalog fingerprint drifted.");
-        return current;
-    }();
-    return catalog;
+const Core::Application::ShopTables<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
+    static const auto tables = Core::Application::CreateShopTables<Truck0ShopCatalog>({
+        {Name("9d7ffa9567157c3647e39d8bf0b9bb82aa95ecc42a9c44b6e87f66f690a4a895"),
+            Truck0ShopCsvCatalogParser::Parse(PriceListV1)},
+        {Name("1a4ca87a74562deee69e05817f50d414694f6bb16ae7065e30b424e013448edf"),
+            Truck0ShopCsvCatalogParser::Parse(PriceListV2())},
+        {Name("ad9afcd0d6ab39b1390764a65bc9dd634edd908a0a31e0ca252bcabe5125e064"),
+            Truck0ShopCsvCatalogParser::Parse(PriceListV3)},
+    });
+    return tables;
 }
 
 std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateForEvidenceFingerprint(std::string_view fingerprint) {
-    if (fingerprint == GeneratedCatalogFingerprint) return CreateV1();
-    for (const auto& catalog : OlderCatalogs())
-        if (catalog->Fingerprint() == fingerprint) return catalog;
+    for (const auto& table : Tables())
+        if (table->Fingerprint() == fingerprint) return table;
     throw Platform::InvalidOperationException("Unknown Truck 0 shop evidence fingerprint: " + std::string(fingerprint));
-}
-
-auto Truck0ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
-    if (Fingerprint() != GeneratedCatalogFingerprint) return {};
-    return {OlderCatalogs().begin(), OlderCatalogs().end()};
 }
 
 }  // namespace Pelmora::Truck0::Application

@@ -9,7 +9,7 @@ namespace {
 using enum TruckWalletCurrency;
 using enum Truck1ShopEffectKind;
 
-std::vector<Truck1ShopItem> CreateItems() {
+std::vector<Truck1ShopItem> ItemsV2() {
     return {
         {"e0-0", "Unlock a new gelato flavor -- Vanilla", Coin, 400, 0, "", {UnlockMain, "main2", 0}},
         {"e0-1", "Upgrade to Vanilla Deluxe", Coin, 650, 22, "e0-0", {UpgradeMain, "main2", 1}},
@@ -47,8 +47,9 @@ std::vector<Truck1ShopItem> CreateItems() {
     };
 }
 
-std::vector<Truck1ShopItem> CreatePreD128Items() {
-    auto items = CreateItems();
+// Before prices rose and every decoration did something.
+std::vector<Truck1ShopItem> ItemsV1() {
+    auto items = ItemsV2();
     const auto item = [&](std::string_view id) -> Truck1ShopItem& {
         return *std::ranges::find(items, id, &Truck1ShopItem::ItemId);
     };
@@ -65,34 +66,17 @@ std::vector<Truck1ShopItem> CreatePreD128Items() {
     return items;
 }
 
-std::string Describe(const std::vector<Truck1ShopItem>& items, std::string_view sourceSha256) {
-    std::string text = "truck1-shop.v1\nsource=" + std::string(sourceSha256);
-    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
-    return text;
-}
-
 }  // namespace
 
-Truck1ShopCatalog::Truck1ShopCatalog(std::vector<Truck1ShopItem> shelf, std::string_view sourceSha256)
-    : TruckShopCatalog("truck1", "Truck 1", shelf, Describe(shelf, sourceSha256)) {
-    if (shelf.size() != 33) throw Platform::InvalidOperationException("Truck 1 catalog must contain exactly 33 items.");
-}
+Truck1ShopCatalog::Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
+    : TruckShopCatalog("truck1", "Truck 1", name, std::move(shelf)) {}
 
-std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreateV1() {
-    static const auto catalog = std::make_shared<const Truck1ShopCatalog>(
-        CreateItems(), "03da4518e85595631bc8ef0fddbf4699c005b6598b4fcf925f7192fa604178ac");
-    return catalog;
-}
-
-std::shared_ptr<const Truck1ShopCatalog> Truck1ShopCatalog::CreatePreD128ForLedger() {
-    static const auto catalog = std::make_shared<const Truck1ShopCatalog>(
-        CreatePreD128Items(), "ec192ebc7f030083fcfaca1c81bcd4bbab641dd90f5f8c716d06eff6842bbd6f");
-    return catalog;
-}
-
-auto Truck1ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
-    if (this != CreateV1().get()) return {};
-    return {CreatePreD128ForLedger()};
+const Core::Application::ShopTables<Truck1ShopCatalog>& Truck1ShopCatalog::Tables() {
+    static const auto tables = Core::Application::CreateShopTables<Truck1ShopCatalog>({
+        {{"truck1-shop.v1\nsource=", "ec192ebc7f030083fcfaca1c81bcd4bbab641dd90f5f8c716d06eff6842bbd6f"}, ItemsV1()},
+        {{"truck1-shop.v1\nsource=", "03da4518e85595631bc8ef0fddbf4699c005b6598b4fcf925f7192fa604178ac"}, ItemsV2()},
+    });
+    return tables;
 }
 
 }  // namespace Pelmora::Truck1::Application

@@ -9,20 +9,14 @@
 
 namespace Pelmora::Truck1::Application {
 
-// The shelf of the ice-cream truck: 20 pieces of equipment and 13 decorations.
-//
-// Saves refer to this table by its fingerprint: never change one that has been played with, add a new one.
+// The shelf of the ice-cream truck: equipment and decorations.
 class Truck1ShopCatalog : public Core::Application::TruckShopCatalog<Truck1ShopItem> {
 public:
-    // The digest names the price list that the items come from.
-    Truck1ShopCatalog(std::vector<Truck1ShopItem> items, std::string_view sourceSha256);
+    Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    // What the truck sells today. It is built once.
-    static std::shared_ptr<const Truck1ShopCatalog> CreateV1();
-    // What it sold before prices rose and every decoration did something.
-    static std::shared_ptr<const Truck1ShopCatalog> CreatePreD128ForLedger();
-
-    std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> HistoricalCatalogs() const override;
+    static const Core::Application::ShopTables<Truck1ShopCatalog>& Tables();
+    // Today's.
+    static std::shared_ptr<const Truck1ShopCatalog> CreateV1() { return Tables().back(); }
 };
 
 }  // namespace Pelmora::Truck1::Application

@@ -9,14 +9,10 @@ namespace TruckShopPolicy = Core::Application::TruckShopPolicy;
 
 namespace {
 
-constexpr std::string_view SourceCsvSha256 = "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed";
-constexpr std::string_view PreRebalanceSourceCsvSha256 =
-    "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a";
-
 using enum TruckWalletCurrency;
 using enum BurgerShopEffect;
 
-std::vector<BurgerShopItem> CreateItems() {
+std::vector<BurgerShopItem> ItemsV2() {
     return {
         {"e0-0", "Unlock an extra cooking slot for beef patties", Coin, 350, 5, "", AddCookingSlot, 1},
         {"e0-1", "Unlock an extra cooking slot for beef patties", Gem, 8, 28, "e0-0", AddCookingSlot, 1},
@@ -48,8 +44,9 @@ std::vector<BurgerShopItem> CreateItems() {
     };
 }
 
-std::vector<BurgerShopItem> CreatePreRebalanceItems() {
-    auto items = CreateItems();
+// Before toppings came in two steps.
+std::vector<BurgerShopItem> ItemsV1() {
+    auto items = ItemsV2();
     const auto replace = [&](std::string_view id, int count, const BurgerShopItem& item) {
         const auto first = std::ranges::find(items, id, &BurgerShopItem::ItemId);
         items.insert(items.erase(first, first + count), item);
@@ -61,51 +58,30 @@ std::vector<BurgerShopItem> CreatePreRebalanceItems() {
     return items;
 }
 
-std::string Describe(const std::vector<BurgerShopItem>& items, bool isLegacy) {
-    std::string text = isLegacy ? "truck2-shop.v1\nsource=" : "truck2-shop.v2\nsource=";
-    text += isLegacy ? PreRebalanceSourceCsvSha256 : SourceCsvSha256;
-    text += isLegacy ? "\ncorrection=D-193:e5:addon2" : "\ncorrection=e5-0:addon2;fryer=4000ms";
-    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
-    return text;
-}
-
 }  // namespace
 
-Truck2ShopCatalog::Truck2ShopCatalog(std::vector<BurgerShopItem> shelf, bool isLegacyCatalog)
-    : TruckShopCatalog("truck2", "Burger", shelf, Describe(shelf, isLegacyCatalog)), isLegacy(isLegacyCatalog) {
-    if (shelf.size() != (isLegacy ? 24u : 27u) || std::ranges::count_if(shelf, &BurgerShopItem::IsDecoration) != 12)
-        throw Platform::InvalidOperationException("Burger catalog has an invalid equipment or decoration row count.");
-}
+Truck2ShopCatalog::Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
+    : TruckShopCatalog("truck2", "Burger", name, std::move(shelf)) {}
 
-std::shared_ptr<const Truck2ShopCatalog> Truck2ShopCatalog::CreateV1() {
-    static const auto catalog = std::make_shared<const Truck2ShopCatalog>(CreateItems(), false);
-    return catalog;
-}
-
-std::shared_ptr<const Truck2ShopCatalog> Truck2ShopCatalog::CreatePreRebalanceForReplay() {
-    static const auto catalog = std::make_shared<const Truck2ShopCatalog>(CreatePreRebalanceItems(), true);
-    return catalog;
-}
-
-std::string_view Truck2ShopCatalog::SourceSha256() const {
-    return isLegacy ? PreRebalanceSourceCsvSha256 : SourceCsvSha256;
-}
-
-auto Truck2ShopCatalog::HistoricalCatalogs() const -> std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> {
-    if (isLegacy) return {};
-    return {CreatePreRebalanceForReplay()};
+const Core::Application::ShopTables<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
+    static const auto tables = Core::Application::CreateShopTables<Truck2ShopCatalog>({
+        {{"truck2-shop.v1\nsource=", "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a",
+             "\ncorrection=D-193:e5:addon2"},
+            ItemsV1()},
+        {{"truck2-shop.v2\nsource=", "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed",
+             "\ncorrection=e5-0:addon2;fryer=4000ms"},
+            ItemsV2()},
+    });
+    return tables;
 }
 
 std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId) const {
-    if (isLegacy) return itemId;
+    if (std::ranges::find(ItemIds(), itemId) != ItemIds().end()) return itemId;
     return itemId == "e2" ? "e2-0" : itemId == "e4" ? "e4-0" : itemId == "e5" ? "e5-0" : itemId;
 }
 
 Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
     const BurgerRuntimeParameters& parameters, Domain::BurgerRunPurpose purpose) const {
-    if (parameters.LegacyEconomy != isLegacy)
-        throw Platform::ArgumentException(
-            "Burger catalog and runtime parameters must use the same economy version.", "parameters");
     Domain::BurgerLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
         .Patience = parameters.BasePatienceMilliseconds,
         .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,
@@ -114,10 +90,10 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
         .SalePrices = parameters.SalePrices,
         .RunPurpose = purpose,
         .ArrivalMode = parameters.ArrivalMode,
-        .LegacyEconomy = isLegacy};
+        .LegacyEconomy = parameters.LegacyEconomy};
     const auto unlock = [&](Domain::BurgerAddon addon, std::int32_t& tier, std::int32_t amount) {
         truck.AvailableAddons.Add(addon);
-        tier = isLegacy ? 0 : amount;
+        tier = parameters.LegacyEconomy ? 0 : amount;
     };
     for (const auto* item : RequireOwned(purchasedItemIds)) {
         const auto amount = item->Amount;

@@ -10,32 +10,22 @@
 
 namespace Pelmora::Truck2::Application {
 
-// The shelf of the burger truck: 15 pieces of equipment and 12 decorations. In the older table, each topping was one
-// item instead of two steps.
-//
-// Saves refer to both tables by their fingerprints: never change one that has been played with, add a new one.
+// The shelf of the burger truck: equipment and decorations.
 class Truck2ShopCatalog : public Core::Application::TruckShopCatalog<BurgerShopItem> {
 public:
-    Truck2ShopCatalog(std::vector<BurgerShopItem> items, bool isLegacyCatalog);
+    Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    // What the truck sells today, and what it sold before. Both are built once.
-    static std::shared_ptr<const Truck2ShopCatalog> CreateV1();
-    static std::shared_ptr<const Truck2ShopCatalog> CreatePreRebalanceForReplay();
+    static const Core::Application::ShopTables<Truck2ShopCatalog>& Tables();
+    // Today's.
+    static std::shared_ptr<const Truck2ShopCatalog> CreateV1() { return Tables().back(); }
 
-    bool IsLegacyCatalog() const { return isLegacy; }
-    // Names the price list that the table was made from.
-    std::string_view SourceSha256() const;
-    std::vector<std::shared_ptr<const ITruckShopPurchaseCatalog>> HistoricalCatalogs() const override;
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
-    // or one without its prerequisite fails, and so do parameters of the other table's economy.
+    // or one without its prerequisite fails. Parameters of the legacy economy belong to the first table.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;
-
-private:
-    bool isLegacy;
 };
 
 }  // namespace Pelmora::Truck2::Application

@@ -13,7 +13,7 @@ using enum TruckWalletCurrency;
 using enum CakeShopEffect;
 
 // The notes at the end are those of the price list; the fingerprint depends on every letter.
-std::vector<CakeShopItem> CreateItems() {
+std::vector<CakeShopItem> ItemsV1() {
     return {
         {"e0-0", Coin, 500, 3, "", FastOven, 1, -1, "Upgrade this oven · Faster baking", "image/truck3/shop/e0-0.png",
             "oven烘烤速度从6s变成3s"},
@@ -80,26 +80,19 @@ std::vector<CakeShopItem> CreateItems() {
     };
 }
 
-std::string Describe(const std::vector<CakeShopItem>& items) {
-    namespace Policies = Domain::CakePolicies;
-    std::string text = "truck3-shop.v3\nsource=" + std::string(Truck3ShopCatalog::SourceCsvSha256) +
-        "\ncup-upgrade=" + Policies::CupUpgrade + "\nbaking=" + Policies::Baking +
-        "\ndrink-probability=" + Policies::DrinkProbability;
-    for (const auto& item : items) text += "\n" + item.CaptureCanonical();
-    return text;
-}
-
 }  // namespace
 
-Truck3ShopCatalog::Truck3ShopCatalog(std::vector<CakeShopItem> shelf)
-    : TruckShopCatalog("truck3", "Bundt Cake", shelf, Describe(shelf)) {
-    if (shelf.size() != 27 || std::ranges::count_if(shelf, &CakeShopItem::IsDecoration) != 12)
-        throw Platform::InvalidOperationException("Bundt Cake requires fifteen equipment and twelve decoration rows.");
-}
+Truck3ShopCatalog::Truck3ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
+    : TruckShopCatalog("truck3", "Bundt Cake", name, std::move(shelf)) {}
 
-std::shared_ptr<const Truck3ShopCatalog> Truck3ShopCatalog::CreateV1() {
-    static const auto catalog = std::make_shared<const Truck3ShopCatalog>(CreateItems());
-    return catalog;
+const Core::Application::ShopTables<Truck3ShopCatalog>& Truck3ShopCatalog::Tables() {
+    static const auto tables = Core::Application::CreateShopTables<Truck3ShopCatalog>({
+        {{"truck3-shop.v3\nsource=", "a2abed04805b8256f2f774f4d827daa88935e36aa3a5ea18bf6d62212bc5f8f5",
+             "\ncup-upgrade=truck3-cup-tier-by-slot.confirmed.v1\nbaking=truck3-oven-6-4-seconds.confirmed.v1"
+             "\ndrink-probability=truck3-drink-by-slots-30-60-90.confirmed.v1"},
+            ItemsV1()},
+    });
+    return tables;
 }
 
 Domain::CakeLoadout Truck3ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,

@@ -1,6 +1,5 @@
 #include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
-#include "Pelmora.Ledger/Journal/LedgerConfiguration.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Ledger/Support/LongCareer.h"
 
@@ -127,22 +126,6 @@ TEST_F(LedgerFixture, ASaveOfAnotherPlayerOrADamagedOneIsLeftAlone) {
     EXPECT_EQ(Failure([&] { return damaged.LoadAsync(); }),
         "Shop ledger cannot load from SaveGame status Corrupt: primary-invalid-json;backup-missing");
     EXPECT_EQ(*TextOf(*Save), text);
-}
-
-// Saved entries are priced again by the tables that they name: every table that ever sold something stays known, and a
-// truck's old price stays among its historical ones.
-TEST_F(LedgerFixture, KnowsEveryPriceThatASaveMayName) {
-    const auto identity = LedgerConfiguration(Options()).Identity();
-    EXPECT_EQ(identity.substr(0, identity.find("\ncurrent=")),
-        "rounds=all\ntruck0=owned;30;Coin0\ntruck1=locked;33;Gem40;Coin20000\ntruck2=locked;27;Coin20000");
-    const auto lines = Platform::Split(identity, '\n');
-    const auto count = [&](std::string_view start) {
-        return std::ranges::count_if(lines, [&](std::string_view line) { return line.starts_with(start); });
-    };
-    EXPECT_EQ(count("current="), 3);
-    EXPECT_EQ(count("historical=truck0|"), 2);
-    EXPECT_EQ(count("historical=truck1|"), 1);
-    EXPECT_EQ(count("historical=truck2|"), 1);
 }
 
 TEST_F(LedgerFixture, AYearOfPlayAddsUp) {

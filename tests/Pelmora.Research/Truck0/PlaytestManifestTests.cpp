@@ -45,7 +45,7 @@ struct Study {
         {"activationEligible", false}, {"selectedBands", JsonValue::Array()}});
     JsonValue Ownership = JsonValue::Object({{"schemaVersion", "truck0-ownership-journey.v1"},
         {"status", "candidate-evidence-not-approval"}, {"evidenceHash", "ownership"}, {"parentEvidenceHash", "parent"},
-        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::GeneratedCatalogFingerprint},
+        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::CreateV1()->Fingerprint()},
         {"strategies",
             JsonValue::Array({JsonValue::Object({{"strategyId", "hoarder"}}),
                 JsonValue::Object({{"strategyId", "balanced"},

@@ -13,12 +13,7 @@ TEST(Truck0ShopCatalog, PromisesWhatTheTextsSay) {
         EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
 }
 
-TEST(Truck0ShopCatalog, KeepsEveryTableThatSavesReferTo) {
-    const auto catalog = Truck0ShopCatalog::CreateV1();
-    EXPECT_TRUE(catalog->Canonical().ends_with(
-        "\nd11|[Decoration] Customer arrival rate +5%|Gem|2|66|66|Decoration|1||CustomerArrivalRatePercentDelta::5"));
-    EXPECT_EQ(catalog->Fingerprint(), "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164");
-
+TEST(Truck0ShopCatalog, FindsTheTableThatAPurchaseNames) {
     const auto sidePlusTwo = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
     EXPECT_EQ(sidePlusTwo->Require("e6").Effects[1].Amount, 2);
@@ -26,21 +21,18 @@ TEST(Truck0ShopCatalog, KeepsEveryTableThatSavesReferTo) {
         "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac");
     EXPECT_EQ(lowPrice->RequirePurchase("e0-0").Price, 100);
     EXPECT_TRUE(lowPrice->Require("d2").Effects.empty());
-
-    EXPECT_EQ(catalog->HistoricalCatalogs().size(), 2u);
     EXPECT_THROW(Truck0ShopCatalog::CreateForEvidenceFingerprint("e12"), Platform::InvalidOperationException);
-    EXPECT_THROW(catalog->Require("e12"), Platform::KeyNotFoundException);
+    EXPECT_THROW(lowPrice->Require("e12"), Platform::KeyNotFoundException);
 }
 
 TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
     const auto refusal = [](auto change) {
         auto items = Truck0ShopCatalog::CreateV1()->Items();
         change(items);
-        return Platform::FailureOf([&] { Truck0ShopCatalog(Truck0ShopCatalog::SourceCsvSha256, items); });
+        return Platform::FailureOf([&] { Truck0ShopCatalog({"test"}, items); });
     };
     using Items = std::vector<Truck0ShopItem>;
     EXPECT_EQ(refusal([](Items&) {}), "none");
-    EXPECT_EQ(refusal([](Items& items) { items.pop_back(); }), "Truck 0 shop v1 requires exactly 30 source rows.");
     EXPECT_EQ(refusal([](Items& items) { items[1] = items[0]; }), "Shop item IDs must be unique.");
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[17], items[18]); }),
         "All equipment must precede decorations in shelf order.");

@@ -39,7 +39,7 @@ TEST(Truck1ShopGameplayResolver, FitsOutTheTruckWithWhatWasBought) {
     EXPECT_EQ(TruckWith({"e10-0"}).SoftserveOrderPermille, 700);
     EXPECT_EQ(TruckWith({"e0-1", "e0-0"}).Mains, (Truck1Menu{{"main0", 0}, {"main2", 1}}));
     EXPECT_THROW(TruckWith({"e0-1"}), Platform::InvalidOperationException) << "it raises what is not there";
-    const auto earlier = Truck1ShopCatalog::CreatePreD128ForLedger();
+    const auto earlier = Truck1ShopCatalog::Tables().front();
     EXPECT_EQ(Truck1ShopGameplayResolver::Resolve(*earlier, earlier->ItemIds()).CustomerPatienceMilliseconds, 20'000);
 }
 

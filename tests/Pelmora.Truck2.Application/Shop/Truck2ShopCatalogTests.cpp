@@ -14,20 +14,11 @@ TEST(Truck2ShopCatalog, PromisesWhatTheTextsSay) {
         EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);
 }
 
-TEST(Truck2ShopCatalog, KeepsEveryTableThatSavesReferTo) {
-    const auto catalog = Truck2ShopCatalog::CreateV1();
-    EXPECT_EQ(catalog->Fingerprint(), "039b0aff6bed7adc51001b92e61909ca1a5ea714fa1ba6be73fc5a1a5bdb27fa");
-    ASSERT_EQ(catalog->HistoricalCatalogs().size(), 1u);
-    const auto older = catalog->HistoricalCatalogs()[0];
-    EXPECT_EQ(older->Fingerprint(), "b26ff15dc9fa1c49c1d85dc96e33f8f01cda3331915fcde353d29aa3c957fa87");
-    EXPECT_TRUE(older->HistoricalCatalogs().empty());
-}
-
 TEST(Truck2ShopCatalog, KnowsToppingsBoughtFromTheOlderTable) {
     const auto catalog = Truck2ShopCatalog::CreateV1();
     EXPECT_EQ(catalog->CanonicalOwnedItemId("e2"), "e2-0");
     EXPECT_EQ(catalog->Require("e5").ItemId, "e5-0");
-    EXPECT_EQ(Truck2ShopCatalog::CreatePreRebalanceForReplay()->Require("e5").Price, 7);
+    EXPECT_EQ(Truck2ShopCatalog::Tables().front()->Require("e5").Price, 7);
 
     const std::vector<std::string> owned{"e2-1", "e2"};
     EXPECT_EQ(catalog->RequireOwned(owned).size(), 2u) << "the second step stands on the topping of old";
@@ -61,10 +52,9 @@ TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
 
     EXPECT_EQ(Resolve({"e2"}).Canonical(), Resolve({"e2-0"}).Canonical()) << "cheese of old";
     EXPECT_EQ(Resolve({"e2-0", "e2-1"}).AddonTiers.Cheese, 1);
-    const auto older = Truck2ShopCatalog::CreatePreRebalanceForReplay();
+    const auto older = Truck2ShopCatalog::Tables().front();
     const std::vector<std::string> cheese{"e2"};
     EXPECT_EQ(older->Resolve(cheese, Parameters::LegacyDevelopmentDefaults()).AddonTiers.Cheese, 0);
-    EXPECT_THROW(older->Resolve(cheese, Parameters::CurrentGameplayDefaults()), Platform::ArgumentException);
 }
 
 // An independent model of the rules played these runs to the same end.

@@ -15,9 +15,8 @@ Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
 
 }  // namespace
 
-TEST(Truck3ShopCatalog, IsTheOneThatRecordedRunsName) {
+TEST(Truck3ShopCatalog, HasATextForEveryItem) {
     const auto catalog = Truck3ShopCatalog::CreateV1();
-    EXPECT_EQ(catalog->Fingerprint(), "31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7");
     for (const auto& item : catalog->Items())
         EXPECT_NE(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), "") << item.ItemId;
 }
