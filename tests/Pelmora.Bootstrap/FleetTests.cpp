@@ -17,21 +17,19 @@ TEST(FleetTests, EveryPriceThatWasEverPaidIsAccepted) {
     struct Truck {
         const char* Id;
         bool InitiallyOwned;
-        int Items;
         TruckUnlockPrice Price;
         std::vector<TruckUnlockPrice> Earlier;
     };
     const Truck trucks[] = {
-        {"truck0", true, 30, {Coin, 0}, {}},
-        {"truck1", false, 33, {Gem, 40}, {{Coin, 20'000}}},
-        {"truck2", false, 27, {Coin, 20'000}, {}},
+        {"truck0", true, {Coin, 0}, {}},
+        {"truck1", false, {Gem, 40}, {{Coin, 20'000}}},
+        {"truck2", false, {Coin, 20'000}, {}},
     };
     ASSERT_EQ(Fleet::Trucks().size(), std::size(trucks));
     for (std::size_t i = 0; i < std::size(trucks); ++i) {
         const auto& truck = Fleet::Trucks()[i].Content.Registration;
         EXPECT_EQ(truck.TruckId, trucks[i].Id);
         EXPECT_EQ(truck.InitiallyOwned, trucks[i].InitiallyOwned) << truck.TruckId;
-        EXPECT_EQ(truck.CatalogItemCount, trucks[i].Items) << truck.TruckId;
         EXPECT_EQ(truck.UnlockPrice, trucks[i].Price) << truck.TruckId;
         EXPECT_EQ(truck.HistoricalUnlockPrices, trucks[i].Earlier) << truck.TruckId;
     }

@@ -16,8 +16,8 @@
 
 namespace Pelmora::Core::Application {
 
-// With which words the text of a table begins, from which its fingerprint is taken. A name of its own is enough; older
-// tables also tell the price list that they were made from.
+// What stands before the items in the text that a table's fingerprint is taken from. A name will do; older tables also
+// tell which price list they were made from.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};
@@ -34,8 +34,6 @@ public:
     const std::string& Fingerprint() const final { return fingerprint; }
     const std::vector<std::string>& ItemIds() const final { return itemIds; }
     const Shelf& Items() const { return items; }
-    // The text that the fingerprint is taken from.
-    const std::string& Canonical() const { return canonical; }
     const std::string& SourceSha256() const { return sourceSha256; }
 
     const Item& Require(std::string_view itemId) const {
@@ -63,10 +61,11 @@ public:
 protected:
     TruckShopCatalog(std::string truck, std::string shop, const ShopTableName& name, Shelf shelf)
         : truckId(std::move(truck)), shopName(std::move(shop)), items(std::move(shelf)),
-          canonical(name.Start + name.SourceSha256 + name.End), sourceSha256(name.SourceSha256) {
+          sourceSha256(name.SourceSha256) {
         const auto require = [](bool fulfilled, const char* rule) {
             if (!fulfilled) throw Platform::ArgumentException(rule, "items");
         };
+        auto canonical = name.Start + name.SourceSha256 + name.End;
         for (const auto& item : items) {
             const auto isEarlier = [&](const std::string& id) {
                 return std::ranges::find(itemIds, id) != itemIds.end();
@@ -86,7 +85,7 @@ private:
     std::string truckId, shopName;
     Shelf items;
     std::vector<std::string> itemIds;
-    std::string canonical, sourceSha256, fingerprint;
+    std::string sourceSha256, fingerprint;
 };
 
 // All tables that a truck ever sold from; the last one is today's. Saves name them by their fingerprints, so a table

@@ -46,9 +46,6 @@ Truck0RuntimeBalanceRow::Truck0RuntimeBalanceRow(std::int32_t level, std::int64_
 
 Domain::BaseRamenRunFixture Truck0RuntimeBalanceRow::CreateFixture(
     const Truck0ShopGameplayLoadout& loadout, Truck0RunRules rules) const {
-    if (loadout.CatalogFingerprint != Truck0ShopCatalog::CreateV1()->Fingerprint())
-        throw Platform::InvalidOperationException(
-            "Runtime gameplay loadout does not match the approved Truck 0 shop catalog.");
     const Truck0LevelSetup setup{Level, Timing, Domain::BaseRamenArrivalIntervalModel::ConservedTripletWave,
         BaseWaveShortMinimumIntervalMilliseconds, BaseWaveShortMaximumIntervalMilliseconds, BaseWaveBudgetMilliseconds,
         RecipeComponentPatienceBonusMilliseconds, TeaPatienceBonusMilliseconds};

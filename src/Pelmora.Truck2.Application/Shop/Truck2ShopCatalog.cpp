@@ -77,6 +77,7 @@ const Core::Application::ShopTables<Truck2ShopCatalog>& Truck2ShopCatalog::Table
 
 std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId) const {
     if (std::ranges::find(ItemIds(), itemId) != ItemIds().end()) return itemId;
+    // Toppings of the first table.
     return itemId == "e2" ? "e2-0" : itemId == "e4" ? "e4-0" : itemId == "e5" ? "e5-0" : itemId;
 }
 

@@ -85,7 +85,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
         {"Admin receipt must be a canonical nonempty command.",
             [&](auto& d) { Entry(d, request.OperationId()).Set("adminAdjustmentJson", request.ReceiptJson() + " "); }},
         {"Debug ownership snapshot references items outside the pinned catalog.",
-            [&](auto& d) { Entry(d, "debug.1").Set("amount", std::int64_t{1} << 30); }},
+            [&](auto& d) { Entry(d, "debug.1").Set("amount", std::int64_t{1} << 62); }},
         {"Shop ledger references an unknown catalog fingerprint.",
             [&](auto& d) { Entry(d, "debug.1").Set("catalogFingerprint", "old"); }},
         {"Debug ownership entry fields are inconsistent.", [&](auto& d) { Entry(d, "debug.1").Set("amount", -1); }},

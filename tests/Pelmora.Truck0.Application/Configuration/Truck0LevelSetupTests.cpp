@@ -7,7 +7,7 @@ namespace Pelmora::Truck0::Application {
 
 TEST(Truck0LevelSetup, MakesRunsOfEachArrivalModel) {
     using enum Domain::BaseRamenArrivalIntervalModel;
-    const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::CreateV1(), {});
+    const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::Tables()[2], {});
     const auto create = [&](auto model, std::int64_t minimum, std::int64_t maximum, std::int64_t budget = 0) {
         const Truck0LevelSetup setup{7, {8000, 6500, 5000, 15000, 26}, model, minimum, maximum, budget};
         return setup.CreateFixture(loadout, "ownership-journey", Truck0TeaTiming::PreD190);

@@ -65,7 +65,7 @@ TEST(Truck0RuntimeBalance, RefusesEverythingElse) {
 
 TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
     const auto balance = Current();
-    const auto catalog = Truck0ShopCatalog::CreateV1();
+    const auto& catalog = Truck0ShopCatalog::Tables()[2];
     const Truck0ShopGameplayLoadout nothing(*catalog, {}), everything(*catalog, catalog->ItemIds());
     const auto first = balance.RequireLevel(1).CreateFixture(nothing);
     EXPECT_EQ(first.Fingerprint(), "503f14083527fb679811ee3e7d0cd430c3c680253e6e2526f3d4a369b3146a6b");
@@ -80,11 +80,6 @@ TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
     const auto older = balance.RequireLevel(1).CreateFixture(nothing, Truck0RunRules::PreBR100526);
     EXPECT_TRUE(older.FixtureId().ends_with(".wave3.v1"));
     EXPECT_EQ(older.Tea()->RecoveryMilliseconds, 1000);
-
-    const Truck0ShopGameplayLoadout outdated(*Truck0ShopCatalog::CreateForEvidenceFingerprint(
-                                                 "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac"),
-        {});
-    EXPECT_THROW(balance.RequireLevel(1).CreateFixture(outdated), Platform::InvalidOperationException);
 }
 
 }  // namespace Pelmora::Truck0::Application

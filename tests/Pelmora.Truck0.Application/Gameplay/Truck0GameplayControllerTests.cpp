@@ -13,7 +13,7 @@ namespace {
 Truck0GameplayController Begin(const TruckProgressState& progress, const std::vector<std::string>& owned = {}) {
     static const auto balance =
         Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(15'000, [](std::int32_t) { return 20; });
-    return {progress, {*Truck0ShopCatalog::CreateV1(), owned}, balance};
+    return {progress, {*Truck0ShopCatalog::Tables()[2], owned}, balance};
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ TEST(RamenRun, TellsEachEventOnce) {
 }
 
 TEST(RamenRun, IsPlayedOnTheTruckThatThePlayerOwns) {
-    const auto catalog = Truck0ShopCatalog::CreateV1();
+    const auto& catalog = Truck0ShopCatalog::Tables()[2];
     EXPECT_EQ(Begin({7, 0, 0}, catalog->ItemIds()).Rules().Fixture().UnlockedNoodleStationCount(), 4);
     EXPECT_EQ(Begin({7, 0, 0}).Rules().Fixture().UnlockedNoodleStationCount(), 1);
 }

@@ -8,8 +8,13 @@ namespace Pelmora::Truck0::Application {
 
 namespace {
 
+// The table with which these figures were worked out.
+const Truck0ShopCatalog& Catalog() {
+    return *Truck0ShopCatalog::Tables()[2];
+}
+
 Truck0ShopGameplayLoadout Own(const std::vector<std::string>& itemIds) {
-    return {*Truck0ShopCatalog::CreateV1(), itemIds};
+    return {Catalog(), itemIds};
 }
 
 }  // namespace
@@ -23,8 +28,7 @@ TEST(Truck0ShopGameplayLoadout, BeginsWithOnePotAndOneCup) {
 }
 
 TEST(Truck0ShopGameplayLoadout, GrowsWithEverythingThatIsBought) {
-    const auto catalog = Truck0ShopCatalog::CreateV1();
-    const auto loadout = Own(catalog->ItemIds());
+    const auto loadout = Own(Catalog().ItemIds());
     EXPECT_EQ(loadout.Fingerprint, "ded3364ace3a6915131cee943d2570fa9c8e9793920f2147413ee7116022b652");
     EXPECT_EQ(loadout.NoodleStationCount, 4);
     EXPECT_EQ(loadout.TeaOrderPermille(), 700);

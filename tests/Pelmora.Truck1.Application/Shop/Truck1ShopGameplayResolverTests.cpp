@@ -13,8 +13,9 @@ using Core::Domain::RunSessionId;
 
 namespace {
 
+// The table with which these figures were worked out.
 const Truck1ShopCatalog& Catalog() {
-    return *Truck1ShopCatalog::CreateV1();
+    return *Truck1ShopCatalog::Tables()[1];
 }
 
 Truck1Loadout TruckWith(std::vector<std::string> items) {

@@ -30,8 +30,13 @@ namespace {
 
 using Parameters = BurgerRuntimeParameters;
 
+// The table with which these figures were worked out.
+const Truck2ShopCatalog& Catalog() {
+    return *Truck2ShopCatalog::Tables()[1];
+}
+
 Domain::BurgerLoadout Resolve(std::vector<std::string> owned) {
-    return Truck2ShopCatalog::CreateV1()->Resolve(owned, Parameters::CurrentGameplayDefaults());
+    return Catalog().Resolve(owned, Parameters::CurrentGameplayDefaults());
 }
 
 }  // namespace
@@ -43,7 +48,7 @@ TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
     EXPECT_EQ(bare.Patience, 15'000);
     EXPECT_FALSE(bare.IsRecipeAvailable({0, {Domain::BurgerAddon::Cheese}}));
 
-    const auto full = Resolve(Truck2ShopCatalog::CreateV1()->ItemIds());
+    const auto full = Resolve(Catalog().ItemIds());
     EXPECT_EQ(full.CookingSlots, 4);
     EXPECT_EQ(full.ShelfTier, 2);
     EXPECT_EQ(full.ArrivalInterval, 5350);
@@ -74,8 +79,7 @@ TEST(Truck2ShopCatalog, RunsGoAsTheyAlwaysWent) {
     const char* bare = "c607471607a4c0a27589c09b46e295c7f1cd337bf7b5a8467f54cb2e71094871";
     const Run runs[] = {{{}, {}, bare, "124067493278d2953f4fa3887c0f441590a7a288d16ab0400bc395a176343a9a"},
         {{}, script, bare, "73c4455bd37b9bf7d6c27532f13fbe63a63211bbe5ed75f48305b570d99e9bc9"},
-        {Truck2ShopCatalog::CreateV1()->ItemIds(), {},
-            "6d504e223834b1abcba02ff774820c687900dc4120e0f65b7ec0f4b25e5e0958",
+        {Catalog().ItemIds(), {}, "6d504e223834b1abcba02ff774820c687900dc4120e0f65b7ec0f4b25e5e0958",
             "a21f2c560b4968aa9184389b1a79407a4097bb3aece0dd6c3e30633585e1611a"}};
     for (const auto& [owned, deeds, fingerprint, digest] : runs) {
         Domain::BurgerRun run(Core::Domain::RunSessionId("truck2.run." + std::string(32, '0')), 42, Resolve(owned));

@@ -9,8 +9,13 @@ namespace Pelmora::Truck3::Application {
 
 namespace {
 
+// The table with which these figures were worked out.
+const Truck3ShopCatalog& Catalog() {
+    return *Truck3ShopCatalog::Tables()[0];
+}
+
 Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
-    return Truck3ShopCatalog::CreateV1()->Resolve(owned, CakeRuntimeParameters::DevelopmentDefaults());
+    return Catalog().Resolve(owned, CakeRuntimeParameters::DevelopmentDefaults());
 }
 
 }  // namespace
@@ -29,7 +34,7 @@ TEST(Truck3ShopCatalog, MakesTheTruckThatWasBought) {
     EXPECT_EQ(Resolve({"e4-1", "e4-0"}).AddonTiers[0], 1);
     EXPECT_THROW(Resolve({"e4-1"}), Platform::InvalidOperationException);
 
-    const auto full = Resolve(Truck3ShopCatalog::CreateV1()->ItemIds());
+    const auto full = Resolve(Catalog().ItemIds());
     EXPECT_EQ(full.PanCount + full.OvenCount + full.DrinkSlotCount, 3 + 2 + 3);
     EXPECT_EQ(full.DrinkAddons, Domain::ChocolateAddons::All());
     EXPECT_EQ(full.Patience, 18'000 + 7 * 2000 + 1000);
