@@ -40,6 +40,7 @@ public:
     static constexpr std::int32_t CurrentSchemaVersion = DailyRewardState::SchemaVersion;
     static constexpr std::string_view CurrentPolicyVersion = DailyRewardState::PolicyVersion;
     static constexpr std::int32_t MaximumPermanentTruckStars = DailyRewardEvent::MaximumPermanentTruckStars;
+    // Every claim in a save is judged by them: more tasks may follow, but these figures stay.
     static constexpr std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions{{
         {DailyRewardTaskId::CheckIn, "checkin", 1, 1},
         {DailyRewardTaskId::WinFiveRounds, "win-five-rounds", 5, 1},
