@@ -107,7 +107,7 @@ void PreparePlayer(const std::filesystem::path& folder) {
     const Core::Application::TruckProgressPersistenceService progress(player->Repository, player->InstallId, "truck0");
     Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, Level));
     const Core::Application::NativeReviewAttemptPersistenceService reviews(player->Repository, player->InstallId);
-    Platform::MainQueue::Await(reviews.ClaimAsync(Platform::MainQueue::Await(reviews.LoadAsync({})).Progress, {}));
+    Platform::MainQueue::Await(reviews.RecordAsync());
     Platform::MainQueue::Await(player->SignInPrompt.MarkOfferedAsync());
     const auto gift = Platform::MainQueue::Await(player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
     Platform::MainQueue::Await(player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));

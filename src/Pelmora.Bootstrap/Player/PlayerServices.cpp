@@ -38,8 +38,9 @@ Task<std::string> TimeZoneOfDays(std::shared_ptr<Ledger::EconomyLedger> ledger) 
 class ReviewPage final : public INativeReviewService {
     Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
     Task<bool> RequestAsync() override {
-        co_await ServiceScreens::Current()->ShowThanksAsync({});
-        co_return true;
+        const Platform::CompletionSource<> displayed;
+        const auto question = ServiceScreens::Current()->ShowThanksAsync(displayed);
+        co_return co_await Platform::FirstOf(displayed.Task(), question) == 0;
     }
 };
 

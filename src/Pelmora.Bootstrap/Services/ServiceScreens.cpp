@@ -23,7 +23,8 @@ std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
 }
 
 Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen shown, CancellationToken token) {
-    const auto turn = co_await self->turn.Enter(token);
+    const Platform::CancellationSource end({token, self->lifetime.Token()});
+    const auto turn = co_await self->turn.Enter(end.Token());
     OperationLoadingPresenter::GiveWay();
     self->screen = std::move(shown);
     self->done = {};
@@ -31,7 +32,7 @@ Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen sh
         ServiceScreens& Screens;
         ~Closing() { Screens.screen = nullptr; }
     } closing{*self};
-    co_await Platform::WithCancellation(self->done.Task(), token);
+    co_await Platform::WithCancellation(self->done.Task(), end.Token());
 }
 
 Task<std::optional<int>> ServiceScreens::ChoosePlayerAsync(CancellationToken token) {
@@ -55,11 +56,13 @@ Task<> ServiceScreens::ShowPrivacyAsync(CancellationToken token) {
         std::move(token));
 }
 
-Task<> ServiceScreens::ShowThanksAsync(CancellationToken token) {
+Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, CancellationToken token) {
     return ShowAsync(
         shared_from_this(),
-        [view = std::make_shared<ServicePopupView>()](
-            const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Thanks); },
+        [view = std::make_shared<ServicePopupView>(), displayed](const Canvas& canvas) {
+            if (Presentation::Gui::IsRepaint()) displayed.Complete();
+            return view->DrawNotice(canvas, ServicePopupView::Notice::Thanks);
+        },
         std::move(token));
 }
 

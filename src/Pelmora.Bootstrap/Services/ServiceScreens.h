@@ -22,7 +22,8 @@ public:
     // Who plays, from 1; none when nobody wants to sign in.
     Platform::Task<std::optional<int>> ChoosePlayerAsync(Platform::CancellationToken token);
     Platform::Task<> ShowPrivacyAsync(Platform::CancellationToken token);
-    Platform::Task<> ShowThanksAsync(Platform::CancellationToken token);
+    // `displayed` completes when the player sees it.
+    Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
     // A card that fills the screen. `displayed` is called when it is there, `watched` when it may be closed.
     struct Card {
         std::string Name;
@@ -36,7 +37,7 @@ public:
     void HideBanner() { banner.reset(); }
 
     void OnGui() override;
-    void OnDestroy() override { screen = nullptr; }
+    void OnDestroy() override { lifetime.Cancel(); }
 
     // Lets a test see what is drawn.
     Presentation::DrawObserver Observe;
@@ -52,6 +53,7 @@ private:
         Platform::Rect Area;
     };
 
+    Platform::CancellationSource lifetime;
     Platform::AsyncGate turn;
     Screen screen;
     Platform::CompletionSource<> done;

@@ -11,7 +11,7 @@ public:
 
     // Whether the question could be asked now.
     virtual Platform::Task<bool> IsAvailableAsync(Platform::CancellationToken token) = 0;
-    // Asks. The task ends when the player has answered; false when the phone did not ask after all.
+    // Asks. The task ends when the player sees the question; false when the phone did not ask after all.
     virtual Platform::Task<bool> RequestAsync() = 0;
 };
 

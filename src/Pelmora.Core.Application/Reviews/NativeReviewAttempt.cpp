@@ -11,10 +11,8 @@ Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(NativeReviewAttempt
     if (!stored.IsEligible()) co_return NotEligible;
     if (!co_await service->IsAvailableAsync(token)) co_return Unavailable;
     token.ThrowIfCancellationRequested();
-    if (!co_await store.ClaimAsync(stored.Progress, token)) co_return AlreadyReserved;
-    token.ThrowIfCancellationRequested();
     if (!co_await service->RequestAsync()) co_return NotAsked;
-    co_await store.RecordInvocationAsync(stored.Progress.ProgressRevision);
+    co_await store.RecordAsync();
     co_return RequestAttempted;
 }
 

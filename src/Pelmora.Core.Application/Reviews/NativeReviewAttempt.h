@@ -10,13 +10,13 @@ namespace Pelmora::Core::Application {
 enum class NativeReviewOutcome {
     NotEligible,       // the player has not come far enough yet
     Unavailable,       // the phone cannot ask now; another time
-    AlreadyReserved,   // the player has been asked, or the truck's progress has changed meanwhile
-    NotAsked,          // the phone did not ask after all, and will not be told to again
+    AlreadyReserved,   // the player has been asked
+    NotAsked,          // the phone did not ask after all; another time
     RequestAttempted,
 };
 
-// Asks the player for a review, if it is time and nobody ever did. Until the save holds that the question is going to be
-// asked, the token calls everything off; from then on it takes its course.
+// Asks the player for a review, if it is time and nobody ever did. Until the phone is told to ask, the token calls
+// everything off. The save learns of the question when the player sees it: one that nobody saw is asked again.
 Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(NativeReviewAttemptPersistenceService store,
     std::shared_ptr<INativeReviewService> service, Platform::CancellationToken token);
 

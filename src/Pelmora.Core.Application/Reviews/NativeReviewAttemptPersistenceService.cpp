@@ -39,36 +39,19 @@ NativeReviewAttemptSnapshot Read(const SaveGameTransaction& save) {
     return attempt;
 }
 
-void Write(SaveGameTransaction& save, NativeReviewAttemptState state, std::int64_t progressRevision) {
-    save.Document.Set({}, Node,
-        JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(state)},
-            {State, state == Reserved ? ReservedText : AttemptedText}, {Truck, Service::MilestoneTruckId},
-            {Level, Service::MilestoneLevel}, {Progress, progressRevision}}));
-}
-
 Task<NativeReviewAttemptSnapshot> Load(SaveGameAccess access, CancellationToken token) {
     co_return Read(co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token)));
 }
 
-Task<bool> Claim(SaveGameAccess access, TruckProgressSnapshot expected, CancellationToken token) {
-    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), token);
-    const auto stored = Read(save);
-    if (stored.SuppressesAnotherRequest() || !stored.IsEligible() ||
-        stored.Progress.ProgressRevision != expected.ProgressRevision || stored.Progress.State != expected.State)
-        co_return false;
-    Write(save, Reserved, stored.Progress.ProgressRevision);
-    co_await save.CommitTwiceAsync(token);
-    co_return true;
-}
-
-Task<> RecordInvocation(SaveGameAccess access, std::int64_t progressRevision) {
+Task<> Record(SaveGameAccess access) {
     auto save = co_await SaveGameTransaction::BeginAsync(std::move(access));
     const auto stored = Read(save);
-    RequireData(stored.SuppressesAnotherRequest() && stored.ProgressRevision == progressRevision,
-        "The durable native review claim no longer matches.");
-    if (stored.State == RequestAttempted) co_return;
-    Write(save, RequestAttempted, progressRevision);
-    co_await save.CommitAsync();
+    if (stored.SuppressesAnotherRequest() || !stored.IsEligible()) co_return;
+    save.Document.Set({}, Node,
+        JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(RequestAttempted)},
+            {State, AttemptedText}, {Truck, Service::MilestoneTruckId}, {Level, Service::MilestoneLevel},
+            {Progress, stored.Progress.ProgressRevision}}));
+    co_await save.CommitTwiceAsync();
 }
 
 }  // namespace
@@ -88,13 +71,8 @@ Task<NativeReviewAttemptSnapshot> NativeReviewAttemptPersistenceService::LoadAsy
     return Load(access, std::move(token));
 }
 
-Task<bool> NativeReviewAttemptPersistenceService::ClaimAsync(
-    TruckProgressSnapshot expected, CancellationToken token) const {
-    return Claim(access, std::move(expected), std::move(token));
-}
-
-Task<> NativeReviewAttemptPersistenceService::RecordInvocationAsync(std::int64_t progressRevision) const {
-    return RecordInvocation(access, progressRevision);
+Task<> NativeReviewAttemptPersistenceService::RecordAsync() const {
+    return Record(access);
 }
 
 }  // namespace Pelmora::Core::Application

@@ -9,7 +9,11 @@
 
 namespace Pelmora::Core::Application {
 
-enum class NativeReviewAttemptState { None, Reserved, RequestAttempted };
+enum class NativeReviewAttemptState {
+    None,
+    Reserved,  // in older saves: the question was going to be asked
+    RequestAttempted,
+};
 
 // What the save knows of the question for a review.
 struct NativeReviewAttemptSnapshot {
@@ -22,8 +26,7 @@ struct NativeReviewAttemptSnapshot {
     bool IsEligible() const;
 };
 
-// Remembers in the save that the player was asked for a review: first that it is going to happen, then that it did.
-// Nothing ever removes it.
+// Remembers in the save that the player was asked for a review. Nothing ever removes it.
 class NativeReviewAttemptPersistenceService {
 public:
     static constexpr std::string_view MilestoneTruckId = "truck0";
@@ -32,11 +35,8 @@ public:
     NativeReviewAttemptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<NativeReviewAttemptSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Reserves the question for whoever asks first; false when somebody did, or when the truck's progress is no longer
-    // the expected one. Then nothing is written.
-    Platform::Task<bool> ClaimAsync(TruckProgressSnapshot expected, Platform::CancellationToken token = {}) const;
-    // The question that was claimed for this progress has been asked.
-    Platform::Task<> RecordInvocationAsync(std::int64_t progressRevision) const;
+    // The player sees the question.
+    Platform::Task<> RecordAsync() const;
 
 private:
     SaveGameAccess access;

@@ -42,22 +42,17 @@ protected:
 };
 
 TEST_F(NativeReviewAttemptTests, AsksOnceInALife) {
-    service->WhileAsking = [&] { EXPECT_EQ(Revision(), 6) << "the save and its backup know before the player does"; };
+    service->WhileAsking = [&] { EXPECT_EQ(Revision(), 4) << "nobody has seen it yet"; };
     EXPECT_EQ(Attempt(), RequestAttempted);
     EXPECT_EQ(Attempt(), AlreadyReserved);
     EXPECT_EQ(service->Questions, 1);
-    EXPECT_EQ(Revision(), 7);
+    EXPECT_EQ(Revision(), 6) << "the backup knows it, too";
 }
 
 TEST_F(NativeReviewAttemptTests, IsStoredInAFormThatStays) {
-    const auto checksum = [&](std::int64_t revision) {
-        return SaveGameJsonCodec::Create(revision, "abc", save.Payload())->Checksum();
-    };
-    service->WhileAsking = [&] {
-        EXPECT_EQ(checksum(7), "d2aac659baf8a0b92c9404a1f108cf1a1a7d2aaec53706edd1f29c2d3f3e15eb");
-    };
     Attempt();
-    EXPECT_EQ(checksum(8), "baa853086d9918841aca1b3241c3ef2221c9971059c920f76ea56de70ad5f963");
+    EXPECT_EQ(SaveGameJsonCodec::Create(8, "abc", save.Payload())->Checksum(),
+        "baa853086d9918841aca1b3241c3ef2221c9971059c920f76ea56de70ad5f963");
 }
 
 TEST_F(NativeReviewAttemptTests, WaitsForTheRightMomentAndWritesNothingBefore) {
@@ -73,18 +68,18 @@ TEST_F(NativeReviewAttemptTests, WaitsForTheRightMomentAndWritesNothingBefore) {
     EXPECT_EQ(service->Questions, 0);
 }
 
-TEST_F(NativeReviewAttemptTests, AQuestionThatBeganIsNeverRepeated) {
+TEST_F(NativeReviewAttemptTests, AQuestionThatNobodySawIsAskedAnotherTime) {
     service->Asks = false;
     EXPECT_EQ(Attempt(), NotAsked);
     service->Asks = true;
-    EXPECT_EQ(Attempt(), AlreadyReserved);
+    EXPECT_EQ(Attempt(), RequestAttempted);
 }
 
-TEST_F(NativeReviewAttemptTests, AChangedProgressIsJudgedAnew) {
-    auto known = Await(store.LoadAsync()).Progress;
-    known.ProgressRevision = 10;
-    EXPECT_FALSE(Await(store.ClaimAsync(known)));
-    EXPECT_EQ(Revision(), 4);
+TEST_F(NativeReviewAttemptTests, WhatAnOlderSaveReservedStaysSo) {
+    const MemorySave old(
+        R"({"nativeReviewAttempt":{"schemaVersion":1,"revision":1,"state":"reserved","truckId":"truck0",)"
+        R"("milestoneLevel":12,"progressRevision":11}})");
+    EXPECT_EQ(Await(AttemptNativeReviewAsync({old.Repository, "abc"}, service, {})), AlreadyReserved);
 }
 
 TEST_F(NativeReviewAttemptTests, ADamagedRecordIsRefused) {

@@ -17,15 +17,15 @@ using enum ResearchDailySaveFault;
 
 namespace {
 
-// A phone that shows the question for a review until the test answers it.
+// A phone that shows the question for a review when the test says so.
 struct Phone final : INativeReviewService {
-    Platform::CompletionSource<bool> Answer;
+    Platform::CompletionSource<bool> Shown;
     int Questions = 0;
 
     Platform::Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
     Platform::Task<bool> RequestAsync() override {
         ++Questions;
-        return Answer.Task();
+        return Shown.Task();
     }
 };
 
@@ -148,8 +148,8 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
     const auto phone = std::make_shared<Phone>();
     const auto attempt = player->AttemptReviewAsync(phone);
     ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return phone->Questions == 1; }));
-    EXPECT_EQ(DisposalFailure(player), unsettled) << "the player has not answered yet";
-    phone->Answer.Complete(true);
+    EXPECT_EQ(DisposalFailure(player), unsettled) << "the player does not see it yet";
+    phone->Shown.Complete(true);
     EXPECT_EQ(Await(attempt), NativeReviewOutcome::RequestAttempted);
     EXPECT_EQ(Await(player->AttemptReviewAsync(phone)), NativeReviewOutcome::AlreadyReserved);
     EXPECT_EQ(Await(player->Reviews().LoadAsync()).State, NativeReviewAttemptState::RequestAttempted);
