@@ -81,6 +81,7 @@ void SetIcon(SDL_Window* window, const std::string& path) {
 Window::Window(const EngineOptions& options) : memory(options.Memory) {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // a detour for pictures that are made without a card
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
     RequireDisplay();

@@ -17,7 +17,7 @@ std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw)
     std::set<std::string> pictures;
     auto* const renderer = Platform::Painter::Renderer();
     Platform::Painter::SetRenderer(nullptr);
-    Platform::Event repaint;
+    Platform::Event repaint{.IsRehearsal = true};
     Platform::Gui::RunPass(repaint, Platform::Phone::Screen(), "rehearsal", [&] {
         draw([&](const GameplayDrawObservation& drawn) {
             if (drawn.Kind == "art" || drawn.Kind == "texture-region") pictures.insert(drawn.Id);

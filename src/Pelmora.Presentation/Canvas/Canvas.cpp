@@ -116,6 +116,7 @@ void Canvas::Solid(std::string_view id, const Rect& area, Color color, float cor
 }
 
 void Canvas::Fill(std::string_view id, Color color) const {
+    Gui::Cover(id);
     Placed({}, 1).Solid(id, viewport, color);
 }
 

@@ -67,7 +67,8 @@ public:
     // Height of a wrapped text in a column, in design units.
     float TextHeight(std::string_view text, const LabelStyle& style, float width) const;
     void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0) const;
-    // Colours the whole screen, wherever this canvas was moved.
+    // Covers the whole screen with a colour, wherever this canvas was moved. What lies on it takes no press before the
+    // player has seen it.
     void Fill(std::string_view id, Color color) const;
     // An invisible button; true when it was pressed.
     bool Button(std::string_view id, const Rect& area, bool enabled = true) const;

@@ -25,6 +25,7 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
     : Canvas(page.Fitting(frame.Group)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
+    Gui::Cover(opening.Identity());  // another question in the same popup is a new one
     swing.emplace(opening.Matrix(Map(frame.Panel)));
 }
 

@@ -23,6 +23,7 @@ public:
     // Empty: nothing is open.
     void SetIdentity(std::string_view next);
     void Reset() { SetIdentity({}); }
+    const std::string& Identity() const { return identity; }
     float Progress() const;
     // Scales about the panel's centre, in the coordinates of the panel.
     Platform::Matrix Matrix(const Rect& panel) const;

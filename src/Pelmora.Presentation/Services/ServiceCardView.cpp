@@ -37,6 +37,7 @@ bool ServiceCardView::Draw(
     const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds, std::int64_t countdownMilliseconds) {
     const std::string name(card);
     opening.SetIdentity(name);
+    Gui::Cover(name);
     page.Art("Services/cards/" + name, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
 
     const float top = page.Unmap(page.Viewport()).Y, right = page.Unmap(page.CornerArea()).XMax();

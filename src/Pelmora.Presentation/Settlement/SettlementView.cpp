@@ -44,6 +44,7 @@ constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
 // Where the controls of a run would be that is in the save.
 bool DrawRetry(const Canvas& panel, Vec2 position) {
     const Rect button{position.X, position.Y, RetrySize.X, RetrySize.Y};
+    Gui::Cover("settlement.retry-save");  // other buttons take its place
     panel.Art("Truck0/UI/btn-resume", button);
     panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height},
         Resolve("settlement.retry-save"), ButtonText);

@@ -104,6 +104,7 @@ void ShopView::CloseItem() {
 
 ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     Notice(model);
+    Gui::Cover("shop");
     page.Art("Shared/ShopUI/bg", {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
     DrawSeller(page);
     page.Art("Shared/ShopUI/table", Table);

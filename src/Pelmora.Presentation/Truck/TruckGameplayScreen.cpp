@@ -63,6 +63,7 @@ void TruckGameplayScreen::Suspend(bool value) {
     if (!IsEnabled()) return;
     suspended = value;
     pausedByPlayer |= value && page == Page::Run && run->Status() != RunStatus::Finished;
+    if (pausedByPlayer) Gui::HoldPresses();  // the click that brings the window back does not mean the pause
     Rest();
 }
 
@@ -250,6 +251,7 @@ void TruckGameplayScreen::OnGui() {
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
     screen.Fill("window", Sky);
+    Gui::Cover(run->SessionId());
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());

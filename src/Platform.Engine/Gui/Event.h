@@ -21,6 +21,7 @@ struct Event {
     EventType RawType = EventType::Repaint;  // stays when the event is used
     Vec2 Pointer;                            // in the coordinates of whoever asks
     Vec2 Wheel;                              // positive towards the end of the content, in notches
+    bool IsRehearsal = false;                // a repaint that nobody will see
 
     // What the player did, as opposed to what the screen wants.
     bool IsInput() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }

@@ -1,6 +1,8 @@
 #include "Platform.Engine/Gui/Gui.h"
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Log.h"
@@ -21,6 +23,15 @@ struct State {
 State state;
 ControlId hotControl = NoControl;
 
+// A press that came too early holds back one that follows at once: whoever taps on has not looked up.
+constexpr double TapOnSeconds = 0.4;
+// Of a longer frame no more counts as time to look: the game learns only after it what the player did meanwhile.
+constexpr double LongestLook = 0.1;
+
+std::vector<ControlId> covers, coversBefore;  // of this event and of the one before
+double holdsFor = 0;  // presses, in seconds
+bool hasActed = false;  // a control, since the last painting
+
 Event& RequireEvent() {
     if (!state.event) throw InvalidOperationException("The GUI can only be used while it is drawn.");
     return *state.event;
@@ -40,6 +51,14 @@ Rect Bounds(const Matrix& matrix, const Rect& area) {
 void SetClip(const Rect& area) {
     state.clip = area;
     Painter::SetClip(area);
+}
+
+bool Contains(const std::vector<ControlId>& some, ControlId one) {
+    return std::ranges::find(some, one) != some.end();
+}
+
+bool TakesPress() {
+    return state.enabled && holdsFor <= 0;
 }
 
 void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
@@ -154,22 +173,34 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
             (!inside || inside(event.Pointer));
     };
     if (event.Type == EventType::MouseDown) {
-        if (state.enabled && hotControl == NoControl && isOver()) {
+        if (TakesPress() && hotControl == NoControl && isOver()) {
             hotControl = IdOf(id);
             Use();
         }
     } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
         hotControl = NoControl;
         Use();
-        return state.enabled && isOver();
+        if (!state.enabled || !isOver()) return false;
+        return hasActed = true;
     }
     return false;
 }
 
 bool BackButton(std::string_view id, const Rect& area) {
-    if (!state.enabled || RequireEvent().Type != EventType::Back) return Button(id, area);
+    if (!TakesPress() || RequireEvent().Type != EventType::Back) return Button(id, area);
     Use();
-    return true;
+    return hasActed = true;
+}
+
+void Cover(std::string_view id) {
+    if (RequireEvent().IsRehearsal) return;
+    covers.push_back(IdOf(id));
+    if (!Contains(coversBefore, covers.back())) HoldPresses();
+}
+
+void HoldPresses(double seconds) {
+    holdsFor = seconds;
+    hotControl = NoControl;
 }
 
 ControlId IdOf(std::string_view id) {
@@ -195,8 +226,21 @@ void RunPass(Event& event, const Rect& screen, std::string_view source, const st
     state = {};
 }
 
-void EndInput(const Event& event) {
-    if (event.RawType == EventType::MouseUp || event.RawType == EventType::Ignore) hotControl = NoControl;
+void EndPasses(const Event& event) {
+    const auto isGone = [](ControlId cover) { return !Contains(covers, cover); };
+    if (!hasActed && std::ranges::any_of(coversBefore, isGone)) HoldPresses();
+    std::swap(covers, coversBefore);
+    covers.clear();
+
+    const auto type = event.RawType;
+    if (type == EventType::Repaint) hasActed = false;
+    if (type == EventType::MouseUp || type == EventType::Ignore) hotControl = NoControl;
+    if ((type == EventType::MouseDown || type == EventType::Back) && holdsFor > 0)
+        holdsFor = std::max(holdsFor, TapOnSeconds);
+}
+
+void Advance(double seconds) {
+    holdsFor -= std::min(seconds, LongestLook);
 }
 
 }  // namespace Platform::Gui

@@ -87,6 +87,12 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 // The same, and Escape presses it where no other such button lies above.
 bool BackButton(std::string_view id, const Rect& area);
 
+// Something covers the screen, such as a page or a popup, and says so in every pass. When one has come, or has gone by
+// itself, presses wait until the player has seen what is there now, and one that began before counts for nothing.
+void Cover(std::string_view id);
+// Lets presses wait as they do then.
+void HoldPresses(double seconds = 0.5);
+
 // The control that holds the press. Scrolling may take it away from a button.
 using ControlId = std::size_t;
 constexpr ControlId NoControl = 0;
@@ -97,7 +103,9 @@ void SetHotControl(ControlId control);
 // For the frame loop and for tests: runs one pass with fresh state. A failure of the callback is logged once and ends
 // the pass for it alone. `screen` is the whole drawable area.
 void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback);
-// Ends a press that no control released, after all passes of a mouse-up.
-void EndInput(const Event& event);
+// After all passes of an event: ends a press that no control released, and looks what has gone from the screen.
+void EndPasses(const Event& event);
+// Before the events of a frame: the time since the last one, in which the player looked at the screen.
+void Advance(double seconds);
 
 }  // namespace Platform::Gui

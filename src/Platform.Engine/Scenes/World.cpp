@@ -105,6 +105,7 @@ void World::Update(double seconds) {
         Pause(true);
         Pause(false);
     }
+    Gui::Advance(seconds);
     ForEach([&](Component& component) {
         if (!component.enabled) return;
         if (!std::exchange(component.started, true)) Guarded(component, "OnStart", [&] { component.OnStart(); });
@@ -133,7 +134,7 @@ void World::Input(Event event) {
     auto components = BackToFront();
     for (const auto& component : std::views::reverse(components)) RunPass(event, *component);
     PutBack(std::move(components));
-    Gui::EndInput(event);
+    Gui::EndPasses(event);
 }
 
 void World::Repaint() {
@@ -141,6 +142,7 @@ void World::Repaint() {
     auto components = BackToFront();
     for (const auto& component : components) RunPass(event, *component);
     PutBack(std::move(components));
+    Gui::EndPasses(event);
 }
 
 // They have left the world before they are told: at its end a component may look at the others, or add some.

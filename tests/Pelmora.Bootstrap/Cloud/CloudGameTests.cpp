@@ -37,7 +37,7 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
     {
         GameStage game(laptop.Folder);
         ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
-        game.Wait(0.3);  // until the popup stands still
+        game.Wait(0.6);  // until the question takes taps
         const auto* button = game.Find("cloud.choose-cloud", "hit");
         const auto finger = button->Matrix.Apply(button->Rect.Center());
         for (int tap = 0; tap < 3; ++tap) game.Tap(finger);

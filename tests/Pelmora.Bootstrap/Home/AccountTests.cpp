@@ -139,6 +139,18 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         Game game(folder.Folder);
         game.SignIn();
         playerId = game.PlayerId();
+        ASSERT_TRUE(game.Press("settings.action.AccountOptions"));
+        ASSERT_TRUE(game.WaitFor("settings.account.option.DeleteAccount"));
+        game.Wait(1);
+        const auto finger = game.MiddleOf("settings.account.option.DeleteAccount");
+        for (int click = 0; click < 5; ++click) {
+            game.Tap(finger);
+            game.Wait(0.2);
+        }
+        EXPECT_TRUE(game.Shows("settings.account.delete.title")) << "nobody deletes anything without being asked";
+        EXPECT_EQ(game.Text("settings.playerId.value"), playerId);
+        ASSERT_TRUE(game.Press("settings.account.close"));
+
         Trouble("100");
         game.Choose("DeleteAccount");
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));

@@ -86,7 +86,10 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     game.WorldStage::Press("trucks.unlock.close");
     EXPECT_TRUE(game.Find("trucks.unlock.purchase")) << "what is not decided stays open";
     std::filesystem::remove_all(folder.Store->TempPath());
+    const auto finger = game.MiddleOf("trucks.unlock.purchase");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
+    ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("trucks.unlock.close"); })) << "it closes by itself";
+    game.Tap(finger);  // the truck lies behind it
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
     EXPECT_EQ(game.Text("wallet.gem.value"), "60");
     ASSERT_TRUE(game.Press("trucks.select.truck1"));

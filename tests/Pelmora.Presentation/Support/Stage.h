@@ -87,7 +87,10 @@ public:
         return true;
     }
     void Tap(Vec2 at) { Drag(at, at); }
+    // After a good look at the screen.
     void Drag(Vec2 from, Vec2 to) {
+        Paint();
+        Gui::HoldPresses(0);
         Send({.Type = EventType::MouseDown, .Pointer = from});
         if (from != to) Send({.Type = EventType::MouseDrag, .Pointer = to});
         Paint();
@@ -108,7 +111,7 @@ public:
                 [&](GameplayDrawObservation& observation) { drawn.push_back(std::move(observation)); },
                 [&] { ++Taps; }));
         });
-        Gui::EndInput(event);
+        Gui::EndPasses(event);
         Platform::SetLogSink({});
         return event;
     }

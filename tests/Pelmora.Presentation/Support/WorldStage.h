@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Gui/Gui.h"
 #include "Platform.Engine/Scenes/World.h"
 
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
@@ -66,12 +67,16 @@ public:
         return found ? found->Text : "(nothing)";
     }
 
-    // A finger on the middle of a control; false when there is none.
+    // A finger on the middle of a control, after a good look at it; false when there is none.
     bool Press(std::string_view id) {
-        const auto* control = Find(id, "hit");
-        if (!control) return false;
-        Tap(control->Matrix.Apply(control->Rect.Center()));
+        if (!Find(id, "hit")) return false;
+        Platform::Gui::HoldPresses(0);
+        Tap(MiddleOf(id));
         return true;
+    }
+    Platform::Vec2 MiddleOf(std::string_view id) const {
+        const auto& control = *Find(id, "hit");
+        return control.Matrix.Apply(control.Rect.Center());
     }
     void Tap(Platform::Vec2 at) {
         world.Input({.Type = Platform::EventType::MouseDown, .Pointer = at});

@@ -125,7 +125,8 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     stage.SetFocus(false);
     EXPECT_EQ(clock(), "1:56");
     stage.SetFocus(true);
-    EXPECT_EQ(clock(), "1:56") << "only the player goes on";
+    stage.Tap(stage.MiddleOf("pause.resume"));
+    EXPECT_EQ(clock(), "1:56") << "only the player goes on, and not with the click that brings the window back";
     stage.Press("pause.resume");
     EXPECT_EQ(clock(), "1:54");
 
@@ -160,6 +161,21 @@ TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     EXPECT_TRUE(isHandOn(Broth));
     stage.Press("hud.pause");
     EXPECT_FALSE(isHandOn(Broth));
+}
+
+TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    const auto tap = [&] {
+        stage.Wait(0.25);
+        stage.Tap(Presentation::Canvas::OfScreen().Map({2010, 1745, 0, 0}).Position());
+    };
+    while (!stage.Shows("settlement.next")) tap();
+    for (int taps = 0; taps < 20; ++taps) tap();
+    EXPECT_TRUE(stage.Shows("settlement.next"));
+    stage.Wait(0.5);
+    tap();
+    EXPECT_FALSE(stage.Shows("settlement.next")) << "it was under the finger";
 }
 
 // When the disk fails

@@ -23,7 +23,7 @@ protected:
     void Send(EventType type, Vec2 at) {
         Event event{.Type = type, .RawType = type, .Pointer = at};
         Gui::RunPass(event, {0, 0, 400, 300}, "test", page);
-        Gui::EndInput(event);
+        Gui::EndPasses(event);
     }
     std::vector<std::string> Tap(Vec2 down, Vec2 up) {
         pressed.clear();
@@ -97,6 +97,61 @@ TEST_F(GuiTest, EscapePressesTheTopmostWayBack) {
         EXPECT_EQ(pressed, Ids{expected});
         popupMayClose = false;
     }
+}
+
+TEST_F(GuiTest, APressMeansWhatThePlayerHasSeen) {
+    bool isPopupOpen = false;
+    page = [&] {
+        Gui::Cover("page");
+        if (isPopupOpen) {
+            Gui::Cover("popup");
+            if (Gui::BackButton("close", {0, 0, 50, 50})) isPopupOpen = false;
+            Press("buy", {50, 0, 350, 300});
+        } else if (Gui::Button("open", {0, 0, 400, 300})) {
+            isPopupOpen = true;
+            pressed.emplace_back("open");
+        }
+    };
+    const auto look = [&](double seconds) {
+        for (int frame = 0; frame < 100 * seconds; ++frame) {
+            Gui::Advance(0.01);
+            Send(EventType::Repaint, {});
+        }
+    };
+    const Vec2 close{10, 10}, buy{100, 100};
+    look(0.6);
+    EXPECT_EQ(Tap(buy), Ids{"open"});
+    for (int more = 0; more < 5; ++more) {
+        look(0.2);
+        EXPECT_EQ(Tap(buy), Ids{}) << "whoever taps on has not seen it";
+        Send(EventType::Back, close);
+        EXPECT_TRUE(isPopupOpen);
+    }
+    look(0.4);
+    EXPECT_EQ(Tap(buy), Ids{"buy"});
+
+    Tap(close);
+    EXPECT_EQ(Tap(buy), Ids{"open"}) << "the player uncovered it";
+    look(0.6);
+    isPopupOpen = false;
+    EXPECT_EQ(Tap(buy), Ids{}) << "it has gone by itself";
+    look(0.6);
+    Send(EventType::MouseDown, buy);
+    isPopupOpen = true;
+    look(0.6);
+    isPopupOpen = false;
+    look(0.6);
+    Send(EventType::MouseUp, buy);
+    EXPECT_FALSE(isPopupOpen) << "a press that began before counts for nothing";
+
+    look(0.6);
+    Gui::Advance(2);
+    EXPECT_EQ(Tap(buy), Ids{"open"});
+    Gui::Advance(2);  // a frame that took long: the second click of two came before the player saw anything
+    EXPECT_EQ(Tap(buy), Ids{});
+
+    page = [] {};
+    look(0.6);
 }
 
 TEST_F(GuiTest, ControlsAreHitWhereTheyAreDrawn) {
