@@ -23,8 +23,7 @@ bool IsUnwanted(std::string_view data) {
     return data.starts_with(Reason) && (data.size() == Reason.size() || data[Reason.size()] == ';');
 }
 
-std::optional<Cue> CueOf(std::string_view kind, int stars, std::string_view data) {
-    if (kind == "run.finished") return stars > 0 ? Cue::LevelComplete : Cue::LevelFail;
+std::optional<Cue> CueOf(std::string_view kind, std::string_view data) {
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
     if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
     if (kind == "customer.timed-out" || kind.ends_with(".customer.timedout")) return Cue::OrderMiss;
@@ -42,10 +41,9 @@ void GameplayCommonSoundEffectCoordinator::Reset(int initialStars) {
     LeaveSettlement();
 }
 
-bool GameplayCommonSoundEffectCoordinator::OnRunEvent(std::string_view kind, int currentStars, std::string_view data) {
+bool GameplayCommonSoundEffectCoordinator::OnRunEvent(std::string_view kind, std::string_view data) {
     if (Platform::IsBlank(kind)) throw Platform::ArgumentException("An event kind is required.", "kind");
-    RequireStars(currentStars);
-    const auto cue = CueOf(kind, currentStars, data);
+    const auto cue = CueOf(kind, data);
     if (cue) player.Play(*cue);
     return cue.has_value();
 }
@@ -72,6 +70,7 @@ void GameplayCommonSoundEffectCoordinator::EnterSettlement(int earnedStars, doub
     settlementStartedAt = nowSeconds;
     settlementStars = earnedStars;
     nextSettlementStar = 0;
+    player.Play(earnedStars > 0 ? Cue::LevelComplete : Cue::LevelFail);
 }
 
 void GameplayCommonSoundEffectCoordinator::LeaveSettlement() {

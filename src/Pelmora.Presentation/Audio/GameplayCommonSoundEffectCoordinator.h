@@ -20,11 +20,11 @@ public:
     // A new run begins.
     void Reset(int initialStars);
     // Says whether the event made a sound.
-    bool OnRunEvent(std::string_view kind, int currentStars, std::string_view data);
+    bool OnRunEvent(std::string_view kind, std::string_view data);
     void OnGameplayStarRatingChanged(int currentStars);
     void OnRemainingTimeChanged(std::int64_t previousMilliseconds, std::int64_t currentMilliseconds);
 
-    // The settlement shows its stars one after the other; `nowSeconds` is the caller's clock in all three.
+    // The settlement has a jingle and shows its stars one after the other; `nowSeconds` is the caller's clock in all three.
     void EnterSettlement(int earnedStars, double nowSeconds);
     void LeaveSettlement();
     void Tick(double nowSeconds);

@@ -17,7 +17,7 @@ PelmoraSfxPlayer& PelmoraSfxPlayer::GetOrCreate() {
 
 void PelmoraSfxPlayer::OnCreate() {
     taps.SetIgnoresPause(true);
-    World::Current().OnSceneChanged([] { GetOrCreate().StopAll(); });
+    World::Current().OnSceneChanged([] { GetOrCreate().EndScene(); });
 }
 
 void PelmoraSfxPlayer::Play(PelmoraSfxCue cue) {
@@ -54,8 +54,7 @@ void PelmoraSfxPlayer::RegisterSfxSource(const std::shared_ptr<Platform::AudioSo
     registeredSources.push_back(source);
 }
 
-void PelmoraSfxPlayer::StopAll() {
-    taps.Stop();
+void PelmoraSfxPlayer::EndScene() {
     effects.Stop();
     timed.Stop();
     for (const auto& entry : registeredSources)

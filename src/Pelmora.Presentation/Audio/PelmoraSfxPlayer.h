@@ -12,7 +12,7 @@
 
 namespace Pelmora::Presentation {
 
-// Plays all sound effects of the game. It outlives the scenes; their sounds end with them.
+// Plays all sound effects of the game. It outlives the scenes; their sounds end with them, but for the tap that led on.
 class PelmoraSfxPlayer final : public Platform::Component, public IPelmoraSfxPlayer {
 public:
     static PelmoraSfxPlayer& GetOrCreate();
@@ -37,7 +37,7 @@ public:
 
 private:
     void Start(PelmoraSfxCue cue, std::optional<double> seconds);
-    void StopAll();
+    void EndScene();
 
     Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;

@@ -53,6 +53,7 @@ Task<> TruckGameplayScreen::OpenAsync(bool inShop) {
 
 void TruckGameplayScreen::OnEnable() {
     if (!Platform::Phone::HasFocus()) Suspend(true);
+    if (page == Page::Shop) shopSounds.Enter();
 }
 
 void TruckGameplayScreen::OnDisable() {
@@ -137,7 +138,9 @@ Task<> TruckGameplayScreen::StartRun() {
 void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
     settledAt = time;
-    sounds.EnterSettlement(run->Score().Stars, settledAt);
+    // What is not in the save is not celebrated yet.
+    if (career->Settlement() == TruckCareer::SettlementState::Saved)
+        sounds.EnterSettlement(run->Score().Stars, settledAt);
     // The shop is one tap away: its pictures are read while the player looks at the stars.
     Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
         const LocalizedTextRendering::Scope texts(*hooks.Localization);
@@ -149,7 +152,7 @@ void TruckGameplayScreen::OpenSettlement() {
 void TruckGameplayScreen::OpenShop() {
     page = Page::Shop;
     sounds.LeaveSettlement();
-    shopSounds.Enter();
+    if (IsEnabled()) shopSounds.Enter();
     shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
     shelfRevision = -1;  // the truck may have reached another level
 }
@@ -180,7 +183,7 @@ bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
 
 void TruckGameplayScreen::TakeEvents() {
     for (const auto& event : run->DrainEvents()) {
-        sounds.OnRunEvent(event.Kind, run->Score().Stars, event.Data);
+        sounds.OnRunEvent(event.Kind, event.Data);
         OnRunEvent(event);
     }
     const int stars = run->Score().Stars;
@@ -334,7 +337,10 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         case SettlementAction::Shop: OpenShop(); break;
         case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
         case SettlementAction::ClaimRewarded: career->RequestReward(); break;
-        case SettlementAction::RetryPersistence: career->Settle(earned); break;
+        case SettlementAction::RetryPersistence:
+            career->Settle(earned);
+            page = Page::Run;  // the dialog comes again with the answer
+            break;
     }
 }
 

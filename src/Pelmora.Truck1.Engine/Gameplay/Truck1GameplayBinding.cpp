@@ -38,13 +38,14 @@ void Truck1GameplayBinding::Press(std::string_view command, const std::string& t
     if (command == Kinds::StartSoftserve) Sounds().Play(Softserve);
 }
 
-// The bowl, or else a cone that is ready.
+// The bowl, or else a cone that is ready. Without either the lid only rattles.
 void Truck1GameplayBinding::Discard() {
     if (run->Rules().Assembly().HasBowl()) return Press(Kinds::DiscardMainDish, Truck1TargetIds::Assembly);
     const auto& outlets = run->Rules().SoftserveOutlets();
     const auto ready = std::ranges::find_if(
         outlets, [](const auto& outlet) { return outlet.second.State == Truck1SoftserveState::Ready; });
     if (ready != outlets.end()) Press(Kinds::DiscardSoftserve, ready->first);
+    else Sounds().Play(Presentation::PelmoraSfxCue::TapGame);
 }
 
 void Truck1GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {

@@ -70,6 +70,11 @@ TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
     const auto loading = World::Current().Load("home");
     World::Current().EndFrame();
     EXPECT_FALSE(Hears());
+
+    player.Play(Cue::TapUi);
+    const auto next = World::Current().Load("home");
+    World::Current().EndFrame();
+    EXPECT_TRUE(Hears()) << "the tap that led on";
 }
 
 TEST_F(SfxPlayerTest, WhatTakesItsTimeCanEndEarly) {
@@ -115,29 +120,26 @@ protected:
 TEST_F(RunSoundTest, EventsHaveTheirSounds) {
     struct Case {
         const char* Kind;
-        int Stars;
         const char* Data;
         Cues Expected;
     };
     const Case cases[] = {
-        {"run.finished", 0, "", {Cue::LevelFail}},
-        {"run.finished", 1, "", {Cue::LevelComplete}},
-        {"tip-jar.reminder", 0, "", {Cue::TipJarFull}},
-        {"customer.satisfied", 0, "", {Cue::OrderComplete}},
-        {"order.completed", 0, "", {Cue::OrderComplete}},
-        {"customer.timed-out", 0, "", {Cue::OrderMiss}},
-        {"truck2.fries.unmatched", 0, "", {Cue::Wrong}},
-        {"tea.discarded", 0, "reason=no-matching-demand", {Cue::Wrong}},
-        {"plate.discarded", 0, "reason=no-matching-demand;plate=2", {Cue::Wrong}},
-        {"plate.discarded", 0, "reason=no-matching-demands", {}},
-        {"plate.discarded", 0, "reason=player", {}},
-        {"customer.arrived", 3, "", {}},
+        {"tip-jar.reminder", "", {Cue::TipJarFull}},
+        {"customer.satisfied", "", {Cue::OrderComplete}},
+        {"order.completed", "", {Cue::OrderComplete}},
+        {"customer.timed-out", "", {Cue::OrderMiss}},
+        {"truck2.fries.unmatched", "", {Cue::Wrong}},
+        {"tea.discarded", "reason=no-matching-demand", {Cue::Wrong}},
+        {"plate.discarded", "reason=no-matching-demand;plate=2", {Cue::Wrong}},
+        {"plate.discarded", "reason=no-matching-demands", {}},
+        {"plate.discarded", "reason=player", {}},
+        {"customer.arrived", "", {}},
     };
-    for (const auto& [kind, stars, data, expected] : cases) {
-        EXPECT_EQ(sounds.OnRunEvent(kind, stars, data), !expected.empty()) << kind;
+    for (const auto& [kind, data, expected] : cases) {
+        EXPECT_EQ(sounds.OnRunEvent(kind, data), !expected.empty()) << kind;
         EXPECT_EQ(player.Take(), expected) << kind << " " << data;
     }
-    EXPECT_THROW(sounds.OnRunEvent(" ", 0, ""), Platform::ArgumentException);
+    EXPECT_THROW(sounds.OnRunEvent(" ", ""), Platform::ArgumentException);
 }
 
 TEST_F(RunSoundTest, EachStarIsAnnouncedWhenItIsWon) {
@@ -166,7 +168,7 @@ TEST_F(RunSoundTest, TheCountdownIsHeardOnceInARun) {
 TEST_F(RunSoundTest, TheSettlementCountsItsStars) {
     sounds.EnterSettlement(2, 10);
     sounds.Tick(10.4);
-    EXPECT_EQ(player.Take(), Cues{});
+    EXPECT_EQ(player.Take(), Cues{Cue::LevelComplete});
     sounds.Tick(10.5);
     EXPECT_EQ(player.Take(), Cues{Cue::Star1});
     sounds.Tick(12);
@@ -175,7 +177,9 @@ TEST_F(RunSoundTest, TheSettlementCountsItsStars) {
     sounds.EnterSettlement(3, 20);
     sounds.LeaveSettlement();
     sounds.Tick(30);
-    EXPECT_EQ(player.Take(), Cues{});
+    EXPECT_EQ(player.Take(), Cues{Cue::LevelComplete});
+    sounds.EnterSettlement(0, 40);
+    EXPECT_EQ(player.Take(), Cues{Cue::LevelFail});
 }
 
 TEST(ShopSounds, TheSellerIsGladOncePerPurchase) {

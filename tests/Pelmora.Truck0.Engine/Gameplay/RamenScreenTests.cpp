@@ -188,8 +188,10 @@ TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
     stage.PlayToEnd();
     ASSERT_TRUE(stage.Shows("settlement.retry-save"));
     stage.Press("settlement.retry-save");
-    EXPECT_TRUE(stage.WaitUntil([&] { return stage.Screen->MayQuit(); }));
-    EXPECT_TRUE(stage.Shows("settlement.retry-save"));
+    stage.Pass();
+    EXPECT_TRUE(stage.WaitFor("settlement.retry-save")) << "the dialog comes again with the answer";
+    EXPECT_FALSE(stage.Heard(PelmoraSfxCue::LevelComplete));
+    stage.Wait(1.5);
 
     stage.Press("settlement.back");
     ASSERT_TRUE(stage.Shows("return.confirm")) << "leaving would lose them";
@@ -200,6 +202,7 @@ TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
     EXPECT_EQ(save.Level(), 1);
     stage.Press("settlement.retry-save");
     ASSERT_TRUE(stage.WaitFor("settlement.next"));
+    EXPECT_TRUE(stage.Heard(PelmoraSfxCue::LevelComplete));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance));
     EXPECT_EQ(save.Level(), 2);
 }

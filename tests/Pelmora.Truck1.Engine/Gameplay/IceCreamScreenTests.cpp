@@ -114,7 +114,7 @@ TEST(IceCreamScreenTests, TheTrashTakesTheBowlBeforeTheCone) {
     EXPECT_FALSE(hasCone());
     stage.Cues.clear();
     stage.Press("hud.trash");
-    EXPECT_FALSE(stage.Heard(PelmoraSfxCue::TapForbid)) << "an empty truck has nothing to throw away";
+    EXPECT_EQ(stage.Cues, std::vector{PelmoraSfxCue::TapGame}) << "an empty truck has nothing to throw away";
 }
 
 }  // namespace
