@@ -40,7 +40,7 @@ void TruckHomeEntry::OnOpened() {
 
 void TruckHomeEntry::OnFailed(std::exception_ptr cause) {
     failure = Platform::Describe(cause);
-    SceneLoadingPresenter::BeginInitialization()->Abort();
+    SceneLoadingPresenter::BeginInitialization()->End();
 }
 
 void TruckHomeEntry::OnUpdate(double seconds) {
@@ -50,7 +50,7 @@ void TruckHomeEntry::OnUpdate(double seconds) {
 }
 
 void TruckHomeEntry::RouteMusic() {
-    const bool plays = IsReady() && !leaving && pages->Gates().Page != GlobalPlayerPage::DailyLoading;
+    const bool plays = IsReady() && !leaving;
     if (plays) {
         const auto page = [&] {
             switch (pages->Gates().Page) {

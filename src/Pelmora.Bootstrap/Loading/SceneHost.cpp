@@ -20,7 +20,6 @@ Task<> SceneHost::StartAsync(std::shared_ptr<SceneHost> self) {
     const auto loading = self->loading;
     const auto token = self->lifetime.Token();
     try {
-        co_await loading->WaitForFirstFrameAsync();
         self->player = co_await PlayerKeeper::OpenAsync();
         loading->ReportProgress(0.65);
         auto state = co_await PlayerServices::LoadAsync(self->player);

@@ -4,6 +4,7 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
+#include "Platform.Engine/Graphics/Painter.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
@@ -16,37 +17,29 @@ namespace AssetWarmup = Presentation::AssetWarmup;
 using Platform::Task;
 using Platform::World;
 
+namespace {
+
+constexpr std::int64_t PatienceMilliseconds = 250;
+
+}  // namespace
+
 SceneLoadingPresenter::Session::Session()
     : illustrations(
           Core::Application::LoadingIllustrationSelection::Create(std::hash<std::string>()(Platform::NewGuid()))) {}
 
-void SceneLoadingPresenter::Session::ReportProgress(double value) {
-    if (visible && firstFrame.IsDone()) progress.ReportProgress(value);
-}
-
 Task<> SceneLoadingPresenter::Session::CompleteAsync(
     std::shared_ptr<Session> session, std::vector<std::string> pictures) {
-    co_await session->firstFrame.Task();
     co_await AssetWarmup::PrepareTextures(std::move(pictures));
     if (!session->visible) throw Platform::OperationCanceledException("The loading owner has ended.");
     session->visible = false;
     AssetWarmup::PrepareInteractions(Fleet::Trucks());
 }
 
-void SceneLoadingPresenter::Session::Abort() {
-    visible = false;
-    firstFrame.Cancel();
-}
-
 void SceneLoadingPresenter::Session::Draw() {
-    const auto screen = Presentation::Canvas::OfScreen();
-    const auto now = clock.Now().Milliseconds;
-    const bool first = !firstFrame.IsDone();
-    if (Presentation::Gui::IsRepaint() && first) startedAt = now;
-    Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), now - startedAt);
-    if (Presentation::Gui::IsRepaint()) firstFrame.Complete();
-    // Nothing below the page is touched.
-    if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
+    if (Presentation::Gui::Current().IsInput()) return Presentation::Gui::Use();
+    const auto waited = clock.Now().Milliseconds;
+    if (waited < PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
+    Presentation::LoadingPageView::Draw(Presentation::Canvas::OfScreen(), illustrations, progress.Value(), waited);
 }
 
 SceneLoadingPresenter& SceneLoadingPresenter::Current() {
@@ -75,7 +68,6 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     session->Request = std::move(request);
     bool failed = false;
     try {
-        co_await session->WaitForFirstFrameAsync();
         co_await World::Current().Load(scene);
         session->ReportProgress(0.5);
     } catch (const Platform::OperationCanceledException&) {
@@ -87,7 +79,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().changes = false;
     if (auto notice = std::exchange(Current().nextNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->Abort();
+    if (scene == Scenes::Home) session->End();
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
@@ -96,7 +88,7 @@ void SceneLoadingPresenter::OnGui() {
 }
 
 void SceneLoadingPresenter::OnDestroy() {
-    if (session) session->Abort();
+    if (session) session->End();
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -27,22 +27,21 @@ struct SceneRequest {
     std::string Notice;  // key of a text that home shows the player
 };
 
-// The page that covers the change from one scene to the next, until the new scene has what it needs.
+// Lies over everything while the player waits for a scene or a page, and takes every press. At first the window keeps its
+// picture: only what takes longer is worth a page of its own.
 class SceneLoadingPresenter final : public Platform::Component {
 public:
-    // One showing of the page. It outlives the scene that opened it.
+    // One time of waiting. It outlives the scene that began it.
     class Session {
     public:
         Session();
 
         bool IsVisible() const { return visible; }
-        // Work begins when the player sees the page, not before.
-        Platform::Task<> WaitForFirstFrameAsync() const { return firstFrame.Task(); }
         // The bar never goes back.
-        void ReportProgress(double value);
+        void ReportProgress(double value) { progress.ReportProgress(value); }
         // Prepares the pictures that the screen below shows first, then gives way to it.
         static Platform::Task<> CompleteAsync(std::shared_ptr<Session> session, std::vector<std::string> pictures);
-        void Abort();
+        void End() { visible = false; }
 
         SceneRequest Request;
 
@@ -53,14 +52,12 @@ public:
         Presentation::EngineUnscaledSessionClock clock;
         Core::Application::LoadingProgressPresentation progress{clock};
         const std::vector<std::string> illustrations;
-        Platform::CompletionSource<> firstFrame;
-        std::int64_t startedAt = 0;
         bool visible = true;
     };
 
     SceneLoadingPresenter() : Component(-19000) {}
 
-    // For the host of a new scene: goes on with the page that is open, or opens it.
+    // Goes on with the waiting that the last scene began, or begins it.
     static std::shared_ptr<Session> BeginInitialization();
     // Changes the scene behind the page, one at a time: while one is on its way, others are ignored. When the new scene
     // cannot be opened, the player lands at home and is told so.

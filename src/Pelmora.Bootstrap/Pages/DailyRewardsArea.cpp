@@ -2,10 +2,9 @@
 
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
-#include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
 #include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
-#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -21,7 +20,6 @@ namespace {
 
 constexpr const char* NotSaved = "globalPages.progressNotSaved";
 
-constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a page of its own
 constexpr std::int64_t LookEveryMilliseconds = 30'000;
 constexpr std::int64_t AskAgainMilliseconds = 1'000;  // while nobody knows the day, as around midnight
 
@@ -34,8 +32,7 @@ bool HasNews(const Core::Domain::DailyRewardState& today) {
 }  // namespace
 
 DailyRewardsArea::DailyRewardsArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days),
-      illustrations(Core::Application::LoadingIllustrationSelection::Create(42)) {}
+    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days) {}
 
 TruckHomeAction DailyRewardsArea::Button() const {
     return pages->Player.Days && pages->Place == PagesPlace::Home ? TruckHomeAction::DailyRewards
@@ -57,16 +54,16 @@ void DailyRewardsArea::Open() {
 Task<> DailyRewardsArea::OpenAsync(Self self) {
     auto& pages = *self->pages;
     auto& workflow = self->workflow;
-    self->openedAt = pages.Clock.Now().Milliseconds;
+    const auto loading = SceneLoadingPresenter::BeginInitialization();
+    loading->ReportProgress(0.8);
     try {
         co_await workflow.OpenAsync(pages.Lifetime());
     } catch (...) {
         Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
     }
+    if (!pages.IsDisposed()) co_await pages.Area<WalletArea>().TryRefreshAsync();
+    loading->End();
     if (pages.IsDisposed()) co_return;
-    co_await pages.Area<WalletArea>().TryRefreshAsync();
-    if (pages.IsDisposed()) co_return;
-    self->openedAt = 0;
     using enum DailyRewardPagePhase;
     if (workflow.Phase() == Ready || workflow.Phase() == ResultUnknown) {
         pages.Page = GlobalPlayerPage::Daily;
@@ -96,9 +93,6 @@ Task<> DailyRewardsArea::ClaimAsync(Self self, std::optional<DailyRewardTaskId> 
 }
 
 void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
-    if (pages->Page == GlobalPlayerPage::DailyLoading)
-        return Presentation::LoadingPageView::Draw(
-            page, illustrations, 0.8, pages->Clock.Now().Milliseconds - openedAt);
     if (pages->Page != GlobalPlayerPage::Daily) return;
     const auto& today = workflow.Snapshot();
     const auto gates = pages->Gates();
@@ -127,7 +121,6 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
 void DailyRewardsArea::Tick() {
     if (Button() == TruckHomeAction::None) return;
     const auto now = pages->Clock.Now().Milliseconds;
-    if (openedAt != 0 && now - openedAt > PatienceMilliseconds) pages->Page = GlobalPlayerPage::DailyLoading;
     const bool isOpen = pages->Page == GlobalPlayerPage::Daily;
     if ((!isOpen && pages->Page != GlobalPlayerPage::Home) || looksForNews) return;
     const auto today = KnownDay();

@@ -27,8 +27,6 @@ private:
 
     std::shared_ptr<PagesContext> pages;
     Core::Application::DailyRewardPageWorkflow workflow;
-    const std::vector<std::string> illustrations;  // of the loading page
-    std::int64_t openedAt = 0;
 
     std::optional<Core::Domain::DailyRewardDay> KnownDay() const;
     bool hasNews = false;  // something waits, as far as the last look told

@@ -46,7 +46,6 @@ void GlobalPlayerPages::Draw(const Canvas& screen, bool overlaysOnly) {
         for (const auto& area : context->Areas) area->DrawPage(screen);
     }
     const auto drawMessage = [&] { Presentation::GlobalToastView::Draw(screen, context->Toast); };
-    if (gates.Page == GlobalPlayerPage::DailyLoading) return drawMessage();
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
     // What is said during a question about the cloud save belongs to it, and must not be hidden by it.
     if (!gates.CloudCovers) drawMessage();

@@ -4,7 +4,7 @@
 namespace Pelmora::Bootstrap {
 
 // The page that covers home.
-enum class GlobalPlayerPage { Home, Settings, Daily, Travel, Calendar, DailyLoading };
+enum class GlobalPlayerPage { Home, Settings, Daily, Travel, Calendar };
 
 // What the pages are doing at this moment. Each area reports its own part.
 struct PageGates {
@@ -27,13 +27,11 @@ struct PageGates {
     bool WalletUnknown = false;        // the last reload of the wallet failed
     bool TravelReady = false;
 
-    bool IsLocalBusy() const { return Working || Page == GlobalPlayerPage::DailyLoading; }
-    bool IsBusy() const { return IsLocalBusy() || CloudWorking; }
+    bool IsBusy() const { return Working || CloudWorking; }
     bool IsModalOpen() const { return PanelOpen || LanguageListOpen || RewardOpen || AccountOpen; }
 
     bool CanLeaveLocalScope() const {
-        return !Disposed && !IsLocalBusy() && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved &&
-            !WalletUnknown;
+        return !Disposed && !Working && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved && !WalletUnknown;
     }
     bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
     // Home may finish what it began itself, such as unlocking a truck.

@@ -50,7 +50,7 @@ void WalletArea::Report(PageGates& gates) const {
 
 void WalletArea::Tick() {
     Publish();
-    if (!unknown || pages->Gates().IsLocalBusy() || Platform::Phone::RealTime() < nextRecoveryAt) return;
+    if (!unknown || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
     Platform::Forget(TryRefreshAsync(), "wallet recovery");
 }

@@ -26,6 +26,7 @@ bool isShown = false;  // whether that is known
 // Some of a frame may have to reach the renderer before it is complete.
 enum class Progress { None, Collecting, Begun };
 Progress progress = Progress::None;
+bool isKept = false;  // the window's picture, instead of this frame
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
 SDL_Color Bytes(Color color) {
@@ -156,6 +157,7 @@ void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
 
 bool EndFrame() {
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
+    if (std::exchange(isKept, false)) return false;
     const bool isComparable = isWhole && isShown;
     if (isComparable && painted == shown) return false;
     if (isComparable && keepsPixels) {
@@ -173,6 +175,10 @@ bool EndFrame() {
     isShown = isWhole;
     SDL_RenderPresent(renderer);
     return true;
+}
+
+bool KeepFrame() {
+    return isKept = !shown.Batches.empty();
 }
 
 void ForgetFrame() {

@@ -38,6 +38,8 @@ void Flush();
 // last is neither rendered nor shown; the answer tells.
 void BeginFrame(const SDL_Rect& view, const SDL_Color& border);
 bool EndFrame();
+// Lets the window go on showing its last frame instead of this one; false when there was none yet.
+bool KeepFrame();
 // What the window shows is lost, or was made with textures that are gone: the next frame counts as new.
 void ForgetFrame();
 // Shows every batch to somebody who measures or compares them; none ends it.

@@ -86,7 +86,6 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
                 g.WalletUnknown = true;
             },
             "reload celebrate"},
-        {"daily rewards loading", [](auto& g) { g.Page = Page::DailyLoading; }, "page"},
         {"travel loading", [](auto& g) { g.Page = Page::Travel; }, "leave cook page celebrate"},
         {"travel",
             [](auto& g) {

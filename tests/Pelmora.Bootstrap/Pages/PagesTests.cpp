@@ -123,23 +123,18 @@ TEST_F(PagesTests, OnePartyFollowsTheOther) {
     EXPECT_EQ(Message(), "") << "the same deed is celebrated once";
 }
 
-TEST_F(PagesTests, ConfettiFallsOverMessagesButNotWhereAPageLoads) {
+TEST_F(PagesTests, ConfettiFallsOverMessages) {
     pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked");
     pages.Tick();
     clock.Milliseconds += 500;
     pages.Tick();
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
-    const auto order = [&] {
-        std::string drawn;
-        for (const auto& one : stage.Paint()) {
-            if (one.Id == "global.toast.text") drawn += "message ";
-            if (one.Id.starts_with("GlobalPages/Celebration/party-popper")) drawn += "popper ";
-        }
-        return drawn;
-    };
-    EXPECT_EQ(order(), "message popper popper ");
-    pages.Context().Page = GlobalPlayerPage::DailyLoading;
-    EXPECT_EQ(order(), "message ");
+    std::string drawn;
+    for (const auto& one : stage.Paint()) {
+        if (one.Id == "global.toast.text") drawn += "message ";
+        if (one.Id.starts_with("GlobalPages/Celebration/party-popper")) drawn += "popper ";
+    }
+    EXPECT_EQ(drawn, "message popper popper ");
 }
 
 TEST_F(PagesTests, AQuestionWaitsForAQuietHome) {

@@ -60,5 +60,25 @@ TEST(PainterTest, ChangesLeaveThePictureOfAWholeFrame) {
     SDL_DestroyRenderer(renderer);
 }
 
+TEST(PainterTest, TheWindowKeepsItsPictureForAFrame) {
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> screen(
+        SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(screen.get());
+    Painter::SetRenderer(renderer);
+    const auto paint = [&](Color color, bool keeps) {
+        Painter::BeginFrame({0, 0, 4, 4}, {});
+        const Painter::Quad quad{.Area = {0, 0, 4, 4}, .Tint = color};
+        Painter::Draw(nullptr, {&quad, 1});
+        if (keeps) EXPECT_TRUE(Painter::KeepFrame());
+        Painter::EndFrame();
+        return *static_cast<const Uint32*>(screen->pixels) & 0xffffff;
+    };
+    EXPECT_EQ(paint({1, 0, 0}, false), 0xff0000);
+    EXPECT_EQ(paint({0, 1, 0}, true), 0xff0000);
+    EXPECT_EQ(paint({0, 1, 0}, false), 0x00ff00);
+    Painter::SetRenderer(nullptr);
+    SDL_DestroyRenderer(renderer);
+}
+
 }  // namespace
 }  // namespace Platform
