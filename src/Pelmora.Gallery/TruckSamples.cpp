@@ -28,7 +28,7 @@ public:
     void StopTimed() override { PelmoraSfxPlayer::GetOrCreate().StopTimed(); }
 };
 
-class PlayableTruck {
+class PlayableTruck : public std::enable_shared_from_this<PlayableTruck> {
 public:
     PlayableTruck(const TruckDescription& truck, bool hasEverything)
         : player(Truck0::Engine::Truck0Description().Content, truck.Content) {
@@ -53,14 +53,19 @@ public:
 
     void Draw() {
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
-        if (Gui::IsRepaint()) {
-            const auto now = Now();
-            screen->OnUpdate(static_cast<double>(now - std::exchange(drawnAt, now)) / 1000);
-        }
         screen->OnGui();
+        // Time passes between two paintings, as in the game.
+        if (Gui::IsRepaint())
+            Platform::MainQueue::Post([self = weak_from_this()] {
+                if (const auto truck = self.lock()) truck->Update();
+            });
     }
 
 private:
+    void Update() {
+        const auto now = Now();
+        screen->OnUpdate(static_cast<double>(now - std::exchange(updatedAt, now)) / 1000);
+    }
     // There is no way out of the gallery: whoever leaves begins anew.
     void Open() {
         Platform::Forget(screen->OpenAsync(false), "gallery");
@@ -73,7 +78,7 @@ private:
     Speakers speakers;
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
-    std::int64_t drawnAt = Now();
+    std::int64_t updatedAt = Now();
 };
 
 Sample Play(const TruckDescription& (*truck)(), bool hasEverything) {

@@ -9,6 +9,7 @@
 #include <png.h>
 
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -63,6 +64,11 @@ class Camera final : public Platform::Component {
 public:
     explicit Camera(const Options& options) : Component(-100'000), options(options) {}
 
+    // The window was made no larger than the screen, which nobody sees here.
+    void OnStart() override {
+        SDL_SetWindowSize(SDL_RenderGetWindow(Platform::Painter::Renderer()), static_cast<int>(options.Width),
+            static_cast<int>(options.Height));
+    }
     void OnUpdate(double seconds) override { waited += seconds * 1000; }
     void OnGui() override {
         if (!Platform::Gui::IsRepaint() || waited < options.After) return;
@@ -104,6 +110,7 @@ int Check() {
     // The second time shows what comes a moment later: the settlement's dialog, the seller's thanks.
     for (const auto wait : {std::chrono::milliseconds(0), std::chrono::milliseconds(1500)}) {
         std::this_thread::sleep_for(wait);
+        Platform::MainQueue::Drain();
         for (const auto& [name, draw] : drawings) {
             for (const auto& locale : localization.SelectableLocales()) {
                 place = name + " (" + locale + ")";
