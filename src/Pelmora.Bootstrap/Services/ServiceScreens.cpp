@@ -5,6 +5,7 @@
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -66,7 +67,8 @@ Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, C
         std::move(token));
 }
 
-Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
+Task<> ServiceScreens::ShowCardAsync(std::shared_ptr<ServiceScreens> self, Card card, CancellationToken token) {
+    const auto pictures = co_await Presentation::AssetWarmup::BorrowTextures(ServiceCardView::Pictures(card.Name));
     struct Showing {
         explicit Showing(Card card) : Shown(std::move(card)) {}
         ServiceCardView View;
@@ -74,8 +76,8 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
         std::optional<std::int64_t> Since;
     };
     const auto showing = std::make_shared<Showing>(std::move(card));
-    return ShowAsync(
-        shared_from_this(),
+    co_await ShowAsync(
+        self,
         [showing](const Canvas& canvas) {
             auto& [view, shown, since] = *showing;
             const auto now = Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;

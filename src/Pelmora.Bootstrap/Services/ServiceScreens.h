@@ -30,7 +30,9 @@ public:
         std::int64_t CountdownMilliseconds;
         std::function<void()> Displayed, Watched;
     };
-    Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
+    Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token) {
+        return ShowCardAsync(shared_from_this(), std::move(card), std::move(token));
+    }
 
     // The small card of the pause dialog, on an area of the screen.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
@@ -47,6 +49,8 @@ private:
     using Screen = std::function<bool(const Presentation::Canvas& canvas)>;
     static Platform::Task<> ShowAsync(
         std::shared_ptr<ServiceScreens> self, Screen shown, Platform::CancellationToken token);
+    static Platform::Task<> ShowCardAsync(
+        std::shared_ptr<ServiceScreens> self, Card card, Platform::CancellationToken token);
 
     struct Banner {
         std::string Card;

@@ -40,6 +40,15 @@ Task<> PrepareTextures(std::vector<std::string> paths) {
     }
 }
 
+Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths) {
+    const std::shared_ptr<void> borrowed(nullptr, [paths](void*) {
+        for (const auto& path : paths)
+            if (const auto texture = Platform::Resources::LoadTexture(path)) texture->Release();
+    });
+    co_await PrepareTextures(std::move(paths));
+    co_return borrowed;
+}
+
 void PrepareInteractions(std::span<const TruckDescription> trucks) {
     std::vector<std::string> pictures{
         "Truck0/UI/btn-resume",

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <span>
 #include <string>
 #include <vector>
@@ -18,6 +19,9 @@ std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw)
 
 // Completes when all are ready to be drawn. A missing picture keeps nobody waiting: the log names it.
 Platform::Task<> PrepareTextures(std::vector<std::string> paths);
+
+// The same for large pictures that are seen for a moment: they are let go when the last copy of the answer is.
+Platform::Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths);
 
 // Starts to prepare what the first taps show and play: popups, buttons, the settlement, the sound effects.
 void PrepareInteractions(std::span<const TruckDescription> trucks);

@@ -33,6 +33,10 @@ void DrawCountdown(const Canvas& page, const Rect& area, std::int64_t left, std:
 
 }  // namespace
 
+std::vector<std::string> ServiceCardView::Pictures(std::string_view card) {
+    return {"Services/cards/" + std::string(card), "Services/card-ribbon", "Services/card-clock"};
+}
+
 bool ServiceCardView::Draw(
     const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds, std::int64_t countdownMilliseconds) {
     const std::string name(card);

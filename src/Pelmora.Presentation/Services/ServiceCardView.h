@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "Pelmora.Presentation/Canvas/Popup.h"
 
@@ -12,6 +14,8 @@ public:
     explicit ServiceCardView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
+    // The pictures of such a card that nothing else needs.
+    static std::vector<std::string> Pictures(std::string_view card);
     // A card that fills the screen. It can be closed when its countdown is over; true when the player did.
     bool Draw(const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds,
         std::int64_t countdownMilliseconds);

@@ -40,6 +40,8 @@ public:
     Task<> Prepare() const { return Prepare(shared_from_this()); }
     // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
     SDL_Texture* Handle() const;
+    // Empties the renderer's memory of it, until it is drawn or prepared again.
+    void Release() const;
 
     // Pixels on the screen per native pixel at which pictures are drawn. Where that takes another copy, the present one
     // serves until a worker thread has read it.
@@ -50,7 +52,6 @@ public:
 private:
     static Task<> Prepare(std::shared_ptr<const Texture> texture);
     void Upload(const Pixels& pixels) const;
-    void Release() const;
 
     std::string path;
     std::filesystem::path file;

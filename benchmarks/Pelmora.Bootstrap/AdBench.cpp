@@ -1,0 +1,51 @@
+#include "Bench.h"
+
+#include <algorithm>
+
+#include <SDL.h>
+
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Graphics/Texture.h"
+
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Presentation/Support/WorldStage.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Platform::Painter::SetRenderer;
+
+const Bench::Case ads("an ad", [] {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 1280, 853, 32, SDL_PIXELFORMAT_RGBA32);
+    SetRenderer(SDL_CreateSoftwareRenderer(surface));
+    Platform::Texture::SetDrawnScale(1280 / Presentation::Canvas::DesignSize.X);
+    Presentation::WorldStage stage(Platform::World::Current());
+
+    // Shows a card; returns how long the game stood still when it came, in seconds.
+    const auto show = [&](const char* name) {
+        const Platform::CancellationSource source;
+        bool isThere = false;
+        const auto shown =
+            ServiceScreens::Current()->ShowCardAsync({name, 0, [&] { isThere = true; }, {}}, source.Token());
+        double longest = 0;
+        while (!isThere) {
+            const double before = Bench::Work();
+            stage.Pass();
+            longest = std::max(longest, Bench::Work() - before);
+        }
+        source.Cancel();
+        while (!shown.IsDone()) stage.Pass();
+        return longest;
+    };
+    show("woodland");  // also loads what every card needs
+    const auto before = static_cast<double>(Bench::Memory());
+    const double longest = std::max(show("country-fields"), show("ramen-night"));
+    Bench::Report("ad-opens", longest * 1e3, "ms", 50);
+    Bench::Report("ad-leaves-behind", (static_cast<double>(Bench::Memory()) - before) / 2e6, "MB", 1);
+
+    Platform::World::Current().Clear();
+    SetRenderer(nullptr);
+});
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
