@@ -90,7 +90,8 @@ Window::Window(const EngineOptions& options) : memory(options.Memory) {
     if (!renderer) Fail("renderer");
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
-    waitsForScreen = info.flags & SDL_RENDERER_PRESENTVSYNC;
+    // SDL's own renderer claims to wait for the screen as well, and does not.
+    waitsForScreen = (info.flags & SDL_RENDERER_PRESENTVSYNC) && (info.flags & SDL_RENDERER_ACCELERATED);
     Painter::SetRenderer(renderer);
     Fit();
 }
