@@ -53,7 +53,13 @@ Task<> TruckGameplayScreen::OpenAsync(bool inShop) {
 
 void TruckGameplayScreen::OnEnable() {
     if (!Platform::Phone::HasFocus()) Suspend(true);
-    if (page == Page::Shop) shopSounds.Enter();
+    if (page == Page::Shop) return shopSounds.Enter();
+    // The shop comes after the run: its pictures are read before there is much to see.
+    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
+        const LocalizedTextRendering::Scope texts(*hooks.Localization);
+        DrawShop(Canvas::OfScreen(std::move(observe)));
+    })),
+        "picture warm-up");
 }
 
 void TruckGameplayScreen::OnDisable() {
@@ -105,14 +111,20 @@ void TruckGameplayScreen::Rest() {
         career->Place() != TruckCareer::PlaceState::Known || IsBlocked();
     if (run) run->SetPaused(rests);
     if (rests) clock.Reset();
-    audioPause.SetPaused(suspended || (page == Page::Run && run->Status() == RunStatus::Paused));
+    audioPause.SetPaused(IsSilent());
+}
+
+bool TruckGameplayScreen::IsSilent() const {
+    // Finding a run's place takes a moment in which the sound would only stutter.
+    const bool isFindingPlace = career->Place() == TruckCareer::PlaceState::Loading;
+    return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isFindingPlace);
 }
 
 void TruckGameplayScreen::UpdateMusic() {
     if (!hooks.Music) return;
     if (hooks.MusicEnabled) hooks.Music->SetEnabled(hooks.MusicEnabled());
     hooks.Music->SetPage(page == Page::Shop ? PelmoraMusicPage::Shop : PelmoraMusicPage::Gameplay, truck.Music);
-    hooks.Music->SetSuspended(suspended || (page == Page::Run && run->Status() == RunStatus::Paused));
+    hooks.Music->SetSuspended(IsSilent());
 }
 
 // The way from run to run
@@ -141,12 +153,6 @@ void TruckGameplayScreen::OpenSettlement() {
     // What is not in the save is not celebrated yet.
     if (career->Settlement() == TruckCareer::SettlementState::Saved)
         sounds.EnterSettlement(run->Score().Stars, settledAt);
-    // The shop is one tap away: its pictures are read while the player looks at the stars.
-    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
-        const LocalizedTextRendering::Scope texts(*hooks.Localization);
-        DrawShop(Canvas::OfScreen(std::move(observe)));
-    })),
-        "picture warm-up");
 }
 
 void TruckGameplayScreen::OpenShop() {
@@ -192,6 +198,10 @@ void TruckGameplayScreen::TakeEvents() {
         if (star >= stars) starsEarnedAt[star] = -1;
         else if (starsEarnedAt[star] < 0) starsEarnedAt[star] = run->NowMilliseconds();
     }
+}
+
+void TruckGameplayScreen::PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds) {
+    Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
 }
 
 void TruckGameplayScreen::ShowTrash() {

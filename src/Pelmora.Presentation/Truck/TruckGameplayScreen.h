@@ -67,6 +67,8 @@ protected:
     bool IsPlaying() const;
     // Hands the run what the player did. A refusal is heard.
     bool Send(std::string kind, std::string targetId);
+    // For what cooks that long, or until the run ends.
+    void PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds);
     void ShowTrash();
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
     // What the next run is drawn from.
@@ -84,6 +86,7 @@ private:
     void UpdateRun(double seconds);
     void UpdateMusic();
     void Rest();
+    bool IsSilent() const;
     void TakeEvents();
     bool IsBlocked() const { return hooks.PagesBlockInput && hooks.PagesBlockInput(); }
 

@@ -31,11 +31,12 @@ std::unique_ptr<Core::Domain::TruckRun> Truck1GameplayBinding::CreateRun(
 void Truck1GameplayBinding::Press(std::string_view command, const std::string& target) {
     using Cue = Presentation::PelmoraSfxCue;
     if (!Send(std::string(command), target)) return;
+    const auto& truck = run->Rules().Loadout();
     Sounds().Play(command == Kinds::CollectTipJar ? Cue::MoneyEarn : Cue::TapGame);
     if (command == Kinds::AddScoop) Sounds().Play(Scoop);
     if (command == Kinds::StartConeMaker)
-        Sounds().Play(run->Rules().Loadout().ConeMakersUpgraded ? FastCone : SlowCone);
-    if (command == Kinds::StartSoftserve) Sounds().Play(Softserve);
+        PlayFor(truck.ConeMakersUpgraded ? FastCone : SlowCone, truck.ConeCookingMilliseconds());
+    if (command == Kinds::StartSoftserve) PlayFor(Softserve, Truck1GameplayRules::SoftserveMilliseconds);
 }
 
 // The bowl, or else a cone that is ready. Without either the lid only rattles.

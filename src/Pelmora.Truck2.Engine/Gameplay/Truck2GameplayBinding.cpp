@@ -56,12 +56,9 @@ void Truck2GameplayBinding::Discard() {
 }
 
 void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {
-    const auto play = [&](Presentation::PelmoraSfxCue cue, std::int64_t milliseconds) {
-        Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
-    };
-    if (event.Kind == "truck2.patty.started") play(Sizzle, Truck2GameplayRules::PattyMilliseconds);
-    else if (event.Kind == "truck2.cheese.started") play(Melt, Truck2GameplayRules::CheeseMilliseconds);
-    else if (event.Kind == "truck2.fries.started") play(Frying, Truck().FryMilliseconds());
+    if (event.Kind == "truck2.patty.started") PlayFor(Sizzle, Truck2GameplayRules::PattyMilliseconds);
+    else if (event.Kind == "truck2.cheese.started") PlayFor(Melt, Truck2GameplayRules::CheeseMilliseconds);
+    else if (event.Kind == "truck2.fries.started") PlayFor(Frying, Truck().FryMilliseconds());
     else if (event.Kind == "truck2.fries.ready" || event.Kind == "truck2.fries.overflow")
         Sounds().Play(Presentation::PelmoraSfxCue::Ding);
 }

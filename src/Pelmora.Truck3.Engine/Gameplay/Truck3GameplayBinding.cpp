@@ -56,14 +56,11 @@ void Truck3GameplayBinding::Discard() {
 }
 
 void Truck3GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {
-    const auto play = [&](Presentation::PelmoraSfxCue cue, std::int64_t milliseconds) {
-        Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
-    };
     if (event.Kind == "truck3.pan.filled") Sounds().Play(Mixture);
-    else if (event.Kind == "truck3.oven.started") play(Baking, Truck().BakingMilliseconds());
+    else if (event.Kind == "truck3.oven.started") PlayFor(Baking, Truck().BakingMilliseconds());
     else if (event.Kind == "truck3.oven.ready") Sounds().Play(CakeReady);
     else if (event.Kind == "truck3.cream.added") Sounds().Play(Cream);
-    else if (event.Kind == "truck3.chocolate.started") play(Chocolate, Truck3GameplayRules::ChocolateMilliseconds);
+    else if (event.Kind == "truck3.chocolate.started") PlayFor(Chocolate, Truck3GameplayRules::ChocolateMilliseconds);
 }
 
 // Dishes

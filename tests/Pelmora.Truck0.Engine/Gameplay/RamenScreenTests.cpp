@@ -289,8 +289,10 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
     EXPECT_EQ(save.Level(), 2);
     stage.Wait(1);
     EXPECT_FALSE(stage.Shows("settlement.back"));
+    EXPECT_FALSE(stage.Heard(PelmoraSfxCue::LevelComplete));
     ad.Complete();
     ASSERT_TRUE(stage.WaitFor("settlement.back"));
+    EXPECT_TRUE(stage.Heard(PelmoraSfxCue::LevelComplete));
     stage.Wait(1.5);
 
     stage.Press("settlement.reward");
