@@ -1,5 +1,8 @@
 #include "Platform.Engine/Graphics/Texture.h"
 
+#include <sys/mman.h>
+
+#include <cstdlib>
 #include <set>
 
 #include <SDL.h>
@@ -15,6 +18,18 @@ namespace {
 
 int wantedDivisor = 1;
 std::set<const Texture*> uploaded;  // what lies in the renderer's memory
+
+// SDL's own renderer keeps pictures in plain memory and touches all of it while the game waits. The system gives out large
+// pages many times faster.
+void* Allocate(std::size_t size) {
+    constexpr std::size_t Page = 2 << 20;
+    if (size < 2 * Page) return std::malloc(size);
+    void* const memory = std::aligned_alloc(Page, (size + Page - 1) / Page * Page);
+    if (memory) madvise(memory, size, MADV_HUGEPAGE);
+    return memory;
+}
+
+const int usesLargePages = SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
 
 }  // namespace
 
