@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+#include "Platform.Base/Text.h"
+
 namespace Platform {
 
 namespace {
@@ -17,10 +19,7 @@ std::string RequirePlayer(Database& database, const std::string& device) {
 
 std::string Put(
     Database& database, std::string_view player, std::string_view guard, std::string_view key, std::string_view value) {
-    database.Query(
-        "INSERT INTO facts VALUES ('version', '1') ON CONFLICT (name) DO UPDATE SET value = CAST(value AS INTEGER) + "
-        "1");
-    const auto version = database.Find("SELECT value FROM facts WHERE name = 'version'").value();
+    const auto version = "v" + NewGuid();
     const auto now =
         std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch())
             .count();
@@ -31,17 +30,19 @@ std::string Put(
 
 }  // namespace
 
-Task<CloudItems::Items> CloudItems::LoadAsync(std::vector<std::string> keys, bool areProtected) const {
-    return store->Ask([device = store->Device(), keys = std::move(keys), areProtected](Database& database) {
-        const auto player = RequirePlayer(database, device);
-        Items items;
-        for (const auto& key : keys)
-            for (const auto& row :
-                database.Query("SELECT value, version, modified FROM items WHERE player = ? AND guard = ? AND key = ?",
-                    {player, areProtected ? Protected : Open, key}))
-                items.emplace(key, CloudItem{row[0], row[1], std::stoll(row[2])});
-        return items;
-    });
+Task<CloudItems::Items> CloudItems::LoadAsync(
+    std::vector<std::string> keys, bool areProtected, std::string knownVersion) const {
+    return store->Ask(
+        [device = store->Device(), keys = std::move(keys), areProtected, knownVersion](Database& database) {
+            const auto player = RequirePlayer(database, device);
+            Items items;
+            for (const auto& key : keys)
+                for (auto& row : database.Query("SELECT CASE version WHEN ? THEN '' ELSE value END, version, modified "
+                                                "FROM items WHERE player = ? AND guard = ? AND key = ?",
+                         {knownVersion, player, areProtected ? Protected : Open, key}))
+                    items.emplace(key, CloudItem{std::move(row[0]), std::move(row[1]), std::stoll(row[2])});
+            return items;
+        });
 }
 
 Task<std::vector<std::string>> CloudItems::ListKeysAsync() const {
@@ -67,6 +68,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes)
                 "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, write.Key});
             if ((write.ExpectedVersion && version != write.ExpectedVersion) || (write.OnlyWhereNothingIs && version))
                 throw CloudConflictException("The item has changed.");
+            if (write.ExpectedVersion) database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
             made[write.Key] = Put(database, player, Open, write.Key, write.Value);
         }
         if (ServiceStore::Trouble(database, "cloud.blank-version"))
@@ -79,9 +81,22 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes)
     co_return versions;
 }
 
+Task<bool> CloudItems::HasMovedOnFromAsync(std::string version) const {
+    return store->Ask([device = store->Device(), version = std::move(version)](Database& database) {
+        const auto player = RequirePlayer(database, device);
+        // Versions were the numbers of all changes once.
+        if (const auto number = ParseInteger<std::int64_t>(version))
+            return number <= ParseInteger<std::int64_t>(
+                                 database.Find("SELECT value FROM facts WHERE name = 'version'").value_or("0"));
+        return database.Find("SELECT 1 FROM past WHERE version = ? AND player = ?", {version, player}).has_value();
+    });
+}
+
 Task<> CloudItems::DeleteAllAsync() const {
     return store->Ask([device = store->Device()](Database& database) {
-        database.Query("DELETE FROM items WHERE player = ? AND guard = ?", {RequirePlayer(database, device), Open});
+        const auto player = RequirePlayer(database, device);
+        database.Query("DELETE FROM items WHERE player = ? AND guard = ?", {player, Open});
+        database.Query("DELETE FROM past WHERE player = ?", {player});
     });
 }
 

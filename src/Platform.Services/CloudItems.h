@@ -16,7 +16,7 @@ PLATFORM_EXCEPTION(CloudConflictException, Exception);
 
 struct CloudItem {
     std::string Value;
-    std::string Version;  // another one after every write, also of equal content
+    std::string Version;  // a new one after every write, also of equal content
     std::int64_t ModifiedUtcMilliseconds;
 };
 
@@ -36,11 +36,15 @@ public:
 
     explicit CloudItems(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // Those of the keys that exist.
-    Task<Items> LoadAsync(std::vector<std::string> keys, bool areProtected = false) const;
+    // Those of the keys that exist. An item of the known version comes without its value.
+    Task<Items> LoadAsync(
+        std::vector<std::string> keys, bool areProtected = false, std::string knownVersion = {}) const;
     Task<std::vector<std::string>> ListKeysAsync() const;
     // All of the changes or none, and the new versions.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes) const;
+    // Whether what an item holds now goes back to this earlier version, each writer having known what was there. Where an
+    // old copy of the store has taken its place, it does not know what came after.
+    Task<bool> HasMovedOnFromAsync(std::string version) const;
     // Protected items stay.
     Task<> DeleteAllAsync() const;
 

@@ -15,19 +15,13 @@ struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
-[[noreturn]] void Fail(sqlite3* handle) {
-    const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle);
-    const int code = sqlite3_errcode(handle);
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw InvalidDataException(message);
-    throw IOException(message);
-}
-
-// A version is the number of a change to the whole store, so none ever comes twice.
+// `past` has the versions that items had until somebody who knew them wrote the next.
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
 CREATE TABLE IF NOT EXISTS sessions (device TEXT PRIMARY KEY, player TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS items (player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,
     modified INTEGER NOT NULL, PRIMARY KEY (player, guard, key));
+CREATE TABLE IF NOT EXISTS past (version TEXT PRIMARY KEY, player TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS troubles (name TEXT PRIMARY KEY, value TEXT NOT NULL);
 )";
@@ -49,16 +43,30 @@ Database::Database(const std::filesystem::path& file) {
     // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction creation(*this);
-    if (sqlite3_exec(opened, Tables, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(opened);
+    if (sqlite3_exec(opened, Tables, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
     creation.Commit();
     if (const auto health = Find("PRAGMA quick_check(1)"); health != "ok")
         throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
 }
 
+void Database::Fail() {
+    const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle.get());
+    const int code = sqlite3_errcode(handle.get());
+    isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    if (isDamaged) throw InvalidDataException(message);
+    throw IOException(message);
+}
+
+bool Database::IsCurrent() const {
+    int hasMoved = 0;
+    sqlite3_file_control(handle.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return !hasMoved && !isDamaged;
+}
+
 std::vector<Database::Row> Database::Query(std::string_view sql, std::initializer_list<std::string_view> values) {
     sqlite3_stmt* prepared = nullptr;
     if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
-        Fail(handle.get());
+        Fail();
     const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
     for (int place = 0; const auto value : values)
         sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
@@ -72,7 +80,7 @@ std::vector<Database::Row> Database::Query(std::string_view sql, std::initialize
             row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
         }
     }
-    if (step != SQLITE_DONE) Fail(handle.get());
+    if (step != SQLITE_DONE) Fail();
     return rows;
 }
 

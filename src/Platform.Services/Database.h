@@ -21,6 +21,9 @@ public:
 
     explicit Database(const std::filesystem::path& file);
 
+    // False when the file was taken away or replaced, or turned out to be damaged: then it is to be opened anew.
+    bool IsCurrent() const;
+
     std::vector<Row> Query(std::string_view sql, std::initializer_list<std::string_view> values = {});
     // The first value of the first row, or none.
     std::optional<std::string> Find(std::string_view sql, std::initializer_list<std::string_view> values = {});
@@ -42,7 +45,10 @@ private:
     struct Close {
         void operator()(sqlite3* handle) const;
     };
+    [[noreturn]] void Fail();
+
     std::unique_ptr<sqlite3, Close> handle;
+    bool isDamaged = false;
 };
 
 }  // namespace Platform

@@ -64,6 +64,15 @@ Task<ServicePlayer> PlayerAccounts::SignInAsync(std::string subject, bool create
     }));
 }
 
+Task<std::vector<std::string>> PlayerAccounts::ListAsync() const {
+    return state->Store->Ask([](Database& database) {
+        std::vector<std::string> ids;
+        for (auto& row : database.Query("SELECT id FROM players WHERE subject IS NOT NULL"))
+            ids.push_back(std::move(row[0]));
+        return ids;
+    });
+}
+
 Task<> PlayerAccounts::SignOutAsync() {
     co_await ChangeAsync(state, [](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
@@ -75,7 +84,8 @@ Task<> PlayerAccounts::DeleteAsync() {
     co_await ChangeAsync(state, [](Database& database, const std::string& device) {
         const auto player = PlayerOf(database, device);
         if (!player) throw ServiceException(ServiceException::Refused);
-        for (const char* table : {"sessions WHERE player", "items WHERE player", "players WHERE id"})
+        for (const char* table :
+            {"sessions WHERE player", "items WHERE player", "past WHERE player", "players WHERE id"})
             database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
         return std::optional<ServicePlayer>();
     });

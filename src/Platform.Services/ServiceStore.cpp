@@ -10,7 +10,8 @@
 namespace Platform {
 
 Database& ServiceStore::Open() {
-    if (database) return *database;
+    if (database && database->IsCurrent()) return *database;
+    database = nullptr;
     const auto file = folder / "services.db";
     Files::CreateFolder(folder);
     const Files::FolderLock others(folder);

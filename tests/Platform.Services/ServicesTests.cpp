@@ -80,6 +80,30 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({"grant"}, true)).at("grant").Value, "{}");
 }
 
+TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
+    Await(phone.Accounts.SignInAsync("fox"));
+    const auto goesBackTo = [&](const std::string& version) { return Await(phone.Cloud.HasMovedOnFromAsync(version)); };
+    const auto write = [&](std::optional<std::string> known) {
+        return Await(phone.Cloud.SaveAsync({{"progress", "1", known, !known}}))["progress"];
+    };
+    const auto first = write({}), second = write(first);
+    std::filesystem::copy_file(folder / "services.db", folder / "old.db");
+    const auto third = write(second);
+    EXPECT_TRUE(goesBackTo(first) && goesBackTo(second));
+    std::filesystem::rename(folder / "old.db", folder / "services.db");
+    write(write(second));
+    EXPECT_TRUE(goesBackTo(second));
+    EXPECT_FALSE(goesBackTo(third)) << "however much came after the old copy";
+    Await(phone.Cloud.DeleteAllAsync());
+    write({});
+    EXPECT_FALSE(goesBackTo(second));
+
+    // Versions used to be the numbers of all changes.
+    Await(phone.Store->Ask([](Database& database) { database.Query("INSERT INTO facts VALUES ('version', '17')"); }));
+    EXPECT_TRUE(goesBackTo("15"));
+    EXPECT_FALSE(goesBackTo("18"));
+}
+
 TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
     EXPECT_EQ(Code([&] { return phone.Days.ReadAsync("Europe/Vienna"); }), ServiceException::Refused);
     Await(phone.Accounts.SignInAnonymouslyAsync());
@@ -180,6 +204,7 @@ TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
         OnlineServices game{Device("phone")};
         EXPECT_EQ(Await(game.Accounts.FetchAsync()), std::nullopt) << place;
         EXPECT_EQ(Await(game.Accounts.SignInAsync("fox")).Subject, "fox") << place;
+        EXPECT_EQ(Await(phone.Accounts.FetchAsync())->Subject, "fox") << "a game that was open notices it";
     }
     SetLogSink({});
 }
