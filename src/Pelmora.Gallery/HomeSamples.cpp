@@ -95,7 +95,7 @@ const AddSample settingsComplete("settings-complete", [] {
     return [](const Canvas& page) {
         auto settings = Settings();
         settings.HasAccounts = settings.HasHelp = settings.HasLinks = settings.ShowPrivacyChoices = true;
-        settings.PlayerId = "PLM-4821-7730";
+        settings.PlayerName = LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"2"});
         SettingsPageView::Draw(page, settings);
     };
 });
@@ -112,7 +112,7 @@ const AddSample languages("settings-languages", [] {
 Sample Account(SettingsAccountDialog dialog) {
     return [dialog] {
         return [dialog, view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
-            SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerId = "PLM-4821-7730"});
+            SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerName = "Player 2"});
             view->Draw(page, dialog, false);
         };
     };

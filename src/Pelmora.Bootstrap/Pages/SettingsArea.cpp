@@ -40,6 +40,7 @@ void SettingsArea::Tick() {
 void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page != GlobalPlayerPage::Settings) return;
     const auto& settings = pages->Settings;
+    const auto account = Account();
     const auto action = Presentation::SettingsPageView::Draw(page,
         {
             .MusicEnabled = settings.MusicEnabled,
@@ -47,7 +48,7 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .Locale = settings.Locale,
             .Busy = pages->Gates().IsBusy(),
             .HasAccounts = pages->Player.Accounts != nullptr,
-            .PlayerId = PlayerId(),
+            .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
             .HasHelp = !links.HelpAddress.empty(),
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
             .ShowPrivacyChoices = pages->Player.Ads != nullptr,
@@ -55,9 +56,8 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     if (action) Act(*action);
 }
 
-std::string SettingsArea::PlayerId() const {
-    const auto account = pages->Player.Cloud ? pages->Player.Cloud->Account() : nullptr;
-    return account ? account->GamePlayerId : "";
+Core::Application::PlatformAccount SettingsArea::Account() const {
+    return pages->Player.Cloud ? pages->Player.Cloud->Account() : nullptr;
 }
 
 void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
@@ -68,7 +68,8 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
         case SettingsPageActionKind::SetSfx: Start(Change::Sfx, action.Enabled); break;
         case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
         case SettingsPageActionKind::ContactHelp:
-            openLink(links.HelpDraft(PlayerId(), [this](std::string_view key) { return pages->ResolveText(key); }));
+            openLink(links.HelpDraft(Account() ? Account()->GamePlayerId : "",
+                [this](std::string_view key) { return pages->ResolveText(key); }));
             break;
         case SettingsPageActionKind::OpenGame: openLink(links.Games.at(action.Index)); break;
         case SettingsPageActionKind::OpenSocial: openLink(links.Socials.at(action.Index)); break;

@@ -24,8 +24,8 @@ public:
 private:
     enum class Change { Music, Sfx, Locale };
 
-    // Empty while nobody is signed in.
-    std::string PlayerId() const;
+    // Who is signed in, or null.
+    Core::Application::PlatformAccount Account() const;
     void Act(const Presentation::SettingsPageAction& action);
     void Start(Change change, bool enabled, std::string locale = {});
     static Platform::Task<> Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale);

@@ -50,8 +50,7 @@ Task<> AskForReview(NativeReviewAttemptPersistenceService store, Platform::Cance
 
 // So is the choice of an account.
 Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token) {
-    const auto player = co_await ServiceScreens::Current()->ChoosePlayerAsync(std::move(token));
-    co_return player ? std::optional("player-" + std::to_string(*player)) : std::nullopt;
+    return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
 }
 
 // Somebody else's save, such as one from the cloud, opened as if it were the player's. What is changed there is only in

@@ -19,6 +19,12 @@ using Presentation::Canvas;
 using Presentation::ServiceCardView;
 using Presentation::ServicePopupView;
 
+namespace {
+
+constexpr std::string_view Subject = "player-";  // and the player's number
+
+}  // namespace
+
 std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
     return World::Current().FindOrKeep<ServiceScreens>("Service screens").shared_from_this();
 }
@@ -36,7 +42,12 @@ Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen sh
     co_await Platform::WithCancellation(self->done.Task(), end.Token());
 }
 
-Task<std::optional<int>> ServiceScreens::ChoosePlayerAsync(CancellationToken token) {
+std::string ServiceScreens::NameOf(const std::string& subject) {
+    return Presentation::LocalizedTextRendering::ResolveFormatted(
+        "services.signIn.player", {subject.substr(Subject.size())});
+}
+
+Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(CancellationToken token) {
     const auto view = std::make_shared<ServicePopupView>();
     const auto answer = std::make_shared<std::optional<ServicePopupView::SignInAnswer>>();
     co_await ShowAsync(
@@ -46,7 +57,8 @@ Task<std::optional<int>> ServiceScreens::ChoosePlayerAsync(CancellationToken tok
             return answer->has_value();
         },
         std::move(token));
-    co_return (*answer)->Player;
+    const auto player = (*answer)->Player;
+    co_return player ? std::optional(std::string(Subject) + std::to_string(*player)) : std::nullopt;
 }
 
 Task<> ServiceScreens::ShowPrivacyAsync(CancellationToken token) {

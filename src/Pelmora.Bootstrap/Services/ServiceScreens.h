@@ -19,8 +19,10 @@ public:
     ServiceScreens() : Component(-25'000) {}
     static std::shared_ptr<ServiceScreens> Current();
 
-    // Who plays, from 1; none when nobody wants to sign in.
-    Platform::Task<std::optional<int>> ChoosePlayerAsync(Platform::CancellationToken token);
+    // Asks who plays. The answer is the account's subject, or none when nobody wants to sign in.
+    Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
+    // What that choice calls the account with this subject.
+    static std::string NameOf(const std::string& subject);
     Platform::Task<> ShowPrivacyAsync(Platform::CancellationToken token);
     // `displayed` completes when the player sees it.
     Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});

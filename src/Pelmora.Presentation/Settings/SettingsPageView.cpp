@@ -60,12 +60,12 @@ private:
         };
         std::vector<Row> rows;
         if (settings.HasAccounts) {
-            if (settings.PlayerId.empty())
+            if (settings.PlayerName.empty())
                 rows.push_back({"setting0-0", {Kind::SignIn}, {{"settings.signIn", Resolve("settings.signIn")}}});
             else
                 rows.push_back({"setting0-1", {Kind::AccountOptions},
                     {{"settings.playerId", Resolve("settings.playerId")},
-                        {"settings.playerId.value", settings.PlayerId}}});
+                        {"settings.playerId.value", settings.PlayerName}}});
         }
         const auto add = [&](const char* art, SettingsPageAction action, const std::string& key, std::string text) {
             rows.push_back({art, action, {{key, std::move(text)}}});

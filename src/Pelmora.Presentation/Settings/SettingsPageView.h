@@ -18,7 +18,7 @@ struct SettingsPageSnapshot {
     bool Busy = false;
 
     bool HasAccounts = false;
-    std::string PlayerId;  // empty: not signed in
+    std::string PlayerName;  // empty: not signed in
     bool HasHelp = false;
     bool HasLinks = false;  // to the maker's other games and pages
     bool ShowPrivacyChoices = false;

@@ -16,16 +16,17 @@ protected:
 };
 
 TEST_F(ServiceScreensTests, SomebodySignsInOrNobody) {
-    auto chosen = screens->ChoosePlayerAsync({});
+    auto chosen = screens->ChooseAccountAsync({});
     ASSERT_TRUE(WaitFor("services.signIn.player.2"));
     Wait(0.3);  // until the popup stands still
     ASSERT_TRUE(Press("services.signIn.player.2"));
     Pass();
     EXPECT_FALSE(Press("services.signIn.player.1") && chosen.IsDone()) << "the first choice counts";
     ASSERT_TRUE(WaitUntil([&] { return chosen.IsDone(); }));
-    EXPECT_EQ(chosen.Result(), 2);
+    ASSERT_EQ(chosen.Result(), "player-2");
+    EXPECT_EQ(ServiceScreens::NameOf(*chosen.Result()), "Player 2");
 
-    auto declined = screens->ChoosePlayerAsync({});
+    auto declined = screens->ChooseAccountAsync({});
     ASSERT_TRUE(WaitFor("services.signIn.close"));
     Wait(0.3);
     ASSERT_TRUE(Press("services.signIn.close"));

@@ -35,8 +35,8 @@ TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
         EXPECT_TRUE(stage.Press(std::string("settings.action.") + id)) << id;
         EXPECT_EQ(pressed, action) << id;
     }
-    settings.PlayerId = "PLM-4821";
-    EXPECT_EQ(stage.Text("settings.playerId.value"), "PLM-4821");
+    settings.PlayerName = "Player 2";
+    EXPECT_EQ(stage.Text("settings.playerId.value"), "Player 2");
     EXPECT_TRUE(stage.Press("settings.action.AccountOptions"));
 }
 
