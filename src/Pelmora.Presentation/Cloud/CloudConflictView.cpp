@@ -24,7 +24,7 @@ constexpr LabelStyle Title{.Size = 110, .Font = LabelFont::SemiBold, .Color = In
 constexpr LabelStyle Subtitle{.Size = 58, .WordWrap = true, .Color = Ink};
 constexpr LabelStyle Heading{.Size = 80, .Font = LabelFont::SemiBold, .Color = Ink};
 constexpr LabelStyle Summary{
-    .Size = 62, .Alignment = Platform::TextAnchor::UpperCenter, .WordWrap = true, .Color = Ink};
+    .Size = 62, .Alignment = Platform::TextAnchor::UpperCenter, .WordWrap = true, .RichText = true, .Color = Ink};
 constexpr LabelStyle Later{.Size = 60, .Font = LabelFont::SemiBold, .Color = PlayerColors::White};
 constexpr LabelStyle Note{.Size = 64, .WordWrap = true, .Color = Ink};
 constexpr LabelStyle Status{.Size = 60, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true, .Color = Ink};
@@ -43,8 +43,20 @@ std::string LocalTime(Core::Application::UtcTime time) {
     std::tm local{};
     localtime_r(&seconds, &local);
     char text[32];
-    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &local);
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &local);
     return text;
+}
+
+// A save's description in which only what the other one does not say stands out.
+std::string Compare(const std::string& text, const std::string& other) {
+    const auto others = Platform::Split(other, '\n');
+    std::string compared;
+    for (const auto line : Platform::Split(text, '\n')) {
+        const bool isSame = std::ranges::find(others, line) != others.end();
+        compared += isSame ? "<color=#b0947f>" + std::string(line) + "</color>\n" : std::string(line) + "\n";
+    }
+    compared.pop_back();
+    return compared;
 }
 
 }  // namespace
@@ -92,11 +104,13 @@ CloudConflictAction CloudConflictView::Draw(
             const std::string name(id);
             popup.Solid(name + ".card", {x, 889, 1150, 1080}, Card, Round);
             popup.Label(name + ".heading", {x + 50, 919, 1050, 120}, Resolve(id), Heading);
-            DrawSummary(popup, scroller, name + ".summary", {x + 75, 1069, 1000, 660}, text);
+            DrawSummary(popup, scroller, name + ".summary", {x + 75, 1062, 1000, 692}, text);
             return FlatButton(popup, choiceKey, choiceKey, {x + 100, 1764, 950, 170}, color);
         };
-        press(card("cloud.local", 705, "cloud.choose-local", Orange, localScroller, local), ChooseLocal);
-        press(card("cloud.remote", 1985, "cloud.choose-cloud", Green, cloudScroller, cloud), ChooseCloud);
+        press(
+            card("cloud.local", 705, "cloud.choose-local", Orange, localScroller, Compare(local, cloud)), ChooseLocal);
+        press(
+            card("cloud.remote", 1985, "cloud.choose-cloud", Green, cloudScroller, Compare(cloud, local)), ChooseCloud);
         const Rect later{Panel.X, Panel.YMax() + 10, Panel.Width, 100};
         popup.Label("cloud.later.label", later, Resolve("cloud.later"), Later);
         press(popup.BackButton("cloud.later", later), Back);
@@ -129,6 +143,12 @@ void CloudConflictView::DrawSummary(
     const float height = std::max(area.Height, popup.TextHeight(text, Summary, area.Width));
     const Rect pixels = popup.Map(area);
     scroller.Update(pixels, height * popup.Scale());
+    if (height > area.Height) {  // the text goes on, and this is where one is
+        const float share = area.Height / height, offset = scroller.Offset() / popup.Scale();
+        const Rect track{area.XMax() + 15, area.Y, 20, area.Height};
+        popup.Solid(std::string(id) + ".track", track, Paper, 10);
+        popup.Solid(std::string(id) + ".bar", {track.X, track.Y + offset * share, 20, track.Height * share}, Plain, 10);
+    }
     const Gui::ClipScope clip(pixels, {0, scroller.Offset()});
     popup.Placed({}, popup.Scale()).Label(id, {0, 0, area.Width, height}, text, Summary);
 }
