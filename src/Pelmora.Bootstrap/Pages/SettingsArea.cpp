@@ -7,6 +7,7 @@
 
 namespace Pelmora::Bootstrap {
 
+using Core::Application::CloudSyncStatus;
 using Core::Application::PlayerSettingsCommitStatus;
 using Platform::Task;
 using Presentation::SettingsPageActionKind;
@@ -49,6 +50,7 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .Busy = pages->Gates().IsBusy(),
             .HasAccounts = pages->Player.Accounts != nullptr,
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
+            .IsInCloud = account && pages->Player.Cloud->Status().Status == CloudSyncStatus::Synchronized,
             .HasHelp = !links.HelpAddress.empty(),
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
             .ShowPrivacyChoices = pages->Player.Ads != nullptr,

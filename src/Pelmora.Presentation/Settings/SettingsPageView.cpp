@@ -63,7 +63,7 @@ private:
             if (settings.PlayerName.empty())
                 rows.push_back({"setting0-0", {Kind::SignIn}, {{"settings.signIn", Resolve("settings.signIn")}}});
             else
-                rows.push_back({"setting0-1", {Kind::AccountOptions},
+                rows.push_back({settings.IsInCloud ? "setting0-1" : "setting0-0", {Kind::AccountOptions},
                     {{"settings.playerId", Resolve("settings.playerId")},
                         {"settings.playerId.value", settings.PlayerName}}});
         }

@@ -19,6 +19,7 @@ struct SettingsPageSnapshot {
 
     bool HasAccounts = false;
     std::string PlayerName;  // empty: not signed in
+    bool IsInCloud = true;   // the cloud has all that this player did
     bool HasHelp = false;
     bool HasLinks = false;  // to the maker's other games and pages
     bool ShowPrivacyChoices = false;
