@@ -1,6 +1,7 @@
 #include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
 
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -11,10 +12,9 @@ using Platform::Task;
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
     std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
-      hooks(std::move(hooks)) {}
+      hooks(std::move(hooks)), surprises(this->save->Synchronization()->Surprises) {}
 
 Task<> PlayerCloud::RestoreAsync(Self self) {
-    if (!self->accounts) co_return;
     try {
         const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(self->save, self->store->NamespaceId());
         if (!owner) co_return;
@@ -24,7 +24,7 @@ Task<> PlayerCloud::RestoreAsync(Self self) {
         if (restored.Account && !self->account && CloudProgressDocument::OwnerKeyOf(*restored.Account) == owner)
             self->Begin(restored.Account, false);
     } catch (...) {
-        Platform::LogFailure("account", std::current_exception());
+        Platform::LogFailureOnce("account", std::current_exception());
     }
 }
 
@@ -60,48 +60,56 @@ Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
     return store->DeletePlayerDataAsync(account, std::move(token));
 }
 
-CloudSyncResult PlayerCloud::Status() const {
-    return sync ? sync->Current() : CloudSyncResult{CloudSyncStatus::Closed};
-}
-
-void PlayerCloud::RequestSync() {
-    isRequested = true;
-    laterId.clear();
+const CloudSyncResult& PlayerCloud::Status() const {
+    static const CloudSyncResult nobody{CloudSyncStatus::Closed};
+    return sync ? sync->Current() : nobody;
 }
 
 void PlayerCloud::Tick() {
-    if (!sync || rests) return;
+    if (rests) return;
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    if (!IsWorking() && !question.IsVisible() && (isRequested || looksForNews || Clock::now() >= nextLook))
-        Start(LookAsync);
+    // Another computer may have settled the matter.
+    if (!Status().Conflict) {
+        isPutOff = false;
+        if (!HoldsStill()) question = {};
+    }
+    // What the player has just done goes to the cloud at once.
+    const auto& image = save->Synchronization()->Image;
+    const auto revision = image ? image->Revision() : -1;
+    if (std::exchange(lastRevision, revision) != revision) RequestSync();
+    if (!IsWorking() && Clock::now() >= nextLook) Start(LookAsync);
 }
 
 void PlayerCloud::Start(Work* work) {
-    if (sync) Platform::Forget(StartAsync(shared_from_this(), work), "cloud save");
+    Platform::Forget(StartAsync(shared_from_this(), work), "cloud save");
 }
 
 Task<> PlayerCloud::StartAsync(Self self, Work* work) {
     const auto turn = co_await self->working.Enter();
     const auto sync = self->sync;
-    if (!sync) co_return;
-    const bool wasForeign = sync->Current().Status == CloudSyncStatus::ForeignSave;
+    const auto before = self->Status().Status;
     co_await work(self, sync);
-    if (!wasForeign && sync->Current().Status == CloudSyncStatus::ForeignSave) self->Tell("cloud.other-account");
-    if (sync == self->sync && sync->Current().Status != CloudSyncStatus::ReloadRequired) self->holdsStill = false;
+    if (sync != self->sync) co_return;
+    const auto now = self->Status().Status;
+    if (now != CloudSyncStatus::ReloadRequired) self->holdsStill = false;
+    if (now == before) co_return;
+    if (now == CloudSyncStatus::ForeignSave) self->Tell("cloud.other-account");
+    if (now == CloudSyncStatus::SignedOut) {
+        const auto owner = CloudProgressDocument::OwnerKeyOf(*self->account);
+        self->End();
+        const bool isDeleted = !co_await self->store->HasAccountAsync(owner);
+        // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
+        co_await Platform::MainQueue::Delay(Period);
+        co_await self->save->LoadAsync();
+        self->Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
+    }
 }
 
-// A look at the save is cheap; the cloud is asked when there is a reason.
+// The account may have been opened or left, and the save gone on, in another window or on another computer.
 Task<> PlayerCloud::LookAsync(Self self, Sync sync) {
-    const bool forNews = std::exchange(self->looksForNews, false);
-    bool isNeeded = std::exchange(self->isRequested, false) || sync->Current().Status != CloudSyncStatus::Synchronized;
     self->nextLook = Clock::now() + Period;
-    try {
-        if (!isNeeded) isNeeded = co_await sync->IsDirtyAsync();
-        if (!isNeeded && forNews) isNeeded = co_await sync->HasOfferAsync();
-    } catch (...) {
-        isNeeded = true;  // a whole pass tells what is wrong
-    }
-    if (isNeeded) co_await sync->SynchronizeAsync();
+    if (sync) co_await sync->SynchronizeAsync();
+    else co_await RestoreAsync(self);
 }
 
 void PlayerCloud::Quit() {
@@ -120,13 +128,13 @@ bool PlayerCloud::DelaysQuit() const {
 }
 
 void PlayerCloud::ShowQuestion() {
-    const auto conflict = Status().Conflict;
-    if (conflict && conflict->Id != laterId) question.Show(conflict);
+    const auto& conflict = Status().Conflict;
+    if (conflict && !isPutOff) question.Show(conflict);
 }
 
 void PlayerCloud::Back() {
     question.Back();
-    if (!question.IsVisible()) laterId = question.Question()->Id;
+    isPutOff = !question.IsVisible();
 }
 
 void PlayerCloud::Confirm() {
@@ -139,7 +147,7 @@ Task<> PlayerCloud::ConfirmAsync(Self self, Sync sync) {
 }
 
 void PlayerCloud::UploadAgain() {
-    if (!IsWorking()) Start(UploadAgainAsync);
+    Start(UploadAgainAsync);
 }
 
 Task<> PlayerCloud::UploadAgainAsync(Self self, Sync sync) {

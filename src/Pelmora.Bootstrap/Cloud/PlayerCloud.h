@@ -14,11 +14,13 @@
 
 namespace Pelmora::Bootstrap {
 
-// The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes, and
-// decides when that is worth it.
+// The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes.
+//
+// A player may have several windows open, here or on other computers, and go from one to the next. So it looks often: a
+// look that finds nothing new is cheap.
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
-    static constexpr std::chrono::milliseconds Period = std::chrono::minutes(5),
+    static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
                                                RestoreLimit = std::chrono::seconds(15),
                                                QuitLimit = std::chrono::seconds(1);
 
@@ -30,8 +32,6 @@ public:
 
     // Who is signed in, or null.
     const Core::Application::PlatformAccount& Account() const { return account; }
-    // Signs in again whose cloud save this is. Says nothing when that fails: the game goes on without the cloud.
-    Platform::Task<> RestoreAsync() { return RestoreAsync(shared_from_this()); }
     // Keeps the save in step with the account's from now on. `chosen` tells that the player has just signed in, and not
     // that an earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
@@ -41,21 +41,24 @@ public:
     }
     // Nobody is signed in any more.
     void End();
+    // Whether the progress on this device belongs to another account than the one that is signed in.
+    Platform::Task<bool> HasForeignSaveAsync() { return sync->HasForeignSaveAsync(); }
     // Deletes all that the cloud keeps for the player. Only while resting.
     Platform::Task<> DeleteDataAsync(Platform::CancellationToken token);
 
     // Each frame, in whatever scene.
     void Tick();
-    void RequestSync();
-    // The player may have come on, or support may offer something.
-    void LookForNews() { looksForNews = true; }
+    // Does not wait for the next look.
+    void RequestSync() { nextLook = {}; }
     // The window closes: brings the last changes to the cloud, if that is quick.
     void Quit();
     bool DelaysQuit() const;
 
     bool IsWorking() const { return working.IsTaken(); }
+    // Whether the save has gone on elsewhere since the player was opened: in another window, or on another computer.
+    bool IsOutdated() const { return save->Synchronization()->Surprises != surprises; }
 
-    Core::Application::CloudSyncResult Status() const;
+    const Core::Application::CloudSyncResult& Status() const;
     // Which progress to keep, while only the player can say.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
     void ShowQuestion();
@@ -79,6 +82,8 @@ private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
 
+    // Signs in again whose cloud save this is, if they are still signed in on this computer. Says nothing when that fails:
+    // the game goes on without the cloud.
     static Platform::Task<> RestoreAsync(Self self);
     static Platform::Task<> RestAsync(Self self, Platform::CancellationToken token);
     // Begins one of these, after what already runs.
@@ -94,14 +99,16 @@ private:
     const std::shared_ptr<Core::Application::IPlatformAccounts> accounts;
     const std::shared_ptr<Core::Application::ICloudProgressStore> store;
     const Core::Application::CloudPlayerHooks hooks;
+    const int surprises;  // of the save, when the player was opened
 
     Core::Application::PlatformAccount account;
     Sync sync;
     const Platform::AsyncGate working;
-    bool rests = false, holdsStill = false, isRequested = false, looksForNews = false;
+    bool rests = false, holdsStill = false;
+    std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;
-    std::string laterId;  // the question that the player put off
+    bool isPutOff = false;  // the player wants to answer later
     std::string news;
 };
 

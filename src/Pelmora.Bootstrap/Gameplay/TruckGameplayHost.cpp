@@ -10,7 +10,7 @@ namespace Pelmora::Bootstrap {
 using Platform::Task;
 
 Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
-    const auto truckId = state.Profile.CurrentTruckId;
+    truckId = state.Profile.CurrentTruckId;
     const auto startMode = Request().StartMode;
     if (!player->TruckRegistry->CanEnter(truckId, state.Wallet.OwnsTruck(truckId), startMode)) {
         SceneLoadingPresenter::LoadScene(Scenes::Home);
@@ -51,6 +51,22 @@ void TruckGameplayHost::Rehearse(Presentation::DrawObserver observe) {
 
 void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
+}
+
+// The player may have gone on in another window. A run finds out when it is saved, the shop shows it at once.
+void TruckGameplayHost::OnUpdate(double seconds) {
+    SceneHost::OnUpdate(seconds);
+    if (!screen || !screen->CanOpenWallet()) return;
+    const int now = player->Repository->Synchronization()->Surprises;
+    if (std::exchange(surprises, now) != now)
+        Platform::Forget(RefreshShopAsync(std::static_pointer_cast<TruckGameplayHost>(shared_from_this())), "shop");
+}
+
+Task<> TruckGameplayHost::RefreshShopAsync(Self self) {
+    const auto state = co_await PlayerServices::LoadAsync(self->player);
+    if (self->IsClosed()) co_return;
+    self->pages->Context().Wallet = state.Wallet;
+    self->screen->TakePlayer(self->player->SourceOf(self->truckId, state));
 }
 
 void TruckGameplayHost::OnGui() {

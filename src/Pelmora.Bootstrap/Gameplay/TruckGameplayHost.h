@@ -11,6 +11,7 @@ class TruckGameplayHost : public SceneHost {
 public:
     TruckGameplayHost() : SceneHost("gameplay", PagesPlace::Truck, -100) {}
 
+    void OnUpdate(double seconds) override;
     void OnGui() override;
     bool MayQuit() const override { return SceneHost::MayQuit() && (!screen || screen->MayQuit()); }
 
@@ -20,7 +21,12 @@ private:
     void OnOpened() override;
     void OnFailed(std::exception_ptr) override;
 
+    using Self = std::shared_ptr<TruckGameplayHost>;
+    static Platform::Task<> RefreshShopAsync(Self self);
+
     Presentation::TruckGameplayScreen* screen = nullptr;
+    std::string truckId;
+    int surprises = 0;  // that the shop knows of
 };
 
 }  // namespace Pelmora::Bootstrap

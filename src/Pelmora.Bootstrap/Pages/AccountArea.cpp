@@ -86,14 +86,16 @@ Task<> AccountArea::LeaveAsync(Self self, bool forGood) {
     self->isLeaving = true;
     try {
         // Without an account only the save is left of one that was deleted before.
+        bool deletesSave = forGood;
         if (const auto account = cloud->Account()) {
             co_await cloud->RestAsync(limit.Token());
+            deletesSave = forGood && !co_await cloud->HasForeignSaveAsync();
             if (forGood) co_await cloud->DeleteDataAsync(limit.Token());
             co_await (forGood ? accounts->DeleteAccountAsync(account, limit.Token())
                               : accounts->SignOutAsync(account, limit.Token()));
             cloud->End();
         }
-        if (forGood) {
+        if (deletesSave) {
             failure = "settings.account.delete.localFailed";
             co_await PlayerKeeper::DeleteAsync();
         } else {

@@ -40,15 +40,10 @@ void CloudArea::Report(PageGates& gates) const {
 }
 
 void CloudArea::Tick() {
-    if (!cloud) return;
-    const bool isHome = pages->Page == GlobalPlayerPage::Home, isSafe = IsHomeSafe();
-    if (!std::exchange(wasHome, isHome) && isHome) cloud->LookForNews();
-    const auto status = cloud->Status();
-    if (!std::exchange(wasSafe, isSafe) && isSafe && status.Code == "waiting-for-safe-page-boundary")
-        cloud->RequestSync();
-
+    if (!cloud || cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
-    if (!status.Conflict || !isHome || !isSafe) return;
+    const auto status = cloud->Status();
+    if (!status.Conflict || pages->Page != GlobalPlayerPage::Home || !IsHomeSafe()) return;
     if (cards && cards->Of == status.Conflict) cloud->ShowQuestion();
     else if (reading != status.Conflict) Platform::Forget(ReadAsync(shared_from_this(), status.Conflict), "cloud save");
 }
@@ -76,8 +71,11 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
             case CloudConflictAction::None: return;
         }
     }
-    if (cloud->Status().Status == CloudSyncStatus::RemoteMissing && pages->HomeInView &&
-        Presentation::CloudConflictView::DrawStatus(screen, "cloud.missing", "cloud.sync"))
+    const auto status = cloud->Status().Status;
+    const bool isMissing = status == CloudSyncStatus::RemoteMissing;
+    if ((isMissing || status == CloudSyncStatus::RemoteUnreadable) && pages->HomeInView &&
+        Presentation::CloudConflictView::DrawStatus(
+            screen, isMissing ? "cloud.missing" : "cloud.unreadable", "cloud.sync"))
         cloud->UploadAgain();
 }
 

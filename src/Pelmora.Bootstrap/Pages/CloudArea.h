@@ -35,7 +35,6 @@ private:
     Presentation::CloudConflictView view;
     std::optional<Cards> cards;
     Conflict reading;
-    bool wasHome = false, wasSafe = false;
 };
 
 }  // namespace Pelmora::Bootstrap

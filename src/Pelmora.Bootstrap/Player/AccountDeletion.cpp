@@ -1,7 +1,9 @@
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/Worker.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -22,7 +24,7 @@ Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder) 
 }
 
 Platform::Task<> FinishConfirmedAccountDeletion(
-    std::filesystem::path dataFolder, std::shared_ptr<const Integrations::AtomicFileSaveStore> store) {
+    std::filesystem::path dataFolder, std::shared_ptr<Integrations::AtomicFileSaveStore> store) {
     if (!std::filesystem::exists(dataFolder / Marker)) co_return;
     const auto& save = store->Synchronization();
     const auto transactions = co_await save->Transactions.Enter();
@@ -30,9 +32,12 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     co_await Platform::RunOnWorker([dataFolder, store] {
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);
-        Files::Delete(dataFolder / Marker);
     });
-    save->ForgetPlayer();
+    // Somebody new begins at once: a save that is merely gone looks like a lost disk, also to another window.
+    co_await store->ReadPrimaryAsync({});
+    const auto first = Core::Application::SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
+    co_await store->CommitAsync(first->FileText(), {});
+    co_await Platform::RunOnWorker([dataFolder] { Files::Delete(dataFolder / Marker); });
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -12,6 +12,6 @@ namespace Pelmora::Bootstrap {
 Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder);
 // Deletes the save if that was confirmed. Call it before anybody reads the save.
 Platform::Task<> FinishConfirmedAccountDeletion(
-    std::filesystem::path dataFolder, std::shared_ptr<const Integrations::AtomicFileSaveStore> store);
+    std::filesystem::path dataFolder, std::shared_ptr<Integrations::AtomicFileSaveStore> store);
 
 }  // namespace Pelmora::Bootstrap

@@ -14,10 +14,7 @@ std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
 
 Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<PlayerKeeper> self) {
     const auto turn = co_await self->opening.Enter();
-    if (!self->player) {
-        self->player = co_await PlayerServices::CreateAsync();
-        Platform::Forget(self->player->Cloud->RestoreAsync(), "account");
-    }
+    if (!self->player || self->player->Cloud->IsOutdated()) self->player = co_await PlayerServices::CreateAsync();
     co_return self->player;
 }
 
@@ -33,14 +30,19 @@ Task<> PlayerKeeper::DeleteAsync() {
 
 void PlayerKeeper::OnUpdate(double) {
     if (!player) return;
-    player->Cloud->Tick();
-    if (player->Cloud->Status().Status == Core::Application::CloudSyncStatus::ReloadRequired) Replace("cloud.synced");
+    auto& cloud = *player->Cloud;
+    cloud.Tick();
+    // While the cloud save works, it may still have something to say.
+    if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.MayReplacePlayer || !cloud.MayReplacePlayer()) return;
+    auto notice = cloud.TakeNews();
+    if (notice.empty() && cloud.Account()) notice = "cloud.synced";
+    Replace(std::move(notice));
 }
 
 void PlayerKeeper::OnPause(bool) {
     if (!player) return;
     player->Days->Forget();
-    player->Cloud->LookForNews();
+    player->Cloud->RequestSync();
 }
 
 void PlayerKeeper::OnQuit() {

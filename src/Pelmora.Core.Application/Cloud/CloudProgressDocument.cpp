@@ -27,8 +27,8 @@ void Validate(const SaveGamePayloadDocument& payload) {
 
 }  // namespace
 
-std::string CloudProgressDocument::OwnerKeyOf(const VerifiedPlatformAccount& account) {
-    return Platform::Sha256Hex(std::to_string(static_cast<int>(account.Provider)) + "\n" + account.GamePlayerId);
+std::string CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider provider, const std::string& gamePlayerId) {
+    return Platform::Sha256Hex(std::to_string(static_cast<int>(provider)) + "\n" + gamePlayerId);
 }
 
 CloudProgressDocument::CloudProgressDocument(std::string owner, std::string identity, SaveGamePayloadDocument player)
@@ -53,6 +53,10 @@ CloudDocument CloudProgressDocument::Capture(const SaveGame& save, std::string o
         return known;
     Validate(payload);
     return Make(std::move(ownerKey), save->InstallId(), std::move(payload));
+}
+
+CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey) {
+    return Make(ownerKey, "local-" + ownerKey.substr(0, 32), SaveGamePayloadDocument::Empty());
 }
 
 CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::string& expectedOwnerKey) {
@@ -98,8 +102,8 @@ bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& othe
     return ownerKey == other.ownerKey && playerIdentity == other.playerIdentity && hash == other.hash;
 }
 
-bool CloudProgressDocument::HasProgress() const {
-    return payload.Root().Find("economy") || payload.Root().Find("trucks");
+bool CloudProgressDocument::HasProgress(const SaveGamePayloadDocument& save) {
+    return save.Root().Find("economy") || save.Root().Find("trucks");
 }
 
 CloudDocument CloudProgressDocument::WithAdminDecision(

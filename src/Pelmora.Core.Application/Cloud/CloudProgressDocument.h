@@ -20,10 +20,15 @@ using CloudDocument = std::shared_ptr<const CloudProgressDocument>;
 class CloudProgressDocument {
 public:
     // The cloud's name for an account's player.
-    static std::string OwnerKeyOf(const VerifiedPlatformAccount& account);
+    static std::string OwnerKeyOf(PlatformAccountProvider provider, const std::string& gamePlayerId);
+    static std::string OwnerKeyOf(const VerifiedPlatformAccount& account) {
+        return OwnerKeyOf(account.Provider, account.GamePlayerId);
+    }
 
     // The progress in this device's save. `known` is given back when the save still holds just that.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
+    // The progress of somebody new.
+    static CloudDocument Begin(const std::string& ownerKey);
     // What Serialize wrote. Damage, and somebody else's progress, is an InvalidDataException.
     static CloudDocument Parse(std::string_view json, const std::string& expectedOwnerKey);
 
@@ -36,8 +41,9 @@ public:
 
     // Whether both are the same player at the same point.
     bool HasSamePlayerState(const CloudProgressDocument& other) const;
-    // Whether the player has finished a run, or bought or claimed anything.
-    bool HasProgress() const;
+    // Whether the player of a save has finished a run, or bought or claimed anything.
+    static bool HasProgress(const SaveGamePayloadDocument& save);
+    bool HasProgress() const { return HasProgress(payload); }
 
     CloudDocument WithAdminDecision(const CloudAdminAdjustment& request, CloudConflictChoice choice) const;
     // A device's save with this progress in place of its own. The device's settings stay.

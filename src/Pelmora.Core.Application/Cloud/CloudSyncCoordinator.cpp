@@ -32,8 +32,8 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
 
 CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, CloudSyncLocalStore local,
     std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks, std::chrono::milliseconds requestLimit)
-    : account(std::move(account)), local(std::move(local)), remote(std::move(remote)), hooks(std::move(hooks)),
-      requestLimit(requestLimit) {}
+    : account(std::move(account)), ownerKey(CloudProgressDocument::OwnerKeyOf(*this->account)), local(std::move(local)),
+      remote(std::move(remote)), hooks(std::move(hooks)), requestLimit(requestLimit) {}
 
 void CloudSyncCoordinator::Close() {
     lifetime.Cancel();
@@ -72,13 +72,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(Self self, std::optional<Ch
         co_return co_await PassAsync(self, std::move(choice), pass.Token());
     } catch (const Platform::OperationCanceledException&) {
         co_return self->Fail("sync-cancelled-or-timeout");
-    } catch (const CloudOwnerException&) {
-        co_return self->Set(ForeignSave);
-    } catch (const Platform::InvalidDataException&) {
-        Platform::LogFailure("cloud save", std::current_exception());
-        co_return self->Fail("invalid-save-or-cloud-document");
     } catch (...) {
-        Platform::LogFailure("cloud save", std::current_exception());
+        Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return self->Fail("sync-unavailable");
     }
 }
@@ -88,19 +83,28 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
     const auto question = self->current.Conflict;
     if (choice && (!question || question->Id != choice->ConflictId))
         co_return CloudSyncResult{self->current.Status, "stale-conflict-choice", question};
-    if (!choice && question) co_return self->current;
-
-    auto captured = co_await self->local.CaptureAsync(token);
     const auto read = co_await Limit(
         [self](auto limited) { return self->remote->ReadAsync(self->account, limited); }, self->requestLimit, token);
-    if (read.Status == CloudReadStatus::NotFound) {
-        if (captured.HasBeenInStep() || question) co_return self->Set(RemoteMissing);
+    if (read.Status == CloudReadStatus::Unavailable) co_return self->Fail("cloud-unavailable");
+    if (read.Status == CloudReadStatus::Unauthorized) co_return self->Set(SignedOut);
+    // A question stays open until it is answered, or the cloud goes on.
+    if (!choice && question && question->RemoteVersion == read.Version) co_return self->current;
+
+    auto captured = co_await self->local.CaptureAsync(token);
+    // Another account's progress is left alone until that account has all of it. Then whoever signed in may choose between
+    // it and their own, or a new beginning.
+    const bool isForeign = co_await IsForeignAsync(self, captured.Document);
+    if (isForeign && captured.IsDirty()) co_return self->Set(ForeignSave);
+    if (isForeign) captured = co_await self->local.ClaimAsync(std::move(captured));
+    else if (captured.Document->OwnerKey() != self->ownerKey) captured = co_await self->local.CaptureAsync(token, true);
+
+    if (read.Status == CloudReadStatus::NotFound && !isForeign) {
+        if (captured.HasBeenInStep() || choice) co_return self->Set(RemoteMissing);
         co_return co_await UploadAsync(self, std::move(captured), read, token);
     }
-    if (read.Status != CloudReadStatus::Found) co_return self->Fail("cloud-read-" + Platform::EnumName(read.Status));
-
-    const auto& stored = read.Document;
-    co_await ValidateAsync(self, captured, stored);
+    const auto stored =
+        read.Status == CloudReadStatus::NotFound ? CloudProgressDocument::Begin(self->ownerKey) : read.Document;
+    if (!stored || !co_await CanOpenAsync(self, captured, stored)) co_return self->Set(RemoteUnreadable);
     token.ThrowIfCancellationRequested();
     const auto& offer = read.Offer.Adjustment;
     const bool isOffered = offer && !offer->IsEmpty() && !IsAnswered(stored, *offer);
@@ -127,7 +131,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
         co_return co_await AcknowledgeAsync(self, std::move(captured), read.Version, token);
     }
 
-    if (question) {
+    if (choice) {
         if (!captured.Document->HasSamePlayerState(*question->Local) || !cloud->HasSamePlayerState(*question->Cloud) ||
             read.Offer.Version != question->AdminVersion)
             co_return self->Ask(captured, cloud, read, "reviewed-data-changed");
@@ -140,16 +144,29 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
             });
         co_return co_await KeepLocalAsync(self, std::move(captured), std::move(kept), read, token);
     }
-    // Whoever has only just begun has nothing to lose.
-    if (!captured.HasBeenInStep() && !captured.Document->HasProgress())
+    // Where somebody has only just begun there is nothing to lose.
+    if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash())
         co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
-    if (isOffered) co_return self->Ask(captured, cloud, read);
-    if (captured.Baseline.BaseHash == stored->Hash())
+    if (isOffered || isForeign) co_return self->Ask(captured, cloud, read);
+    if (captured.Baseline.BaseHash == stored->Hash() || !stored->HasProgress())
         co_return co_await UploadAsync(self, std::move(captured), read, token);
-    if (captured.Baseline.RemoteVersion == read.Version)
-        co_return self->Set(Pending, "remote-version-content-mismatch");
-    if (captured.IsDirty()) co_return self->Ask(captured, cloud, read);
+    // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
+    const auto& agreed = captured.Baseline.RemoteVersion;
+    const bool isNews =
+        !captured.IsDirty() && agreed != read.Version && co_await self->remote->HasMovedOnFromAsync(agreed);
+    if (!isNews) co_return self->Ask(captured, cloud, read);
     co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
+}
+
+// Progress belongs to the account that it was last kept for, as long as there is that account.
+Task<bool> CloudSyncCoordinator::IsForeignAsync(Self self, CloudDocument progress) {
+    const auto& owner = progress->OwnerKey();
+    co_return owner != self->ownerKey&& co_await self->remote->HasAccountAsync(owner);
+}
+
+Task<bool> CloudSyncCoordinator::HasForeignSaveAsync(Self self, CancellationToken token) {
+    const auto captured = co_await self->local.CaptureAsync(std::move(token));
+    co_return co_await IsForeignAsync(self, captured.Document);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
@@ -175,10 +192,12 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    if (!self->hooks.MayReplacePlayer()) co_return self->Fail("waiting-for-safe-page-boundary");
+    // The same player may come on at any moment, as in another window: what the screens do next is added to it.
+    const bool isSamePlayer = captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
+    if (!isSamePlayer && !self->hooks.MayReplacePlayer()) co_return self->Fail("waiting-for-safe-page-boundary");
     if (!co_await self->local.AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
         co_return self->Fail("local-data-changed");
-    co_return self->Set(ReloadRequired);
+    co_return self->Set(isSamePlayer ? Synchronized : ReloadRequired);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(
@@ -195,28 +214,25 @@ Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken t
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(Self self, CancellationToken token) {
-    if (self->current.Status != RemoteMissing) co_return self->current;
+    const auto status = self->current.Status;
+    if (status != RemoteMissing && status != RemoteUnreadable) co_return self->current;
+    if (status == RemoteUnreadable) co_await self->remote->DeletePlayerDataAsync(self->account, token);
     co_await self->local.ForgetCloudAsync(token);
     co_return co_await self->SynchronizeAsync(token);
 }
 
-Task<bool> CloudSyncCoordinator::HasOfferAsync(Self self, CancellationToken token) {
-    const auto offer =
-        co_await Limit([self](auto limited) { return self->remote->ReadOfferAsync(self->account, limited); },
-            self->requestLimit, token);
-    if (!offer.Adjustment || offer.Adjustment->IsEmpty()) co_return false;
-    co_return !IsAnswered((co_await self->local.CaptureAsync(token)).Document, *offer.Adjustment);
-}
-
-Task<bool> CloudSyncCoordinator::IsDirtyAsync(Self self, CancellationToken token) {
-    co_return (co_await self->local.CaptureAsync(token)).IsDirty();
-}
-
-Task<> CloudSyncCoordinator::ValidateAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud) {
+Task<bool> CloudSyncCoordinator::CanOpenAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud) {
     const auto& hash = cloud->Hash();
-    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == self->validHash) co_return;
-    co_await self->hooks.ValidateAsync(cloud->ToSave());
+    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == self->validHash)
+        co_return true;
+    try {
+        co_await self->hooks.ValidateAsync(cloud->ToSave());
+    } catch (const Platform::InvalidDataException&) {
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+        co_return false;
+    }
     self->validHash = hash;
+    co_return true;
 }
 
 Task<CloudDocument> CloudSyncCoordinator::AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer) {

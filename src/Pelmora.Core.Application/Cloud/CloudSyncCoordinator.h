@@ -41,12 +41,12 @@ public:
     Result SynchronizeAsync(Token token = {}) { return RunAsync(shared_from_this(), {}, std::move(token)); }
     // A pass that carries out the player's choice between the two sides of a conflict.
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
-    // A pass that stores the progress anew where the cloud has lost it.
+    // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
     Result UploadAgainAsync(Token token = {});
-    // Whether support offers something that the player has not answered. Changes nothing.
-    Platform::Task<bool> HasOfferAsync(Token token = {}) { return HasOfferAsync(shared_from_this(), std::move(token)); }
-    // Whether the player has come on since the last agreement, or there is none.
-    Platform::Task<bool> IsDirtyAsync(Token token = {}) { return IsDirtyAsync(shared_from_this(), std::move(token)); }
+    // Whether the progress on this device belongs to another account.
+    Platform::Task<bool> HasForeignSaveAsync(Token token = {}) {
+        return HasForeignSaveAsync(shared_from_this(), std::move(token));
+    }
 
     void Close();
 
@@ -68,9 +68,10 @@ private:
     static Result KeepLocalAsync(
         Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
     static Result UploadAgainAsync(Self self, Token token);
-    static Platform::Task<bool> HasOfferAsync(Self self, Token token);
-    static Platform::Task<bool> IsDirtyAsync(Self self, Token token);
-    static Platform::Task<> ValidateAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud);
+    static Platform::Task<bool> IsForeignAsync(Self self, CloudDocument progress);
+    static Platform::Task<bool> HasForeignSaveAsync(Self self, Token token);
+    // Whether the game can open the cloud's player.
+    static Platform::Task<bool> CanOpenAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud);
     static Platform::Task<CloudDocument> AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer);
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
@@ -81,6 +82,7 @@ private:
         const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string code = "");
 
     const PlatformAccount account;
+    const std::string ownerKey;
     const CloudSyncLocalStore local;
     const std::shared_ptr<ICloudProgressStore> remote;
     const CloudPlayerHooks hooks;

@@ -16,6 +16,7 @@ namespace {
 
 // The last document that was made from the save: most passes find the progress as it was.
 struct KnownDocument {
+    SaveGame Of;
     CloudDocument Document;
 };
 
@@ -25,12 +26,10 @@ bool AgreeOnTheSame(const CloudBaseline& a, const CloudBaseline& b) {
 
 // The records of a save that is bound to the cloud save, as the store's services see it. True when that changed them.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
-    if (!records) {
+    if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
         return true;
     }
-    if (records->OwnerKey != binding.OwnerKey)
-        throw CloudOwnerException("Cloud binding/metadata invalid or owned by a different account.");
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
@@ -73,37 +72,49 @@ Task<std::optional<std::string>> CloudSyncLocalStore::ReadOwnerAsync(
     co_return isKnown ? std::optional(records->OwnerKey) : std::nullopt;
 }
 
-Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save) const {
-    auto& known = repository->Synchronization()->Companion<KnownDocument>().Document;
-    known = co_await Platform::RunOnWorker(
-        [save, owner = binding.OwnerKey, last = known] { return CloudProgressDocument::Capture(save, owner, last); });
-    co_return known;
+Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {
+    auto& known = repository->Synchronization()->Companion<KnownDocument>();
+    if (known.Of != save || known.Document->OwnerKey() != owner) {
+        auto document = co_await Platform::RunOnWorker(
+            [save, owner, last = known.Document] { return CloudProgressDocument::Capture(save, owner, last); });
+        known = {save, std::move(document)};
+    }
+    co_return known.Document;
 }
 
 Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(
     CloudSyncLocalStore self, CancellationToken token) {
     auto save = co_await SaveGameTransaction::BeginAsync(self.access, std::move(token));
     auto records = CloudSyncRecords::Read(save.Document, save.Revision());
-    if (!records || Bind(records, self.binding)) throw InvalidDataException("Cloud service namespace changed.");
+    Bind(records, self.binding);
     co_return Transaction{std::move(save), std::move(*records)};
 }
 
-Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CloudSyncLocalStore self, CancellationToken token) {
+Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(
+    CloudSyncLocalStore self, CancellationToken token, bool takesOver) {
     SaveGame envelope;
     std::optional<CloudSyncRecords> records;
     {
         auto save = co_await SaveGameTransaction::BeginAsync(self.access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
-        if (Bind(records, self.binding)) {
-            if (envelope) co_await self.ReadDocument(envelope);  // a save that cannot travel is not bound
+        const bool isForeign = !takesOver && records && records->OwnerKey != self.binding.OwnerKey &&
+            CloudProgressDocument::HasProgress(save.Document);
+        if (!isForeign && Bind(records, self.binding)) {
+            // A save that cannot travel is not bound.
+            if (envelope) co_await self.ReadDocument(envelope, self.binding.OwnerKey);
             records->Write(save.Document);
             co_await save.CommitAsync(token);
             envelope = (co_await self.repository->LoadAsync(token)).Envelope;
         }
     }
-    auto document = co_await self.ReadDocument(envelope);
+    auto document = co_await self.ReadDocument(envelope, records->OwnerKey);
     co_return CloudLocalSnapshot{envelope, std::move(document), records->Baseline, records->PendingUploads()};
+}
+
+Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudSyncLocalStore self, CloudLocalSnapshot foreign) {
+    auto document = co_await self.ReadDocument(foreign.Save, self.binding.OwnerKey);
+    co_return CloudLocalSnapshot{std::move(foreign.Save), std::move(document), {}, {}};
 }
 
 Task<bool> CloudSyncLocalStore::RecordAsync(
@@ -134,13 +145,13 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudSyncLocalStore self, CloudLocalS
     CloudBaseline cloud, CancellationToken token) {
     auto opened = co_await OpenAsync(self, token);
     const auto& present = opened.Save.Envelope();
-    const auto document = co_await self.ReadDocument(present);
+    const auto document = co_await self.ReadDocument(present, self.binding.OwnerKey);
     if (!document->HasSamePlayerState(*reviewed.Document) ||
         opened.Records.Baseline.RemoteVersion != reviewed.Baseline.RemoteVersion)
         co_return false;
     const auto revision = Platform::CheckedAdd(present->Revision(), 1);
     auto payload = chosen->ReplacePlayerDomain(opened.Save.Document);
-    cloud.AcknowledgedLocalRevision = revision;
+    if (!cloud.RemoteVersion.empty()) cloud.AcknowledgedLocalRevision = revision;
     opened.Records.Baseline = cloud;
     opened.Records.UploadsByNamespace.clear();
     opened.Records.Write(payload);
@@ -158,8 +169,12 @@ Task<> CloudSyncLocalStore::ForgetAsync(CloudSyncLocalStore self, CancellationTo
     co_await opened.CommitAsync(token);
 }
 
-Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token) const {
-    return CaptureAsync(*this, std::move(token));
+Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
+    return ClaimAsync(*this, std::move(foreign));
+}
+
+Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
+    return CaptureAsync(*this, std::move(token), takesOver);
 }
 
 Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
@@ -182,7 +197,8 @@ Task<bool> CloudSyncLocalStore::AcknowledgeRecoveredUploadAsync(
 
 Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud,
     std::string version, CancellationToken token) const {
-    CloudBaseline next{std::move(version), cloud->Hash()};
+    CloudBaseline next;
+    if (cloud) next = {std::move(version), cloud->Hash()};
     return AdoptAsync(*this, std::move(reviewed), std::move(chosen), std::move(next), std::move(token));
 }
 

@@ -11,13 +11,6 @@
 
 namespace Pelmora::Core::Application {
 
-// The progress on this device belongs to another account.
-class CloudOwnerException final : public Platform::InvalidDataException {
-public:
-    using InvalidDataException::InvalidDataException;
-    std::string_view Name() const noexcept override { return "CloudOwnerException"; }
-};
-
 // This device's side at one moment.
 struct CloudLocalSnapshot {
     SaveGame Save;
@@ -50,9 +43,11 @@ public:
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
-    // Binds the save to the cloud save when it has none yet. A save that belongs to another account is a
-    // CloudOwnerException.
-    Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token) const;
+    // Binds the save to the cloud save when it has none yet. Progress that is another account's stays as it is, unless it
+    // is to be taken over; the document tells whose it is.
+    Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
+    // Another account's progress as if it were this one's. Nothing is written before it is sent or adopted.
+    Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
     // Before a document is sent.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
@@ -61,8 +56,8 @@ public:
     // After the cloud turned out to hold a document that was sent without an answer.
     Done AcknowledgeRecoveredUploadAsync(
         CloudLocalSnapshot reviewed, CloudDocument cloud, std::string version, Token token) const;
-    // Puts other progress in place of the player's. `cloud` is what the cloud holds at the version: the chosen progress
-    // follows it, whether it equals it or not.
+    // Puts other progress in place of the player's. `cloud` is what the cloud holds at the version, or null: the chosen
+    // progress follows it, whether it equals it or not.
     Done AdoptAsync(
         CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
     // The cloud lost what it held: the next upload is a first one.
@@ -71,9 +66,10 @@ public:
 private:
     struct Transaction;
     // Each works on a copy of the store, which outlives its caller.
-    Platform::Task<CloudDocument> ReadDocument(SaveGame save) const;
+    Platform::Task<CloudDocument> ReadDocument(SaveGame save, std::string owner) const;
     static Platform::Task<Transaction> OpenAsync(CloudSyncLocalStore self, Token token);
-    static Platform::Task<CloudLocalSnapshot> CaptureAsync(CloudSyncLocalStore self, Token token);
+    static Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudSyncLocalStore self, CloudLocalSnapshot foreign);
+    static Platform::Task<CloudLocalSnapshot> CaptureAsync(CloudSyncLocalStore self, Token token, bool takesOver);
     static Done RecordAsync(CloudSyncLocalStore self, CloudLocalSnapshot sent, Token token);
     static Done AgreeAsync(CloudSyncLocalStore self, CloudLocalSnapshot seen, CloudBaseline next, Token token);
     static Done AdoptAsync(

@@ -17,6 +17,7 @@ struct CloudConflict {
         std::optional<UtcTime> cloudSavedAtUtc = {});
 
     CloudDocument Local, Cloud;
+    std::string RemoteVersion;  // of what the cloud holds
     std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     std::string Id;  // the same for the same two at the same versions
@@ -27,8 +28,10 @@ enum class CloudSyncStatus {
     Synchronized,
     ConflictPending,
     RemoteMissing,          // the cloud has lost what it held
+    RemoteUnreadable,       // or nobody can read it
     ForeignSave,            // this device's progress belongs to another account
-    ReloadRequired,         // the save holds the cloud's progress now: the player has to be opened anew
+    SignedOut,              // the account is gone, or was left elsewhere
+    ReloadRequired,         // the save holds another player now, who has to be opened anew
     ConfirmedChoicePending, // the player has chosen this device; the upload is still to come
     Closed,
 };
@@ -36,7 +39,8 @@ constexpr auto EnumMembers(CloudSyncStatus) {
     using enum CloudSyncStatus;
     return std::array{Platform::EnumMember{Pending, "Pending"}, Platform::EnumMember{Synchronized, "Synchronized"},
         Platform::EnumMember{ConflictPending, "ConflictPending"}, Platform::EnumMember{RemoteMissing, "RemoteMissing"},
-        Platform::EnumMember{ForeignSave, "ForeignSave"}, Platform::EnumMember{ReloadRequired, "ReloadRequired"},
+        Platform::EnumMember{RemoteUnreadable, "RemoteUnreadable"}, Platform::EnumMember{ForeignSave, "ForeignSave"},
+        Platform::EnumMember{SignedOut, "SignedOut"}, Platform::EnumMember{ReloadRequired, "ReloadRequired"},
         Platform::EnumMember{ConfirmedChoicePending, "ConfirmedChoicePending"}, Platform::EnumMember{Closed, "Closed"}};
 }
 

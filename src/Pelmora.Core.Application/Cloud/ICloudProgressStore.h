@@ -13,8 +13,8 @@ enum class CloudReadStatus {
     Found,
     NotFound,
     Unavailable,
-    Unauthorized,  // somebody else is signed in by now
-    Corrupt,
+    Unauthorized,  // the account is gone, or somebody else is signed in by now
+    Corrupt,       // there is a document, but nobody can read it
 };
 constexpr auto EnumMembers(CloudReadStatus) {
     using enum CloudReadStatus;
@@ -50,20 +50,21 @@ struct CloudWriteResult {
     std::string Version = {};  // only when written
 };
 
-// The cloud's side: one progress document for each account. Whatever may happen is an answer; only a cancellation is a
-// failure.
+// The cloud's side: one progress document for each account.
 class ICloudProgressStore {
 public:
     virtual ~ICloudProgressStore() = default;
 
     // Tells these services from others that might know the same account.
     virtual std::string NamespaceId() const = 0;
+    // Of these two whatever may happen is an answer; only a cancellation is a failure.
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
-    // The offer alone; none also when it cannot be read.
-    virtual Platform::Task<CloudAdminOffer> ReadOfferAsync(
-        PlatformAccount account, Platform::CancellationToken token) = 0;
+    // Whether the signed-in player's document goes back to this earlier version of it.
+    virtual Platform::Task<bool> HasMovedOnFromAsync(std::string version) = 0;
+    // Whether there still is the account whose cloud save has this owner key.
+    virtual Platform::Task<bool> HasAccountAsync(std::string ownerKey) = 0;
     // Deletes all that is stored for the player, or fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
 };

@@ -24,8 +24,7 @@ Task<SaveGameDecodeResult> Decode(StoredText text) {
 }  // namespace
 
 SaveGameRepository::SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, UtcClock displayUtcNow)
-    : store(std::move(store)), displayUtcNow(std::move(displayUtcNow)),
-      deletedPlayers(Synchronization()->DeletedPlayers) {}
+    : store(std::move(store)), displayUtcNow(std::move(displayUtcNow)) {}
 
 Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) {
     using enum SaveGameLoadStatus;
@@ -74,8 +73,6 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
-    if (Synchronization()->DeletedPlayers != deletedPlayers)
-        throw InvalidOperationException("The player of this SaveGame was deleted.");
     // As a rule the file still holds the last save, so the new text is made while that is looked up.
     const auto last = Synchronization()->Image;
     const auto prepared = Stamp(last, envelope);
@@ -110,6 +107,7 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
     // A reset's proof belongs to the player who goes; under another install id no load would accept it.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
+    NoteSurprise(stamped);
     co_await Commit(stamped, token);
     gate.Release();
     RaiseCommitted(stamped);
@@ -177,8 +175,19 @@ Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
     if (const auto& image = synchronization->Image; image && image->FileText() == text)
         co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
     auto decoded = co_await Decode(text);
-    if (decoded.IsUsable()) synchronization->Image = decoded.Envelope;
+    if (decoded.IsUsable()) {
+        NoteSurprise(decoded.Envelope);
+        synchronization->Image = decoded.Envelope;
+    }
     co_return decoded;
+}
+
+void SaveGameRepository::NoteSurprise(const SaveGame& found) {
+    const auto& image = Synchronization()->Image;
+    const bool isOther = image &&
+        (found->InstallId() != image->InstallId() ||
+            SaveDisplayMetadata::ReadUtc(found) != SaveDisplayMetadata::ReadUtc(image));
+    if (isOther) ++Synchronization()->Surprises;
 }
 
 Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {

@@ -49,6 +49,8 @@ private:
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
+    // What takes the place of the last image was not made from it.
+    void NoteSurprise(const SaveGame& found);
     // The envelope's text is made already, or short.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
     // The candidate as it is to be written, with its text made.
@@ -57,7 +59,6 @@ private:
 
     std::shared_ptr<IAtomicSaveStore> store;
     UtcClock displayUtcNow;
-    const int deletedPlayers;  // before this one
     std::vector<std::weak_ptr<CommittedHandler>> committed;
 };
 

@@ -21,12 +21,8 @@ public:
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
 
-    // The file was deleted on purpose. A repository that knew the player writes no more; a new one begins anew.
-    void ForgetPlayer() {
-        Image = nullptr;
-        ++DeletedPlayers;
-    }
-    int DeletedPlayers = 0;
+    // How often other progress than was last read or written has taken its place: another program's, or the cloud's.
+    int Surprises = 0;
 
     // One object of each type that a feature keeps with the file, for example what it has already checked. Made on
     // first use.

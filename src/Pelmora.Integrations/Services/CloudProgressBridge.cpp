@@ -1,5 +1,7 @@
 #include "Pelmora.Integrations/Services/CloudProgressBridge.h"
 
+#include <algorithm>
+
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Integrations/Services/CloudProject.h"
@@ -40,8 +42,13 @@ Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
     const auto found = items.find(key);
     if (found == items.end()) co_return CloudAdminOffer();
     const auto& [value, version, modified] = found->second;
-    co_return CloudAdminOffer{
-        version, CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version)};
+    CloudAdminOffer offer{version, {}};
+    try {
+        offer.Adjustment = CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version);
+    } catch (const InvalidDataException&) {  // a slip of player support must not stop the cloud save
+        Platform::LogFailureOnce("cloud offer", std::current_exception());
+    }
+    co_return offer;
 }
 
 // Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest.
@@ -65,7 +72,7 @@ Task<std::string> RepairSummary(Services services, CloudDocument document, std::
         const auto written = co_await Save(services, document, version);
         if (written.Status == CloudWriteStatus::Written) co_return written.Version;
     } catch (...) {  // the document is good without it
-        Platform::LogFailure("cloud summary", std::current_exception());
+        Platform::LogFailureOnce("cloud summary", std::current_exception());
     }
     co_return version;
 }
@@ -85,12 +92,21 @@ Task<Stored> Parse(CloudItem item, std::string summary, std::string ownerKey) {
 
 }  // namespace
 
+// What was read or written last: as a rule the cloud still holds it.
+struct CloudProgressBridge::Reading {
+    std::string Version;
+    CloudDocument Document;
+};
+
+CloudProgressBridge::CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services)
+    : services(std::move(services)), last(std::make_shared<Reading>()) {}
+
 std::string CloudProgressBridge::NamespaceId() const {
     return "cloud/" + std::string(CloudProject::Id) + "/" + std::string(CloudProject::Environment);
 }
 
 Task<CloudReadResult> CloudProgressBridge::ReadAsync(
-    Services services, PlatformAccount account, CancellationToken token) {
+    Services services, std::shared_ptr<Reading> last, PlatformAccount account, CancellationToken token) {
     using enum CloudReadStatus;
     const auto gate = co_await services->AccountGate.Enter(token);
     try {
@@ -98,31 +114,35 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(
         const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);
         const auto key = ProgressKey(ownerKey);
         auto offer = co_await LoadOffer(services, account);
-        const auto items = co_await services->Cloud.LoadAsync({key, Summary});
+        const auto items = co_await services->Cloud.LoadAsync({key, Summary}, false, last->Version);
         const auto item = items.find(key), summary = items.find(Summary);
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
-        const auto stored = co_await Parse(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey);
-        auto version = item->second.Version;
-        if (!stored.HasSummary) version = co_await RepairSummary(services, stored.Document, version);
+        if (item->second.Version != last->Version) {
+            const auto stored =
+                co_await Parse(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey);
+            const auto version = item->second.Version;
+            *last = {stored.HasSummary ? version : co_await RepairSummary(services, stored.Document, version),
+                stored.Document};
+        }
         if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
         token.ThrowIfCancellationRequested();
-        co_return CloudReadResult{Found, std::move(version), stored.Document,
+        co_return CloudReadResult{Found, last->Version, last->Document,
             UtcTime(std::chrono::milliseconds(item->second.ModifiedUtcMilliseconds)), std::move(offer)};
     } catch (const Platform::OperationCanceledException&) {
         throw;
     } catch (const InvalidDataException&) {
-        Platform::LogFailure("cloud save", std::current_exception());
+        Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{Corrupt};
     } catch (...) {
-        Platform::LogFailure("cloud save", std::current_exception());
+        Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{Unavailable};
     }
 }
 
-Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
-    Services services, PlatformAccount account, CloudWriteRequest request, CancellationToken token) {
+Task<CloudWriteResult> CloudProgressBridge::WriteAsync(Services services, std::shared_ptr<Reading> last,
+    PlatformAccount account, CloudWriteRequest request, CancellationToken token) {
     using enum CloudWriteStatus;
     if (request.Document->OwnerKey() != CloudProgressDocument::OwnerKeyOf(*account))
         co_return CloudWriteResult{Unauthorized};
@@ -137,27 +157,23 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
         // An offer that came in between is to be answered before anything counts as agreed.
         if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
             co_return CloudWriteResult{Conflict};
+        if (written.Status == Written) *last = {written.Version, request.Document};
         co_return written;
     } catch (const Platform::OperationCanceledException&) {
         throw;
     } catch (const Platform::CloudConflictException&) {
         co_return CloudWriteResult{Conflict};
     } catch (...) {
-        Platform::LogFailure("cloud save", std::current_exception());
+        Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudWriteResult{Unavailable};
     }
 }
 
-Task<CloudAdminOffer> CloudProgressBridge::ReadOfferAsync(
-    Services services, PlatformAccount account, CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
-    try {
-        if (co_await IsSignedIn(services, account)) co_return co_await LoadOffer(services, account);
-    } catch (...) {
-        token.ThrowIfCancellationRequested();
-        Platform::LogFailure("cloud offer", std::current_exception());
-    }
-    co_return CloudAdminOffer();
+Task<bool> CloudProgressBridge::HasAccountAsync(Services services, std::string ownerKey) {
+    const auto players = co_await services->Accounts.ListAsync();
+    co_return std::ranges::any_of(players, [&](const auto& id) {
+        return CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, id) == ownerKey;
+    });
 }
 
 Task<> CloudProgressBridge::DeleteAsync(Services services, PlatformAccount account, CancellationToken token) {

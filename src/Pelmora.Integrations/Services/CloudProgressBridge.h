@@ -17,33 +17,36 @@ class CloudProgressBridge final : public Core::Application::ICloudProgressStore 
     using ReadResult = Core::Application::CloudReadResult;
     using WriteResult = Core::Application::CloudWriteResult;
     using WriteRequest = Core::Application::CloudWriteRequest;
-    using Offer = Core::Application::CloudAdminOffer;
 
 public:
-    explicit CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services) : services(std::move(services)) {}
+    explicit CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services);
 
     std::string NamespaceId() const override;
     Task<ReadResult> ReadAsync(Account account, Token token) override {
-        return ReadAsync(services, std::move(account), std::move(token));
+        return ReadAsync(services, last, std::move(account), std::move(token));
     }
     Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override {
-        return WriteAsync(services, std::move(account), std::move(request), std::move(token));
+        return WriteAsync(services, last, std::move(account), std::move(request), std::move(token));
     }
-    Task<Offer> ReadOfferAsync(Account account, Token token) override {
-        return ReadOfferAsync(services, std::move(account), std::move(token));
+    Task<bool> HasMovedOnFromAsync(std::string version) override {
+        return services->Cloud.HasMovedOnFromAsync(std::move(version));
     }
+    Task<bool> HasAccountAsync(std::string ownerKey) override { return HasAccountAsync(services, std::move(ownerKey)); }
     Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override {
         return DeleteAsync(services, std::move(account), std::move(token));
     }
 
 private:
     using Services = std::shared_ptr<Platform::OnlineServices>;
-    static Task<ReadResult> ReadAsync(Services services, Account account, Token token);
-    static Task<WriteResult> WriteAsync(Services services, Account account, WriteRequest request, Token token);
-    static Task<Offer> ReadOfferAsync(Services services, Account account, Token token);
+    struct Reading;
+    static Task<ReadResult> ReadAsync(Services services, std::shared_ptr<Reading> last, Account account, Token token);
+    static Task<WriteResult> WriteAsync(
+        Services services, std::shared_ptr<Reading> last, Account account, WriteRequest request, Token token);
+    static Task<bool> HasAccountAsync(Services services, std::string ownerKey);
     static Platform::Task<> DeleteAsync(Services services, Account account, Token token);
 
     const Services services;
+    const std::shared_ptr<Reading> last;
 };
 
 }  // namespace Pelmora::Integrations

@@ -37,6 +37,12 @@ bool TruckCareer::TakeWallet(const WalletSnapshot& latest) {
     return true;
 }
 
+void TruckCareer::TakePlayer(const TruckPlayerSource& player) {
+    if (IsSaving() || player.Wallet.Revision < wallet.Revision) return;
+    progress = player.Progress;
+    wallet = player.Wallet;
+}
+
 void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
     if (latest.Revision < wallet.Revision) return;
     wallet.Revision = latest.Revision;

@@ -40,6 +40,9 @@ public:
     // Takes over a change that the game's pages made; false while something is being saved: ask again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& latest);
 
+    // Takes over what the player did in another window, unless something is being saved: that finds out by itself.
+    void TakePlayer(const TruckPlayerSource& player);
+
     // A run begins: it gets its id, and its place is looked up. The task ends with the first answer.
     Platform::Task<> BeginRun();
     void RetryPlace();

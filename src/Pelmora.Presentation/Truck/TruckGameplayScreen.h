@@ -38,6 +38,8 @@ public:
     // Whether the game's pages may lie over the shop now, and what they have changed in the wallet; false: not now.
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
     bool TakeWallet(const Core::Application::WalletSnapshot& wallet) { return career->TakeWallet(wallet); }
+    // What the player has by now, after going on elsewhere.
+    void TakePlayer(const TruckPlayerSource& player) { career->TakePlayer(player); }
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
 

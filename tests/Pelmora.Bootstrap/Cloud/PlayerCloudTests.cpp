@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
+#include <set>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
@@ -17,6 +19,15 @@ using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 using enum CloudSyncStatus;
 
+// What a player earned, by the names of the deeds.
+using Deeds = std::set<std::string>;
+Deeds DeedsIn(const SaveGamePayloadDocument& save) {
+    Deeds deeds;
+    if (const auto* entries = save.Find({"economy", "entries"}))
+        for (const auto& [id, entry] : entries->Members()) deeds.emplace(id.Text());
+    return deeds;
+}
+
 // One of the player's computers. All of them know the same services.
 class Device {
 public:
@@ -28,10 +39,12 @@ public:
         const auto repository = folder->Repository();
         const auto save = Await(repository->LoadAsync()).Envelope;
         Online = std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(services, name));
-        Player = std::make_shared<PlayerServices>(repository, save ? save->InstallId() : "local-" + name, Online);
+        Player = std::make_shared<PlayerServices>(
+            repository, save ? save->InstallId() : "local-" + Platform::NewGuid(), Online);
         Player->Cloud->MayReplacePlayer = [this] { return IsHome; };
     }
-    void SignIn(const std::string& subject = "fox", bool chosen = true) {
+    void SignIn(const std::string& as = "fox", bool chosen = true) {
+        subject = as;
         const auto player = Await(Online->Accounts.SignInAsync(subject));
         Player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
                                  PlatformAccountProvider::Google, subject, player.Id, "binding"),
@@ -46,10 +59,9 @@ public:
     CloudSyncStatus Finish() {
         EXPECT_TRUE(PumpUntil([this] { return !Player->Cloud->IsWorking(); }));
         const auto status = Player->Cloud->Status().Status;
-        if (status != ReloadRequired) return status;
-        Start();
-        SignIn("fox", false);
-        return ReloadRequired;
+        if (status == ReloadRequired) Start();
+        if (status == ReloadRequired) SignIn(subject, false);
+        return status;
     }
     CloudSyncStatus Answer(CloudConflictChoice side) {
         auto& cloud = *Player->Cloud;
@@ -59,18 +71,25 @@ public:
         return Finish();
     }
     // The computer loses power. What was on its way to the cloud may still arrive.
-    void Kill() {
+    void Kill() { GoOnWith(*this); }
+    // The same with what another computer has on its disk.
+    void GoOnWith(const Device& other) {
         auto last = std::make_shared<Integrations::SaveFolder>();
-        std::filesystem::create_directories(folder->Folder);
+        std::filesystem::create_directories(other.folder->Folder);
         std::error_code failure;  // while a file is being replaced
         do
-            std::filesystem::copy(folder->Folder, last->Folder,
+            std::filesystem::copy(other.folder->Folder, last->Folder,
                 std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, failure);
         while (failure);
-        Player->Cloud->End();
-        left.push_back(std::exchange(folder, last));
-        Start();
+        Move(last);
         SignIn("fox", false);
+    }
+    void DeleteAccount() {
+        Await(Player->Cloud->RestAsync({}));
+        Await(Player->Cloud->DeleteDataAsync({}));
+        Await(Online->Accounts.DeleteAsync());
+        Move(std::make_shared<Integrations::SaveFolder>());
+        SignIn();
     }
 
     void Earn(std::int64_t coins) {
@@ -79,16 +98,27 @@ public:
             "gift." + Platform::NewGuid(), revision, Ledger::TruckWalletCurrency::Coin, coins, "test-gift"));
     }
     std::int64_t Coins() const { return Await(Player->Ledger->LoadAsync()).CoinBalance; }
+    Deeds Earned() const {
+        const auto save = Await(Player->Repository->LoadAsync()).Envelope;
+        return save ? DeedsIn(save->Payload()) : Deeds();
+    }
 
     std::shared_ptr<Platform::OnlineServices> Online;
     std::shared_ptr<PlayerServices> Player;
     bool IsHome = true;
 
 private:
+    void Move(std::shared_ptr<Integrations::SaveFolder> to) {
+        Player->Cloud->End();
+        left.push_back(std::exchange(folder, std::move(to)));
+        Start();
+    }
+
     std::shared_ptr<Integrations::SaveFolder> folder = std::make_shared<Integrations::SaveFolder>();
     std::vector<std::shared_ptr<Integrations::SaveFolder>> left;
     const std::filesystem::path services;
     const std::string name;
+    std::string subject;
 };
 
 class PlayerCloudTests : public testing::Test {
@@ -102,6 +132,10 @@ protected:
     }
     void Trouble(const std::string& name, const std::string& value = "yes") {
         Await(Tablet.Online->Store->MakeTrouble(name, value));
+    }
+    void Calm() {
+        Trouble("cloud.offline", "");
+        Trouble("cloud.lost-answer", "");
     }
 
     Integrations::SaveFolder services;
@@ -118,12 +152,12 @@ TEST_F(PlayerCloudTests, TheGameFollowsThePlayerToAnotherComputerAndBack) {
     Laptop.Earn(20);
     EXPECT_EQ(Laptop.Sync(), Synchronized);
     Tablet.IsHome = false;
-    EXPECT_EQ(Tablet.Sync(), Pending) << "not in the middle of a run";
-    EXPECT_EQ(Tablet.Coins(), 100);
-    Tablet.IsHome = true;
-    EXPECT_EQ(Tablet.Sync(), ReloadRequired);
-    EXPECT_EQ(Tablet.Coins(), 120);
+    EXPECT_EQ(Tablet.Sync(), Synchronized) << "also in the middle of a run, which is then added";
+    Tablet.Earn(3);
+    EXPECT_EQ(Tablet.Coins(), 123);
     EXPECT_EQ(Tablet.Sync(), Synchronized);
+    EXPECT_EQ(Laptop.Sync(), Synchronized);
+    EXPECT_EQ(Laptop.Coins(), 123);
 }
 
 TEST_F(PlayerCloudTests, OnlyThePlayerDecidesBetweenTwoSaves) {
@@ -139,9 +173,9 @@ TEST_F(PlayerCloudTests, OnlyThePlayerDecidesBetweenTwoSaves) {
         const auto tablet = Tablet.Coins(), laptop = Laptop.Coins();
         EXPECT_EQ(Laptop.Sync(), ConflictPending);
         EXPECT_EQ(Laptop.Coins(), laptop) << "nothing happens before the answer";
-        EXPECT_EQ(Laptop.Answer(side), side == CloudConflictChoice::Local ? Synchronized : ReloadRequired);
+        Laptop.Answer(side);
         EXPECT_EQ(Laptop.Coins(), side == CloudConflictChoice::Local ? laptop : tablet);
-        EXPECT_EQ(Tablet.Sync(), side == CloudConflictChoice::Local ? ReloadRequired : Synchronized);
+        EXPECT_NE(Tablet.Sync(), ConflictPending) << "the player has answered";
         EXPECT_EQ(Tablet.Coins(), Laptop.Coins());
     }
 }
@@ -191,11 +225,11 @@ TEST_F(PlayerCloudTests, SupportsOfferIsMadeOnceOnAllDevices) {
     EXPECT_EQ(Laptop.Sync(), ReloadRequired);
 
     EXPECT_EQ(Tablet.Sync(), ConflictPending);
-    EXPECT_EQ(Tablet.Answer(CloudConflictChoice::Cloud), ReloadRequired);
+    EXPECT_EQ(Tablet.Answer(CloudConflictChoice::Cloud), Synchronized);
     EXPECT_EQ(Tablet.Coins(), 500);
     Tablet.Earn(1);
     EXPECT_EQ(Tablet.Sync(), Synchronized);
-    EXPECT_EQ(Laptop.Sync(), ReloadRequired) << "without asking again";
+    EXPECT_EQ(Laptop.Sync(), Synchronized) << "without asking again";
     EXPECT_EQ(Laptop.Coins(), 501);
 
     offer(R"({"coins":3})");
@@ -205,7 +239,7 @@ TEST_F(PlayerCloudTests, SupportsOfferIsMadeOnceOnAllDevices) {
     EXPECT_EQ(Laptop.Sync(), Synchronized);
 }
 
-TEST_F(PlayerCloudTests, NothingGetsLostWithoutAWord) {
+TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -214,11 +248,81 @@ TEST_F(PlayerCloudTests, NothingGetsLostWithoutAWord) {
     Tablet.Player->Cloud->UploadAgain();
     EXPECT_EQ(Tablet.Finish(), Synchronized);
 
+    const auto key = Await(Tablet.Online->Cloud.ListKeysAsync()).front();
+    Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
+    EXPECT_EQ(Tablet.Sync(), RemoteUnreadable);
+    Tablet.Player->Cloud->UploadAgain();
+    EXPECT_EQ(Tablet.Finish(), Synchronized);
+    Laptop.SignIn();
+    Laptop.Sync();
+    EXPECT_EQ(Laptop.Coins(), 100);
+}
+
+TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
+    const auto store = services.Folder / "services.db", copy = services.Folder / "copy.db";
+    for (auto* device : {&Tablet, &Laptop}) {
+        device->SignIn();
+        device->Sync();
+    }
+    Tablet.Earn(100);
+    Tablet.Sync();
+    Laptop.Sync();
+    std::filesystem::copy_file(store, copy);
+    Tablet.Earn(7);
+    Tablet.Sync();
+    std::filesystem::rename(copy, store);
+    Laptop.Earn(1);
+    EXPECT_EQ(Laptop.Sync(), Synchronized) << "it never knew better";
+    EXPECT_EQ(Tablet.Sync(), ConflictPending);
+    EXPECT_EQ(Tablet.Coins(), 107);
+}
+
+TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
+    Tablet.Earn(100);
+    for (auto* device : {&Tablet, &Laptop}) {
+        device->SignIn();
+        device->Sync();
+    }
+    Laptop.DeleteAccount();
+    EXPECT_EQ(Laptop.Coins(), 0);
+    Tablet.Sync();
+    EXPECT_EQ(Tablet.Player->Cloud->Account(), nullptr);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.account-deleted");
+    Tablet.SignIn();
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
+    EXPECT_EQ(Tablet.Coins(), 100);
+
+    std::filesystem::remove(services.Folder / "services.db");
+    Tablet.Sync();
+    Tablet.SignIn();
+    EXPECT_EQ(Tablet.Sync(), Synchronized) << "also after the services lost everything";
+    EXPECT_EQ(Tablet.Coins(), 100);
+}
+
+TEST_F(PlayerCloudTests, ProgressBelongsToWhoMadeIt) {
+    Tablet.SignIn("owl");
+    Tablet.Sync();
+    Tablet.SignIn();
+    EXPECT_EQ(Tablet.Sync(), Synchronized) << "nobody has made any yet";
+    Tablet.Earn(100);
     Tablet.SignIn("owl");
     EXPECT_EQ(Tablet.Sync(), ForeignSave);
     EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.other-account");
     EXPECT_EQ(Tablet.Sync(), ForeignSave);
     EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "") << "once is enough";
+    EXPECT_TRUE(Await(Tablet.Player->Cloud->HasForeignSaveAsync()));
+    EXPECT_EQ(Tablet.Coins(), 100);
+
+    // Once the cloud has all of it for the fox, the owl may begin anew.
+    Tablet.SignIn();
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
+    Tablet.SignIn("owl");
+    EXPECT_EQ(Tablet.Sync(), ConflictPending);
+    Tablet.Answer(CloudConflictChoice::Cloud);
+    EXPECT_EQ(Tablet.Coins(), 0);
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
+    Tablet.SignIn();
+    Tablet.Sync();
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
@@ -238,24 +342,46 @@ TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
 }
 
-// Two computers are played, synchronised, switched off and cut from the net in any order. Whatever happens, both saves
-// stay good, nothing is replaced by what the player did not choose, and in the end there is one career.
+// Three computers are played, synchronised, switched off, cut from the net and given each other's saves, in any order. The
+// account is deleted, and the services get an old copy of their store back. Whatever happens, a computer loses only what
+// the player gave up somewhere, and in the end there is one career.
 TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
-    Device* const devices[] = {&Tablet, &Laptop};
+    Device phone{services.Folder, "phone"};
+    Device* const devices[] = {&Tablet, &Laptop, &phone};
     for (auto* device : devices) device->SignIn();
     std::minstd_rand random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
     const auto choose = [&](unsigned count) { return static_cast<unsigned>(random() >> 8) % count; };
-    for (int career = 0; career < 10; ++career) {
-        for (int step = 0; step < 12; ++step) {
-            auto& device = *devices[choose(2)];
+    Deeds givenUp;
+    const auto giveUp = [&](const Deeds& lost, const Deeds& kept) {
+        std::ranges::set_difference(lost, kept, std::inserter(givenUp, givenUp.end()));
+    };
+    const auto answer = [&](Device& device, CloudConflictChoice side) {
+        const auto conflict = device.Player->Cloud->Status().Conflict;
+        const auto local = DeedsIn(conflict->Local->Payload()), cloud = DeedsIn(conflict->Cloud->Payload());
+        side == CloudConflictChoice::Local ? giveUp(cloud, local) : giveUp(local, cloud);
+        device.Answer(side);
+    };
+    const auto sync = [&](Device& device) {
+        const auto before = device.Earned();
+        const auto status = device.Sync();
+        const auto after = device.Earned();
+        for (const auto& deed : before) EXPECT_TRUE(after.contains(deed) || givenUp.contains(deed)) << deed;
+        return status;
+    };
+    const auto store = services.Folder / "services.db", copy = services.Folder / "copy.db";
+    for (int career = 0; career < 10 && !HasFailure(); ++career) {
+        for (int step = 0; step < 20; ++step) {
+            auto& device = *devices[choose(3)];
             auto& cloud = *device.Player->Cloud;
-            const auto before = device.Coins();
-            switch (choose(7)) {
+            if (!cloud.Account()) device.SignIn();
+            switch (choose(15)) {
                 case 0:
-                case 1: device.Earn(1 + choose(50)); break;
-                case 2: device.IsHome = !device.IsHome; break;
-                case 3: Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(2) ? "yes" : ""); break;
-                case 4: {
+                case 1:
+                case 2:
+                case 3: device.Earn(1 + choose(50)); break;
+                case 4: device.IsHome = !device.IsHome; break;
+                case 5: Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(2) ? "yes" : ""); break;
+                case 6: {
                     cloud.RequestSync();
                     cloud.Tick();
                     int turns = static_cast<int>(choose(40));
@@ -263,27 +389,52 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
                     device.Kill();
                     break;
                 }
+                case 7: {
+                    const auto& other = *devices[choose(3)];
+                    giveUp(device.Earned(), other.Earned());
+                    device.GoOnWith(other);
+                    break;
+                }
+                case 8:
+                    Calm();
+                    if (choose(3) || sync(device) != Synchronized) break;
+                    giveUp(device.Earned(), {});
+                    device.DeleteAccount();
+                    break;
+                case 11: device.SignIn(choose(2) ? "owl" : "fox"); break;
+                case 9:
+                    std::filesystem::copy_file(store, copy, std::filesystem::copy_options::overwrite_existing);
+                    break;
+                case 10:
+                    if (std::filesystem::exists(copy)) std::filesystem::rename(copy, store);
+                    break;
                 default:
-                    if (device.Sync() != ConflictPending) break;
-                    EXPECT_EQ(device.Coins(), before);
-                    device.Answer(choose(2) ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
+                    if (sync(device) == ConflictPending)
+                        answer(device, choose(2) ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
             }
         }
-        Trouble("cloud.offline", "");
-        Trouble("cloud.lost-answer", "");
+        Calm();
         const auto settle = [&](Device& device) {
             device.IsHome = true;
-            for (int attempt = 0; attempt < 6; ++attempt) {
-                const auto status = device.Sync();
+            device.SignIn();
+            for (int attempt = 0; attempt < 8; ++attempt) {
+                const auto status = sync(device);
                 if (status == Synchronized) return true;
-                if (status == ConflictPending) device.Answer(CloudConflictChoice::Local);
+                if (status == Closed) device.SignIn();
+                if (status == ForeignSave) {
+                    device.SignIn("owl");
+                    if (sync(device) == ConflictPending) answer(device, CloudConflictChoice::Local);
+                    device.SignIn();
+                }
+                if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
+                if (status == RemoteMissing) device.Player->Cloud->UploadAgain();
             }
             return false;
         };
-        EXPECT_TRUE(settle(Tablet)) << career;
-        EXPECT_TRUE(settle(Laptop)) << career;
-        EXPECT_TRUE(settle(Tablet)) << career;
-        ASSERT_EQ(Tablet.Coins(), Laptop.Coins()) << career;
+        for (const int round : {1, 2})
+            for (auto* device : devices) EXPECT_TRUE(settle(*device)) << career << ", " << round;
+        EXPECT_EQ(Tablet.Earned(), Laptop.Earned()) << career;
+        EXPECT_EQ(Tablet.Earned(), phone.Earned()) << career;
     }
 }
 

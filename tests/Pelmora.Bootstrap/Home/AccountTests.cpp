@@ -25,8 +25,8 @@ protected:
             ASSERT_TRUE(PressOnPopup("services.signIn.player." + player));
             ASSERT_TRUE(WaitUntil([&] { return !Shows("services.signIn.title"); }));
         }
-        // The player's id, as the settings show it.
-        std::string PlayerId() {
+        // Who is signed in, as the settings show it.
+        std::string Player() {
             return Press("home.settings") && WaitFor("settings.playerId.value") ? Text("settings.playerId.value") : "";
         }
         void Choose(const std::string& option) {
@@ -41,6 +41,10 @@ protected:
 
     void Trouble(const std::string& value) {
         Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", value));
+    }
+    // What the services call whoever is signed in.
+    std::string PlayerId() const {
+        return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts.FetchAsync())->Id;
     }
     // What went wrong with the account itself.
     auto Failures() const {
@@ -81,22 +85,19 @@ TEST_F(AccountTests, WhoeverNeverSignsInSeesOneOffer) {
 
 TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
     Earn(folder.Folder);
-    std::string playerId;
     {
         Game game(folder.Folder);
         game.SignIn();
-        playerId = game.PlayerId();
-        EXPECT_EQ(playerId.size(), 32);
+        EXPECT_EQ(game.Player(), "Player 2");
     }
     {
         Game game(otherComputer.Folder);
         game.SignIn();
         ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "the progress comes along";
-        EXPECT_EQ(game.PlayerId(), playerId);
     }
     {
         Game game(folder.Folder);
-        EXPECT_EQ(game.PlayerId(), playerId) << "still signed in";
+        EXPECT_EQ(game.Player(), "Player 2") << "still signed in";
         Trouble("100");
         game.Choose("SignOut");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not sign out. Please try again."));
@@ -113,22 +114,18 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
     log.clear();
 }
 
-TEST_F(AccountTests, WhoeverSignedInByMistakeFindsBackToTheirOwnAccount) {
-    std::string playerId;
+TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
     {
         Game game(folder.Folder);
-        game.SignIn();
-        playerId = game.PlayerId();
+        game.SignIn("1");
+        EXPECT_EQ(game.Player(), "Player 1");
         game.Choose("SignOut");
         ASSERT_TRUE(game.Press("settings.action.SignIn"));
-        game.SignIn("1");
-        ASSERT_TRUE(game.WaitFor("settings.playerId.value"));
+        game.SignIn();
+        EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 2"));
     }
     Game game(folder.Folder);
-    ASSERT_TRUE(game.Press("home.settings"));
-    ASSERT_TRUE(game.Press("settings.action.SignIn"));
-    game.SignIn();
-    EXPECT_TRUE(game.WaitForText("settings.playerId.value", playerId));
+    EXPECT_EQ(game.Player(), "Player 2") << "and the save is theirs";
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
@@ -138,7 +135,8 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     {
         Game game(folder.Folder);
         game.SignIn();
-        playerId = game.PlayerId();
+        playerId = PlayerId();
+        EXPECT_EQ(game.Player(), "Player 2");
         ASSERT_TRUE(game.Press("settings.action.AccountOptions"));
         ASSERT_TRUE(game.WaitFor("settings.account.option.DeleteAccount"));
         game.Wait(1);
@@ -148,13 +146,12 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
             game.Wait(0.2);
         }
         EXPECT_TRUE(game.Shows("settings.account.delete.title")) << "nobody deletes anything without being asked";
-        EXPECT_EQ(game.Text("settings.playerId.value"), playerId);
         ASSERT_TRUE(game.Press("settings.account.close"));
 
         Trouble("100");
         game.Choose("DeleteAccount");
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
-        EXPECT_EQ(game.Text("settings.playerId.value"), playerId);
+        EXPECT_EQ(game.Text("settings.playerId.value"), "Player 2");
         Trouble("");
         // The disk takes nothing for a moment.
         const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
@@ -168,7 +165,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     Game game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     game.SignIn();
-    EXPECT_NE(game.PlayerId(), playerId) << "somebody new, whom the services do not know either";
+    EXPECT_NE(PlayerId(), playerId) << "somebody new, whom the services do not know either";
     EXPECT_EQ(Failures(), 2);
     log.clear();
 }

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Files.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
@@ -309,6 +307,18 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     log.clear();
 }
 
+TEST_F(GameTests, HomeShowsWhatHappenedInAnotherWindow) {
+    Integrations::SaveFolder other;
+    Await(Await(PlayerServices::CreateAsync(other.Folder))
+            ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
+    ASSERT_TRUE(game.WaitUntilSaved());
+    folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "70"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))
@@ -335,10 +345,7 @@ TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntilSaved());
         ASSERT_TRUE(game.Press("home.play"));
         for (int i = 0; i < frames; ++i) game.Frame();
-        {
-            const Platform::Files::FolderLock lock(mine.Store->PrimaryPath().parent_path());
-            mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
-        }
+        mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
         PlayerKeeper::Replace("globalPages.settingsChanged");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again.")) << frames;
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");

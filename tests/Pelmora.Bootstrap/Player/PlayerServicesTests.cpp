@@ -36,8 +36,8 @@ TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {
     const auto next = Await(PlayerServices::CreateAsync(folder.Folder));
     EXPECT_TRUE(late.IsDone()) << "nobody writes while the save goes";
     EXPECT_NE(next->InstallId, old->InstallId);
-    EXPECT_FALSE(std::filesystem::exists(folder.Store->DirectoryPath()));
-    EXPECT_THROW(Await(gift(*old)), Platform::InvalidOperationException) << "nothing brings the old player back";
+    for (const auto& file : {folder.Primary(), folder.Backup()}) EXPECT_EQ(file.find("gift"), std::string::npos);
+    EXPECT_THROW(Await(gift(*old)), Platform::InvalidDataException) << "nothing brings the old player back";
     Await(gift(*next));
     EXPECT_EQ(Await(PlayerServices::CreateAsync(folder.Folder))->InstallId, next->InstallId) << "deleted once";
 }

@@ -65,15 +65,24 @@ TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
 TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     const auto first = Open();
     Await(first.AcknowledgeAsync(Await(first.CaptureAsync({})), "7", {}));
-    EXPECT_THROW(Await(Reopen({std::string(64, 'a'), "cloud/p/e"}).CaptureAsync({})), CloudOwnerException);
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"}).CaptureAsync({})), Platform::InvalidDataException);
     const auto second = Reopen({owner, "cloud/p/f", true});
     EXPECT_FALSE(Await(second.CaptureAsync({})).HasBeenInStep());
-    EXPECT_THROW(
-        Await(first.AcknowledgeAsync(Await(second.CaptureAsync({})), "7", {})), Platform::InvalidDataException);
+    EXPECT_FALSE(Await(first.AcknowledgeAsync(Await(second.CaptureAsync({})), "8", {})));
     EXPECT_EQ(Await(first.CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
+
+    Play("trucks");
+    const std::string other(64, 'a');
+    const auto third = Reopen({other, "cloud/p/e"});
+    const auto revision = Saved()->Revision();
+    const auto foreign = Await(third.CaptureAsync({})), claimed = Await(third.ClaimAsync(foreign));
+    EXPECT_EQ(foreign.Document->OwnerKey(), owner);
+    EXPECT_EQ(claimed.Document->OwnerKey(), other);
+    EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
+    EXPECT_TRUE(Await(third.RecordUploadAttemptAsync(claimed, {})));
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
 TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {

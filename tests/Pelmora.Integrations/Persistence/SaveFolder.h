@@ -8,6 +8,7 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Text.h"
 
@@ -39,9 +40,10 @@ struct SaveFolder {
     }
     std::string Primary() const { return Read(Store->PrimaryPath()); }
     std::string Backup() const { return Read(Store->BackupPath()); }
-    // Puts a file there, or takes it away.
+    // Puts a file there, or takes it away, as another program would.
     void Put(const std::filesystem::path& path, const char* text) const {
         std::filesystem::create_directories(path.parent_path());
+        const Platform::Files::FolderLock lock(path.parent_path());
         std::filesystem::remove(path);
         if (text) std::ofstream(path, std::ios::binary) << text;
     }
