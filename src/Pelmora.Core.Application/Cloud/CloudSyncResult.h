@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <optional>
 #include <string>
@@ -35,14 +34,6 @@ enum class CloudSyncStatus {
     ConfirmedChoicePending, // the player has chosen this device; the upload is still to come
     Closed,
 };
-constexpr auto EnumMembers(CloudSyncStatus) {
-    using enum CloudSyncStatus;
-    return std::array{Platform::EnumMember{Pending, "Pending"}, Platform::EnumMember{Synchronized, "Synchronized"},
-        Platform::EnumMember{ConflictPending, "ConflictPending"}, Platform::EnumMember{RemoteMissing, "RemoteMissing"},
-        Platform::EnumMember{RemoteUnreadable, "RemoteUnreadable"}, Platform::EnumMember{ForeignSave, "ForeignSave"},
-        Platform::EnumMember{SignedOut, "SignedOut"}, Platform::EnumMember{ReloadRequired, "ReloadRequired"},
-        Platform::EnumMember{ConfirmedChoicePending, "ConfirmedChoicePending"}, Platform::EnumMember{Closed, "Closed"}};
-}
 
 struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;

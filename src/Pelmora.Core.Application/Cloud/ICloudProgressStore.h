@@ -16,14 +16,9 @@ enum class CloudReadStatus {
     Unauthorized,  // the account is gone, or somebody else is signed in by now
     Corrupt,       // there is a document, but nobody can read it
 };
-constexpr auto EnumMembers(CloudReadStatus) {
-    using enum CloudReadStatus;
-    return std::array{Platform::EnumMember{Found, "Found"}, Platform::EnumMember{NotFound, "NotFound"},
-        Platform::EnumMember{Unavailable, "Unavailable"}, Platform::EnumMember{Unauthorized, "Unauthorized"},
-        Platform::EnumMember{Corrupt, "Corrupt"}};
-}
 
-// What player support offers the player, with the version of the offer; both are missing when there is none.
+// What player support offers the player, with the version of the offer; both are missing when there is none, and the
+// adjustment when nobody can read it.
 struct CloudAdminOffer {
     std::optional<std::string> Version;
     std::optional<CloudAdminAdjustment> Adjustment;
