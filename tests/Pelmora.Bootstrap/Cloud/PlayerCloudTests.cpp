@@ -414,25 +414,21 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
             }
         }
         Calm();
-        const auto settle = [&](Device& device) {
+        const std::function<bool(Device&, const char*)> settle = [&](Device& device, const char* as) {
             device.IsHome = true;
-            device.SignIn();
+            device.SignIn(as);
             for (int attempt = 0; attempt < 8; ++attempt) {
                 const auto status = sync(device);
                 if (status == Synchronized) return true;
-                if (status == Closed) device.SignIn();
-                if (status == ForeignSave) {
-                    device.SignIn("owl");
-                    if (sync(device) == ConflictPending) answer(device, CloudConflictChoice::Local);
-                    device.SignIn();
-                }
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing) device.Player->Cloud->UploadAgain();
+                if (status == ForeignSave) settle(device, as == std::string("fox") ? "owl" : "fox");
+                if (status == Closed || status == ForeignSave) device.SignIn(as);
             }
             return false;
         };
         for (const int round : {1, 2})
-            for (auto* device : devices) EXPECT_TRUE(settle(*device)) << career << ", " << round;
+            for (auto* device : devices) EXPECT_TRUE(settle(*device, "fox")) << career << ", " << round;
         EXPECT_EQ(Tablet.Earned(), Laptop.Earned()) << career;
         EXPECT_EQ(Tablet.Earned(), phone.Earned()) << career;
     }
