@@ -34,14 +34,19 @@ Sample Question(CloudConflictView::Step step) {
     };
 }
 
+Sample Status(std::string textKey) {
+    return [textKey] {
+        return [textKey](const Canvas& page) {
+            page.Fill("background", PlayerColors::Page);
+            CloudConflictView::DrawStatus(page, textKey, "cloud.sync");
+        };
+    };
+}
+
 const AddSample question("cloud-question", Question(CloudConflictView::Step::Choosing));
 const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming));
-const AddSample missing("cloud-missing", [] {
-    return [](const Canvas& page) {
-        page.Fill("background", PlayerColors::Page);
-        CloudConflictView::DrawStatus(page, "cloud.missing", "cloud.sync");
-    };
-});
+const AddSample missing("cloud-missing", Status("cloud.missing"));
+const AddSample unreadable("cloud-unreadable", Status("cloud.unreadable"));
 
 }  // namespace
 
