@@ -1,20 +1,45 @@
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 
+#include "Platform.Engine/Resources/Resources.h"
+
+#include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 #include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
 namespace Pelmora::Truck0::Engine {
 
+using namespace Application;
+
+namespace {
+
+const Truck0RuntimeBalanceConfiguration& Balance() {
+    static const auto balance = [] {
+        const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
+        if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
+        return Truck0RuntimeBalanceConfiguration::Parse(*text);
+    }();
+    return balance;
+}
+
+std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
+    const std::string&, std::uint64_t, std::span<const std::string> purchasedItemIds) {
+    return std::make_unique<Truck0GameplayController>(
+        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance());
+}
+
+}  // namespace
+
 const Presentation::TruckDescription& Truck0Description() {
     using Sounds = Truck0SoundEffectCoordinator;
     static const Presentation::TruckDescription description{
-        .Content = Application::Truck0ContentDescriptor::Create(),
+        .Content = Truck0ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(216, 203, 203), "Shared/Home/truck0-bg", "Shared/Home/truck0-title"},
         .CardPath = "Shared/Trucks/icon-truck0",
         .SettlementIconPath = "Truck0/end-dialogue/icon-truck0",
         .Pictures = "Truck0",
         .Music = "Shared/Audio/Bgm/truck0",
         .Sounds = {Sounds::Boil, Sounds::Noodle, Sounds::Soup, Sounds::Tea},
+        .CreateRun = CreateRun,
         .CreateScreen = Presentation::CreateTruckScreen<Truck0GameplayBinding>,
     };
     return description;

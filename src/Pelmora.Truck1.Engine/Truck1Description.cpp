@@ -1,9 +1,21 @@
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
 #include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
 #include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayBinding.h"
 
 namespace Pelmora::Truck1::Engine {
+
+namespace {
+
+std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState&, const std::string& name,
+    std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
+    using namespace Application;
+    return std::make_unique<Domain::Truck1Run>(Core::Domain::RunSessionId("truck1-" + name), seed,
+        Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), purchasedItemIds));
+}
+
+}  // namespace
 
 const Presentation::TruckDescription& Truck1Description() {
     using Binding = Truck1GameplayBinding;
@@ -15,6 +27,7 @@ const Presentation::TruckDescription& Truck1Description() {
         .Pictures = "Truck1",
         .Music = "Shared/Audio/Bgm/truck1",
         .Sounds = {Binding::Scoop, Binding::SlowCone, Binding::FastCone, Binding::Softserve},
+        .CreateRun = CreateRun,
         .CreateScreen = Presentation::CreateTruckScreen<Binding>,
     };
     return description;

@@ -1,9 +1,22 @@
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
+#include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
 #include "Pelmora.Truck2.Engine/Gameplay/Truck2GameplayBinding.h"
 
 namespace Pelmora::Truck2::Engine {
+
+namespace {
+
+std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState&, const std::string& name,
+    std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
+    using namespace Application;
+    return std::make_unique<Domain::BurgerRun>(Core::Domain::RunSessionId("truck2.run." + name), seed,
+        Truck2ShopCatalog::CreateV1()->Resolve(purchasedItemIds, BurgerRuntimeParameters::CurrentGameplayDefaults()));
+}
+
+}  // namespace
 
 const Presentation::TruckDescription& Truck2Description() {
     using Binding = Truck2GameplayBinding;
@@ -15,6 +28,7 @@ const Presentation::TruckDescription& Truck2Description() {
         .Pictures = "Truck2",
         .Music = "Shared/Audio/Bgm/truck2",
         .Sounds = {Binding::Sizzle, Binding::Melt, Binding::Frying},
+        .CreateRun = CreateRun,
         .CreateScreen = Presentation::CreateTruckScreen<Binding>,
     };
     return description;

@@ -1,9 +1,22 @@
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
 #include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
+#include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
 #include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
 
 namespace Pelmora::Truck3::Engine {
+
+namespace {
+
+std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState&, const std::string& name,
+    std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
+    using namespace Application;
+    return std::make_unique<Domain::CakeRun>(Core::Domain::RunSessionId("truck3.run." + name), seed,
+        Truck3ShopCatalog::CreateV1()->Resolve(purchasedItemIds, CakeRuntimeParameters::DevelopmentDefaults()));
+}
+
+}  // namespace
 
 const Presentation::TruckDescription& Truck3Description() {
     using Binding = Truck3GameplayBinding;
@@ -13,6 +26,7 @@ const Presentation::TruckDescription& Truck3Description() {
         .Pictures = "Truck3",
         .Music = "Shared/Audio/Bgm/truck3",
         .Sounds = {Binding::Mixture, Binding::Baking, Binding::CakeReady, Binding::Cream, Binding::Chocolate},
+        .CreateRun = CreateRun,
         .CreateScreen = Presentation::CreateTruckScreen<Binding>,
     };
     return description;

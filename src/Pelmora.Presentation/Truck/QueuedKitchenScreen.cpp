@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
 
 namespace Pelmora::Presentation {
@@ -27,10 +25,8 @@ const QueuedKitchenRules& QueuedKitchenScreen::Kitchen() const {
     return static_cast<const QueuedKitchenRules&>(run->Rules());
 }
 
-std::unique_ptr<TruckRun> QueuedKitchenScreen::CreateRun(
-    const Core::Application::TruckProgressState&, const std::vector<std::string>& purchasedItemIds) {
-    auto next = CreateKitchen(RunSessionId(truckId + ".run." + Platform::NewGuid()), NewSeed(), purchasedItemIds);
-    run = next.get();
+void QueuedKitchenScreen::ShowRun(const TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
+    run = &next;
     line = {};
     tipsTakenAt = tipsRemindedAt = -1;
     decorations.clear();
@@ -38,7 +34,6 @@ std::unique_ptr<TruckRun> QueuedKitchenScreen::CreateRun(
         if (const auto itemId = "d" + std::to_string(number);
             std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())
             decorations.push_back(decoration + itemId);
-    return next;
 }
 
 void QueuedKitchenScreen::Press(const char* kind, std::string target, bool silently) {

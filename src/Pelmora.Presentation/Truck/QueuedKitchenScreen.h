@@ -25,27 +25,24 @@ protected:
     QueuedKitchenScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player,
         OrderPart dish, OrderPart side);
 
-    virtual std::unique_ptr<Core::Domain::TruckRun> CreateKitchen(
-        Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) = 0;
     virtual void DrawEquipment(const Canvas& screen) = 0;
     // What a customer ordered, with its upper left corner there.
     virtual void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const = 0;
     virtual void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const = 0;
     virtual void OnKitchenEvent(const Core::Domain::RunEvent& event) = 0;
 
+    const Core::Domain::QueuedKitchenRules& Kitchen() const;
     const TruckArtwork& Art() const { return art; }
     std::int64_t Now() const { return run->NowMilliseconds(); }
     // The player did something. Most deeds sound alike; `silently` is for those with a sound of their own.
     void Press(const char* kind, std::string target = {}, bool silently = false);
 
 private:
-    std::unique_ptr<Core::Domain::TruckRun> CreateRun(
-        const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) final;
+    void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) final;
     void DrawKitchen(const Canvas& screen) final;
     void OnRunEvent(const Core::Domain::RunEvent& event) final;
 
     void DrawCustomers(const Canvas& screen);
-    const Core::Domain::QueuedKitchenRules& Kitchen() const;
 
     const std::string truckId;
     const TruckArtwork art;

@@ -1,12 +1,17 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "Platform.Engine/Scenes/Component.h"
 
 #include "Pelmora.Core.Application/Commerce/TruckContent.h"
+#include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Home/TruckHomeArtwork.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
@@ -25,6 +30,12 @@ struct TruckDescription {
     std::string Pictures;            // the folder of its kitchen and its shop
     std::string Music;               // plays wherever the truck is, except at home
     std::vector<PelmoraSfxCue> Sounds;  // of its kitchen, to have them ready
+
+    // The run that comes next for a player who has got so far and bought these items: the screen plays it, and whoever
+    // judges the truck plays the same. Each has a name of its own and a seed for what happens by chance; the runs of the
+    // ramen truck follow from the progress alone.
+    std::unique_ptr<Core::Domain::TruckRun> (*CreateRun)(const Core::Application::TruckProgressState& progress,
+        const std::string& name, std::uint64_t seed, std::span<const std::string> purchasedItemIds) = nullptr;
 
     // Adds the truck's screen to a scene, where it draws nothing until somebody enables it. A truck without a screen can
     // only be looked at.

@@ -3,6 +3,7 @@
 #include <random>
 #include <utility>
 
+#include "Platform.Base/Text.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
@@ -131,7 +132,10 @@ void TruckGameplayScreen::UpdateMusic() {
 
 // The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
-    run = CreateRun(career->Progress(), career->Wallet().PurchasedItemIds);
+    const auto& items = career->Wallet().PurchasedItemIds;
+    auto next = truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
+    ShowRun(*next, items);
+    run = std::move(next);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
     pausedByPlayer = suspended;

@@ -55,9 +55,8 @@ public:
     void OnQuit() override;
 
 protected:
-    // The run that the player's progress and purchases call for.
-    virtual std::unique_ptr<Core::Domain::TruckRun> CreateRun(
-        const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) = 0;
+    // A new run of the truck takes the place of the one before.
+    virtual void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) = 0;
     // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
     virtual void DrawKitchen(const Canvas& screen) = 0;
     // The player pressed the trash can.
@@ -73,13 +72,13 @@ protected:
     void PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds);
     void ShowTrash();
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
-    // What the next run is drawn from.
-    std::uint64_t NewSeed() const;
 
 private:
     enum class Page { Run, Settlement, Shop };
 
     Platform::Task<> StartRun();
+    // What the next run is drawn from.
+    std::uint64_t NewSeed() const;
     void OpenSettlement();
     void OpenShop();
     void Leave();

@@ -1,37 +1,16 @@
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
 
-#include "Platform.Engine/Resources/Resources.h"
-
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 
 namespace Pelmora::Truck0::Engine {
-
-using namespace Application;
-
-namespace {
-
-const Truck0RuntimeBalanceConfiguration& Balance() {
-    static const auto balance = [] {
-        const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
-        if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
-        return Truck0RuntimeBalanceConfiguration::Parse(*text);
-    }();
-    return balance;
-}
-
-}  // namespace
 
 Truck0GameplayBinding::Truck0GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : TruckGameplayScreen(Truck0Description(), std::move(hooks), player), kitchenSounds(player) {}
 
-std::unique_ptr<Core::Domain::TruckRun> Truck0GameplayBinding::CreateRun(
-    const Core::Application::TruckProgressState& progress, const std::vector<std::string>& purchasedItemIds) {
-    auto next = std::make_unique<Truck0GameplayController>(
-        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance());
-    run = next.get();
+void Truck0GameplayBinding::ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>&) {
+    run = &static_cast<const Application::Truck0GameplayController&>(next);
     view.emplace([this](const Truck0Control& control) { Press(control); });
-    return next;
 }
 
 void Truck0GameplayBinding::Press(const Truck0Control& control) {

@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Text.h"
-
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 
@@ -17,15 +14,11 @@ Truck1GameplayBinding::Truck1GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : TruckGameplayScreen(Truck1Description(), std::move(hooks), player) {}
 
-std::unique_ptr<Core::Domain::TruckRun> Truck1GameplayBinding::CreateRun(
-    const Core::Application::TruckProgressState&, const std::vector<std::string>& purchasedItemIds) {
-    using namespace Application;
-    auto next = std::make_unique<Truck1Run>(Core::Domain::RunSessionId("truck1-" + Platform::NewGuid()), NewSeed(),
-        Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), purchasedItemIds));
-    run = next.get();
+void Truck1GameplayBinding::ShowRun(
+    const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
+    run = &static_cast<const Truck1Run&>(next);
     view.emplace(
         *run, purchasedItemIds, [this](const char* command, const std::string& target) { Press(command, target); });
-    return next;
 }
 
 void Truck1GameplayBinding::Press(std::string_view command, const std::string& target) {

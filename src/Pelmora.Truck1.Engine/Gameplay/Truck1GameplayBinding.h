@@ -14,8 +14,7 @@ public:
     Truck1GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
 
 private:
-    std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
-        const std::vector<std::string>& purchasedItemIds) override;
+    void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) override;
     void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, Travel()); }
     void Discard() override;
     void OnRunEvent(const Core::Domain::RunEvent& event) override;

@@ -4,7 +4,6 @@
 
 #include "Platform.Base/Errors.h"
 
-#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 
@@ -41,15 +40,6 @@ Truck2GameplayBinding::Truck2GameplayBinding(
           Truck2Description(), std::move(hooks), player, {Truck2DishView::Size, OrderZoom}, {{173, 206}, OrderZoom}),
       dish(Art()), grill(Art().Places("grill")), steam(Art().Place("steamOffset")),
       board(Art().Place("assemblyBottom") - Vec2{6, 91}), friesRows(FriesRows(Art())) {}
-
-std::unique_ptr<Core::Domain::TruckRun> Truck2GameplayBinding::CreateKitchen(
-    Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) {
-    auto next = std::make_unique<BurgerRun>(std::move(id), seed,
-        Application::Truck2ShopCatalog::CreateV1()->Resolve(
-            purchasedItemIds, Application::BurgerRuntimeParameters::CurrentGameplayDefaults()));
-    run = next.get();
-    return next;
-}
 
 void Truck2GameplayBinding::Discard() {
     Press(BurgerCommands::Discard);

@@ -17,8 +17,6 @@ private:
     using Canvas = Presentation::Canvas;
     using Vec2 = Platform::Vec2;
 
-    std::unique_ptr<Core::Domain::TruckRun> CreateKitchen(
-        Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) override;
     void DrawEquipment(const Canvas& screen) override;
     void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
     void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
@@ -32,7 +30,9 @@ private:
     void DrawBoard(const Canvas& screen);
     void DrawFries(const Canvas& screen);
 
-    const Domain::Truck2GameplayRules& Rules() const { return run->Rules(); }
+    const Domain::Truck2GameplayRules& Rules() const {
+        return static_cast<const Domain::Truck2GameplayRules&>(Kitchen());
+    }
     const Domain::BurgerLoadout& Truck() const { return Rules().Loadout(); }
     std::string_view FriesArt() const { return Truck().UpgradedFries ? "smalldish/sidedish1" : "smalldish/sidedish0"; }
 
@@ -41,7 +41,6 @@ private:
     const Vec2 steam;                                  // from the patty that it rises from
     const Vec2 board;                                  // the corner of the burger on it
     const std::array<std::vector<Vec2>, 3> friesRows;  // by what the shelf holds
-    const Domain::BurgerRun* run = nullptr;            // the screen's
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
 #include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 
@@ -41,15 +40,6 @@ Truck3GameplayBinding::Truck3GameplayBinding(
       pans(Art().Places("pans")), ovens(Art().Places("ovens")), cups(Art().Places("cups")),
       slotBottoms(Art().Places("slotBottoms")), slotTops(Art().Places("slotTops")),
       panInOven(Art().Place("ovenPanOffset")), steam(Art().Place("steamOffset")), board(Art().Place("assembly")) {}
-
-std::unique_ptr<Core::Domain::TruckRun> Truck3GameplayBinding::CreateKitchen(
-    Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) {
-    auto next = std::make_unique<CakeRun>(std::move(id), seed,
-        Application::Truck3ShopCatalog::CreateV1()->Resolve(
-            purchasedItemIds, Application::CakeRuntimeParameters::DevelopmentDefaults()));
-    run = next.get();
-    return next;
-}
 
 void Truck3GameplayBinding::Discard() {
     Press(CakeCommands::Discard);

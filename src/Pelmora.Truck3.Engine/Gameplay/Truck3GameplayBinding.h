@@ -20,8 +20,6 @@ private:
     using Canvas = Presentation::Canvas;
     using Vec2 = Platform::Vec2;
 
-    std::unique_ptr<Core::Domain::TruckRun> CreateKitchen(
-        Core::Domain::RunSessionId id, std::uint64_t seed, const std::vector<std::string>& purchasedItemIds) override;
     void DrawEquipment(const Canvas& screen) override;
     void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
     void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
@@ -40,12 +38,13 @@ private:
     // Draws a supplier with its button; true when it was pressed.
     bool Supplier(const Canvas& screen, std::string_view picture, std::string_view control);
 
-    const Domain::Truck3GameplayRules& Rules() const { return run->Rules(); }
+    const Domain::Truck3GameplayRules& Rules() const {
+        return static_cast<const Domain::Truck3GameplayRules&>(Kitchen());
+    }
     const Domain::CakeLoadout& Truck() const { return Rules().Loadout(); }
 
     const std::vector<Vec2> pans, ovens, cups, slotBottoms, slotTops;
     const Vec2 panInOven, steam, board;
-    const Domain::CakeRun* run = nullptr;  // the screen's
 };
 
 }  // namespace Pelmora::Truck3::Engine
