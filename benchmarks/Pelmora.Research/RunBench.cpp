@@ -2,13 +2,14 @@
 
 #include "Bench.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Research/Truck0/RamenPlayer.h"
-#include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
+#include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Trucks.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
+#include "Pelmora.Truck0.Engine/Truck0Description.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Domain;
-using namespace Truck0::Application;
 using namespace Truck0::Domain;
 
 namespace {
@@ -37,33 +38,27 @@ public:
 
 // A whole run at level 50 with everything bought, against a queue that does nothing but sort the same actions.
 const Bench::Case run("ramen-run", [] {
-    const auto catalog = Truck0ShopCatalog::CreateV1();
-    const Truck0ShopGameplayLoadout truck(*catalog, catalog->ItemIds());
-    const auto balance =
-        Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(15'000, [](std::int32_t) { return 26; });
-    const auto create = [&] { return Truck0GameplayController({50, 0, 0}, truck, balance); };
+    const auto& truck = Truck0::Engine::Truck0Description();
+    const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };
 
     const auto original = create();
-    RecordingRules recorder(original.Rules().Fixture());
-    RunSession session(original.Session().SessionId(), original.Session().Provenance(), recorder,
+    RecordingRules recorder(static_cast<const Truck0BaseRamenRules&>(original->Rules()).Fixture());
+    RunSession session(original->Session().SessionId(), original->Session().Provenance(), recorder,
         DeterministicRandomStreamFactory::Shared());
-    std::vector<GameplayCommand> script;
-    while (session.Status() == RunStatus::Running) {
-        RamenPlayer::Act(recorder.Rules, [&](const std::string& kind, const std::string& target) {
-            script.emplace_back(session.SessionId(), session.NextCommandSequence(), session.Now(), kind, target);
-            session.Apply(script.back());
-        });
-        session.AdvanceBy(200);
-    }
+    const auto script = Players::Require(Truck0Research(), "tireless")(create(), {}).Trace.Commands;
+    const auto follow = [&](RunSession& played) {
+        for (const auto& command : script) {
+            played.AdvanceBy(command.IssuedAtMs - played.Now().Milliseconds);
+            played.Command(command.Kind, command.TargetId);
+        }
+        played.AdvanceBy(played.RemainingMilliseconds());
+    };
+    follow(session);
 
     const auto play = [&] {
-        auto played = create();
-        for (const auto& command : script) {
-            played.Session().AdvanceBy(command.IssuedAt.Milliseconds - played.NowMilliseconds());
-            played.Session().Command(command.Kind, command.TargetId);
-        }
-        played.Session().AdvanceBy(120'000);
-        if (played.Session().Events().size() != session.Events().size())
+        const auto played = create();
+        follow(played->Session());
+        if (played->Session().Events().size() != session.Events().size())
             throw std::logic_error("another run than recorded");
     };
     const auto sort = [&] {

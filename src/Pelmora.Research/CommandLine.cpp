@@ -1,13 +1,62 @@
 #include "Pelmora.Research/CommandLine.h"
 
-#include <unistd.h>
+#include <algorithm>
 
-#include <cstdio>
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
 
-void CommandLine::ShowProgress(double done) {
-    if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
+using Platform::ArgumentException;
+
+CommandLine::CommandLine(
+    std::span<const std::string> all, std::span<const std::string_view> known, std::size_t mostWords) {
+    for (auto word = all.begin(); word != all.end(); ++word) {
+        if (!word->starts_with("--")) {
+            words.push_back(*word);
+            if (words.size() > mostWords)
+                throw ArgumentException(*word + " does not belong here; options begin with --.");
+            continue;
+        }
+        const auto name = word->substr(2);
+        if (std::ranges::find(known, name) == known.end()) {
+            std::string message = "There is no " + *word + " here, only";
+            for (const auto option : known) message.append(" --").append(option);
+            throw ArgumentException(message + ".");
+        }
+        if (++word == all.end()) throw ArgumentException("--" + name + " needs a value.");
+        options[name] = *word;
+    }
+}
+
+std::optional<std::string> CommandLine::Find(std::string_view option) const {
+    const auto found = options.find(option);
+    return found == options.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<std::int64_t> CommandLine::FindNumber(std::string_view option, Range limits) const {
+    const auto range = FindRange(option, limits);
+    if (range && range->first != range->second)
+        throw ArgumentException("--" + std::string(option) + " takes one number here.");
+    return range ? std::optional(range->first) : std::nullopt;
+}
+
+std::optional<CommandLine::Range> CommandLine::FindRange(std::string_view option, Range limits) const {
+    const auto value = Find(option);
+    if (!value) return std::nullopt;
+    const auto parts = Platform::Split(*value, '-');
+    const auto first = Platform::ParseInteger<std::int64_t>(parts.front());
+    const auto last = Platform::ParseInteger<std::int64_t>(parts.back());
+    if (parts.size() > 2 || !first || !last || *first > *last || *first < limits.first || *last > limits.second)
+        throw ArgumentException("--" + std::string(option) + " takes " + std::to_string(limits.first) + " to " +
+            std::to_string(limits.second) + ", not " + *value + ".");
+    return Range{*first, *last};
+}
+
+std::string CommandLine::Explain(const std::exception& failure) {
+    const auto* const refusal = dynamic_cast<const ArgumentException*>(&failure);
+    if (!refusal || refusal->Parameter().empty()) return failure.what();
+    return std::string(failure.what()) + " (" + refusal->Parameter() + ")";
 }
 
 }  // namespace Pelmora::Research

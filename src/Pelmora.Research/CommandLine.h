@@ -1,36 +1,40 @@
 #pragma once
 
-#include <cstddef>
+#include <cstdint>
+#include <exception>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
-#include "Platform.Base/Errors.h"
-#include "Platform.Base/Text.h"
+namespace Pelmora::Research {
 
-// What the commands of tools/runs have in common. Each gets the truck, if it was named, and the words behind its own
-// name, and gives the exit code.
-namespace Pelmora::Research::CommandLine {
+// The words behind a command: some stand alone, the others are options, "--level 12".
+class CommandLine {
+public:
+    using Range = std::pair<std::int64_t, std::int64_t>;
 
-using Words = std::span<const std::string>;
+    // An option that is not among these names fails with an ArgumentException, which names them, and so does a word too
+    // many.
+    CommandLine(
+        std::span<const std::string> words, std::span<const std::string_view> options, std::size_t mostWords = 0);
 
-template <class Number>
-Number ReadNumber(std::string_view word) {
-    const auto number = Platform::ParseInteger<Number>(word);
-    if (!number) throw Platform::ArgumentException("Not a number: " + std::string(word));
-    return *number;
-}
+    const std::vector<std::string>& Words() const { return words; }
+    std::optional<std::string> Find(std::string_view option) const;
+    // A number within these limits, which a refusal names.
+    std::optional<std::int64_t> FindNumber(std::string_view option, Range limits) const;
+    // Two such numbers, "10-20", or one for both.
+    std::optional<Range> FindRange(std::string_view option, Range limits) const;
 
-// The number in this place, or the one to take where there is none.
-template <class Number>
-Number ReadNumber(Words words, std::size_t place, std::optional<Number> otherwise = {}) {
-    if (place < words.size()) return ReadNumber<Number>(words[place]);
-    if (!otherwise) throw Platform::ArgumentException("A number is missing.");
-    return *otherwise;
-}
+    // What a failure tells people.
+    static std::string Explain(const std::exception& failure);
 
-// Tells people who wait how much is done, from 0 to 1. Files need not know.
-void ShowProgress(double done);
+private:
+    std::vector<std::string> words;
+    std::map<std::string, std::string, std::less<>> options;
+};
 
-}  // namespace Pelmora::Research::CommandLine
+}  // namespace Pelmora::Research

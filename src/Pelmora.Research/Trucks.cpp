@@ -1,23 +1,30 @@
 #include "Pelmora.Research/Trucks.h"
 
-#include "Pelmora.Research/Truck0/Truck0Research.h"
-#include "Pelmora.Research/Truck1/Truck1Research.h"
-#include "Pelmora.Research/Truck2/Truck2Research.h"
-#include "Pelmora.Research/Truck3/Truck3Research.h"
-#include "Platform.Base/Errors.h"
+namespace Pelmora::Research {
 
-namespace Pelmora::Research::Trucks {
+std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& choice) const {
+    if (choice.IsOfTheGame())
+        return Truck.CreateRun({choice.Level, 0, choice.Seed - 1}, "sim-" + std::to_string(choice.Seed),
+            static_cast<std::uint64_t>(choice.Seed), choice.PurchasedItemIds);
+    if (auto run = CreateStudy(choice)) return run;
+    throw Platform::ArgumentException(
+        "The " + std::string(Name) + " has no balance of that name for level " + std::to_string(choice.Level) + ".");
+}
 
-std::span<const ITruckResearch* const> All() {
-    static const Truck0Research truck0;
-    static const ITruckResearch* const trucks[] = {&truck0, &Truck1Research(), &Truck2Research(), &Truck3Research()};
+std::span<const TruckResearch* const> Trucks::All() {
+    static const TruckResearch* const trucks[] = {
+        &Truck0Research(), &Truck1Research(), &Truck2Research(), &Truck3Research()};
     return trucks;
 }
 
-std::unique_ptr<Core::Domain::TruckRun> Rebuild(const RunTrace& trace) {
-    for (const auto* truck : All())
-        if (auto run = truck->Rebuild(trace)) return run;
-    throw Platform::InvalidOperationException("Trace fixture is not registered in this build.");
+const TruckResearch& Trucks::Require(const std::optional<std::string>& truckId) {
+    std::string names;
+    for (const auto* truck : All()) {
+        if (truck->Id() == truckId) return *truck;
+        names += (names.empty() ? "" : ", ") + truck->Id();
+    }
+    if (!truckId) throw Platform::ArgumentException("Which truck? --truck takes " + names + ".");
+    throw Platform::ArgumentException("--truck takes " + names + ", not " + *truckId + ".");
 }
 
-}  // namespace Pelmora::Research::Trucks
+}  // namespace Pelmora::Research

@@ -1,14 +1,24 @@
 #pragma once
 
+#include <optional>
 #include <span>
+#include <string>
 
-#include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 
-namespace Pelmora::Research::Trucks {
+namespace Pelmora::Research {
+
+const TruckResearch& Truck0Research();
+const TruckResearch& Truck1Research();
+const TruckResearch& Truck2Research();
+const TruckResearch& Truck3Research();
+
+namespace Trucks {
 
 // All trucks that research can play, the ramen truck first.
-std::span<const ITruckResearch* const> All();
-// The run of a record of whichever truck, at its beginning. An unknown one fails with an InvalidOperationException.
-std::unique_ptr<Core::Domain::TruckRun> Rebuild(const RunTrace& trace);
+std::span<const TruckResearch* const> All();
+// Fails with an ArgumentException that names them when there is no such truck, or when none was asked for.
+const TruckResearch& Require(const std::optional<std::string>& truckId);
 
-}  // namespace Pelmora::Research::Trucks
+}  // namespace Trucks
+}  // namespace Pelmora::Research

@@ -21,8 +21,9 @@ namespace {
 constexpr std::string_view Coins = "coinBalance", Gems = "gemBalance", Trucks = "ownedTrucksMask",
                            Locations = "unlockedLocationsMask", Schema = "schemaVersion";
 constexpr std::array<std::string_view, 3> Levels{"truck0Level", "truck1Level", "truck2Level"};
-constexpr std::array<std::string_view, 2> ItemLists{"truck0PurchasedItemsJson", "truck1PurchasedItemsJson"},
-    Fingerprints{"truck0CatalogFingerprint", "truck1CatalogFingerprint"};
+constexpr std::array<std::string_view, 3> ItemLists{
+    "truck0PurchasedItemsJson", "truck1PurchasedItemsJson", "truck2PurchasedItemsJson"},
+    Fingerprints{"truck0CatalogFingerprint", "truck1CatalogFingerprint", "truck2CatalogFingerprint"};
 constexpr std::int32_t Version = 1;
 
 std::vector<std::string> ReadItemIds(std::string_view json) {

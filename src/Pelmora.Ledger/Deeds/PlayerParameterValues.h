@@ -20,7 +20,7 @@ struct PlayerParameterFields {
     std::int32_t OwnedTrucksMask = 1;        // one bit a truck; the first one is always owned
     std::int32_t UnlockedLocationsMask = 0;  // one bit a location
     std::array<std::int32_t, 3> TruckLevels{1, 1, 1};
-    std::array<std::optional<Items>, 2> PurchasedItems = {};  // of the first two trucks; none leaves them as they are
+    std::array<std::optional<Items>, 3> PurchasedItems = {};  // of each truck; none leaves them as they are
 };
 
 // What development tools can set a player to, all at once. Item ids are distinct and in ordinal order.

@@ -3,7 +3,8 @@
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Ledger/IsolatedPlayer.h"
-#include "Pelmora.Research/Runs/RandomPlay.h"
+#include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Research {
@@ -35,24 +36,23 @@ std::vector<std::string> GoShopping(const Ledger::IsolatedPlayer& player, const 
 }  // namespace
 
 std::vector<CareerRun> PlayCareer(
-    const ITruckResearch& truck, const ITruckResearch& ramenTruck, std::int32_t runs, std::uint64_t seed) {
-    const Ledger::IsolatedPlayer player(ramenTruck.Content(), truck.Content());
-    Core::Domain::SplitMix64RandomSource random(seed);
+    const TruckResearch& truck, const std::string& playerId, std::int64_t runs, std::int64_t seed) {
+    const auto play = Players::Require(truck, playerId);
+    const Ledger::IsolatedPlayer player(Truck0Research().Truck.Content, truck.Truck.Content);
+    Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     std::vector<CareerRun> career;
-    for (std::int32_t number = 0; number < runs; ++number) {
+    for (std::int64_t number = 0; number < runs; ++number) {
         const auto progress = player.Progress();
         const auto wallet = player.Wallet();
-        const auto runSeed = random.NextUInt64();
-        const Core::Domain::RunSessionId id("career-" + std::to_string(seed) + "-" + std::to_string(number));
-        const auto played = RandomPlay::Play(
-            truck, [&] { return truck.Create(id, runSeed, progress.State.TruckLevel, wallet.PurchasedItemIds); },
-            random);
-        const auto& earned = played.Settlement;
-        const auto saved = Await(player.Truck()->ApplySettlementAsync(truck.TruckId() + ".settlement." + id.Value,
+        const auto name = "career-" + std::to_string(seed) + "-" + std::to_string(number);
+        const auto played =
+            play(truck.Truck.CreateRun(progress.State, name, random.NextUInt64(), wallet.PurchasedItemIds), {});
+        const auto& earned = played.Run->Settlement().value();
+        const auto saved = Await(player.Truck()->ApplySettlementAsync(truck.Id() + ".settlement." + name,
             progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins));
         if (saved.Ledger.CoinBalance != wallet.CoinBalance + earned.TotalCoins)
             throw Platform::InvalidOperationException("The ledger does not pay what the run earned.");
-        auto bought = GoShopping(player, *truck.Content().Catalog);
+        auto bought = GoShopping(player, truck.Shop());
         career.push_back({progress.State.TruckLevel, earned.Stars, earned.TotalCoins, std::move(bought),
             player.Wallet().CoinBalance});
     }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 
 namespace Pelmora::Research {
 
@@ -17,9 +17,9 @@ struct CareerRun {
     std::int64_t CoinsLeft;
 };
 
-// Plays a truck from its first level on, run after run, and spends the money in its shop as soon as something can be
-// bought. All goes through a ledger like the game's, whose save is forgotten afterwards.
+// Lets somebody play a truck from its first level on, run after run, and spend the money in its shop as soon as
+// something can be bought. All goes through a ledger like the game's, whose save is forgotten afterwards.
 std::vector<CareerRun> PlayCareer(
-    const ITruckResearch& truck, const ITruckResearch& ramenTruck, std::int32_t runs, std::uint64_t seed);
+    const TruckResearch& truck, const std::string& playerId, std::int64_t runs, std::int64_t seed);
 
 }  // namespace Pelmora::Research

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
 
@@ -11,6 +12,14 @@ std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchase
     for (const auto& itemId : catalog.ItemIds())
         if (catalog.RequirePurchase(itemId).AvailableAtLevel <= level) items.push_back(itemId);
     return items;
+}
+
+std::vector<std::string> ReadPurchases(
+    std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level) {
+    if (word == "nothing") return {};
+    if (word == "offered") return PurchasesAt(catalog, level);
+    const auto ids = Platform::Split(word, ',');
+    return {ids.begin(), ids.end()};
 }
 
 std::vector<std::string> PurchaseAtRandom(

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Platform.Base/Sha256.h"
@@ -9,25 +10,41 @@
 namespace Pelmora::Research::RandomPlay {
 
 using namespace Core::Domain;
-using OrderRandomSampler::RejectionIndex;
-using RunProtocol::DurationMilliseconds;
 
 namespace {
+
+struct Outcome {
+    std::int32_t Stars;
+    std::string Hash;
+};
 
 void Require(bool condition, const std::string& message) {
     if (!condition) throw Platform::InvalidOperationException(message);
 }
 
-const char* PickAny(std::span<const char* const> words, IRandomSource& random) {
-    return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
+Outcome Play(const TruckResearch& truck, std::int64_t seed) {
+    truck.Fuzz(static_cast<std::uint64_t>(seed));
+    SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
+    RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
+    choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random);
+    const auto player = GlancingPlayer::Draw(random);
+    const auto played = player.Play(truck, truck.Begin(choice), random, truck.Check);
+    const auto& earned = played.Run->Settlement();
+    Require(earned.has_value(), "The run was not settled.");
+    const auto recorded = played.Record();
+    CheckHistory(recorded);
+    // The replay goes from command to command in one step: a run must not depend on how its time is cut.
+    const auto replay = RunReplay::Verify(recorded, *truck.Begin(choice));
+    Require(replay.Succeeded, "The run replays differently: " + replay.Message);
+    return {earned->Stars, recorded.OutcomeHash};
 }
 
 }  // namespace
 
 void CheckHistory(const RecordedRun& recorded) {
     const auto& events = recorded.Events;
-    Require(
-        !events.empty() && events.back().Kind == "run.finished" && events.back().OccurredAtMs == DurationMilliseconds,
+    Require(!events.empty() && events.back().Kind == "run.finished" &&
+            events.back().OccurredAtMs == RunProtocol::DurationMilliseconds,
         "The run did not end when its time was up.");
     std::int64_t sequence = 0, time = 0, answered = 0;
     for (const auto& event : events) {
@@ -38,64 +55,19 @@ void CheckHistory(const RecordedRun& recorded) {
     Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
 }
 
-PlayedRun Play(const ITruckResearch& truck, const BeginRun& begin, IRandomSource& random) {
-    const auto run = begin();
-    auto& session = run->Session();
-    std::vector<TraceCommand> commands;
-    const Press press = [&](const std::string& kind, const std::string& target) {
-        commands.emplace_back(session.NextCommandSequence(), run->NowMilliseconds(), kind, target);
-        session.Command(kind, target);
-    };
-    const auto carelessness = 10 * RejectionIndex(random, 4);
-    const auto longestPause = 400 << RejectionIndex(random, 7);
-    while (session.Status() == RunStatus::Running) {
-        if (RejectionIndex(random, 100) < carelessness) {
-            const auto* kind = PickAny(truck.CommandKinds(), random);
-            press(kind, PickAny(truck.Targets(), random));
-        } else {
-            truck.PlayWell(*run, press);
-        }
-        session.AdvanceBy(1 + RejectionIndex(random, longestPause));
-        truck.Check(*run);
-    }
-    Require(run->Settlement().has_value(), "The run was not settled.");
-
-    auto recorded =
-        RunReplay::TakeDown({session, DurationMilliseconds, std::move(commands), TraceOrder::TimeFirst}, *run);
-    CheckHistory(recorded);
-    // The replay goes from command to command in one step: a run must not depend on how its time is cut.
-    const auto replay = RunReplay::Verify(recorded, *begin());
-    Require(replay.Succeeded, "The run replays differently: " + replay.Message);
-    return {std::move(recorded), *run->Settlement()};
-}
-
-RecordedRun PlayLevel(const ITruckResearch& truck, std::int32_t level, std::uint64_t seed) {
-    SplitMix64RandomSource random(seed);
-    return Play(truck, truck.AtLevel(level, seed), random).Recorded;
-}
-
 RandomPlaySummary PlaySeeds(
-    const ITruckResearch& truck, std::uint64_t firstSeed, std::uint64_t count, const Progress& progress) {
-    struct Outcome {
-        std::int32_t Stars;
-        std::string Hash;
-    };
-    std::vector<Outcome> outcomes(count);
+    const TruckResearch& truck, std::int64_t firstSeed, std::int64_t count, const Progress& progress) {
+    std::vector<Outcome> outcomes(static_cast<std::size_t>(count));
     const auto play = [&](std::size_t number) {
-        const auto seed = firstSeed + number;
+        const auto seed = firstSeed + static_cast<std::int64_t>(number);
         try {
-            SplitMix64RandomSource random(seed);
-            const auto level = 1 + RejectionIndex(random, 99);
-            const auto items = PurchaseAtRandom(*truck.Content().Catalog, random);
-            const RunSessionId id("fuzz-level-" + std::to_string(level) + "-" + std::to_string(seed));
-            const auto played = Play(truck, [&] { return truck.Create(id, seed, level, items); }, random);
-            outcomes[number] = {played.Settlement.Stars, played.Recorded.OutcomeHash};
+            outcomes[number] = Play(truck, seed);
         } catch (const std::exception& error) {
             throw Platform::InvalidOperationException(
                 "Seed " + std::to_string(seed) + ": " + error.what(), std::current_exception());
         }
     };
-    ForEachInParallel(count, play, progress);
+    ForEachInParallel(outcomes.size(), play, progress);
 
     RandomPlaySummary summary;
     Platform::Sha256 hash;

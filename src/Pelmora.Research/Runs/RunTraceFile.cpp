@@ -38,12 +38,30 @@ std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
     return entries;
 }
 
+JsonValue WriteChoice(const RunChoice& choice) {
+    return JsonValue::Object({{"truckId", choice.TruckId}, {"level", choice.Level}, {"seed", choice.Seed},
+        {"purchasedItemIds", JsonValue::Array({choice.PurchasedItemIds.begin(), choice.PurchasedItemIds.end()})},
+        {"playerId", choice.PlayerId}, {"balance", choice.Balance}});
+}
+
+RunChoice ReadChoice(const JsonValue& root) {
+    const StoredFields fields(root, "Recorded run");
+    RunChoice choice{.TruckId = fields.Text("truckId"),
+        .Level = fields.Int32("level"),
+        .Seed = fields.Integer("seed"),
+        .PlayerId = fields.Text("playerId"),
+        .Balance = fields.Text("balance")};
+    if (const auto* items = root.FindArray("purchasedItemIds"))
+        for (const auto& item : items->Items()) choice.PurchasedItemIds.emplace_back(item.AsText().value_or(""));
+    return choice;
+}
+
 }  // namespace
 
 std::string Write(const RecordedRun& recorded) {
     const auto& trace = recorded.Trace;
     const auto& origin = trace.Provenance;
-    auto text = CanonicalJson::Serialize(JsonValue::Object({
+    auto root = JsonValue::Object({
         {"schemaVersion", trace.SchemaVersion},
         {"domainProtocolVersion", trace.DomainProtocolVersion},
         {"fixtureId", origin.ConfigFixtureId},
@@ -55,7 +73,9 @@ std::string Write(const RecordedRun& recorded) {
         {"timeFirst", trace.Order == TraceOrder::TimeFirst},
         {"outcomeCanonical", recorded.OutcomeCanonical},
         {"outcomeHash", recorded.OutcomeHash},
-    }));
+    });
+    if (recorded.Choice) root.Set("choice", WriteChoice(*recorded.Choice));
+    auto text = CanonicalJson::Serialize(root);
     std::string commands, events;
     for (const auto& command : trace.Commands)
         AddLine(commands, command.IssuedAtMs, command.Kind, command.TargetId, command.Data);
@@ -66,8 +86,14 @@ std::string Write(const RecordedRun& recorded) {
 }
 
 RecordedRun Read(std::string_view text) {
-    const auto root = CanonicalJson::Parse(text);
+    JsonValue root;
+    try {
+        root = CanonicalJson::Parse(text);
+    } catch (const Platform::JsonException&) {
+        throw InvalidDataException("This is no recorded run.", std::current_exception());
+    }
     const StoredFields fields(root, "Recorded run");
+    const auto* const choice = root.FindObject("choice");
     const auto seed = Platform::ParseInteger<std::uint64_t>(fields.Text("runSeed"));
     const auto timeFirst = root.ReadBoolean("timeFirst");
     if (!seed) throw InvalidDataException("Recorded run runSeed must be a whole number.");
@@ -76,7 +102,8 @@ RecordedRun Read(std::string_view text) {
                 {fields.Text("fixtureId"), fields.Text("fixtureFingerprint"), fields.Text("rngProtocolVersion"), *seed},
                 fields.Text("sessionId"), fields.Integer("finalAtMs"), ReadLines<TraceCommand>(root, "commands"),
                 *timeFirst ? TraceOrder::TimeFirst : TraceOrder::CommandFirst},
-        ReadLines<TraceEvent>(root, "events"), fields.Text("outcomeCanonical"), fields.Text("outcomeHash")};
+        ReadLines<TraceEvent>(root, "events"), fields.Text("outcomeCanonical"), fields.Text("outcomeHash"),
+        choice ? std::optional(ReadChoice(*choice)) : std::nullopt};
 }
 
 }  // namespace Pelmora::Research::RunTraceFile

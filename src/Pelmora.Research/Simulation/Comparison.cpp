@@ -1,122 +1,71 @@
 #include "Pelmora.Research/Simulation/Comparison.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdio>
+#include <numeric>
 
-#include "Pelmora.Research/Runs/Purchases.h"
-#include "Pelmora.Research/Truck0/Truck0Research.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationAgentRunner.h"
-#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include "Pelmora.Research/Runs/Players.h"
 
 namespace Pelmora::Research {
 
-namespace {
+using Core::Domain::RunMistakeKind;
 
-constexpr std::size_t NameWidth = 12, PlayerWidth = 24;
+const char* const Comparison::Legend =
+    R"(Passes are runs with a star: they lead to the next level. Of the customers who had come to the window some were
+served, some left out of patience, and some were still there when the time was up. Spoilt is what nobody wanted or the
+player threw away. The player's time: acting, reading orders, away (slips, distractions, a look elsewhere), waiting
+for the kitchen, and free, with nobody to serve.
+)";
 
-// Lets each player play each row so many times, on all cores.
-void Play(Comparison& comparison, std::uint64_t runs, const Progress& progress,
-    const std::function<SimulatedRun(std::size_t row, std::size_t player, std::uint64_t seed)>& play) {
-    const auto playerCount = comparison.Players.size();
-    for (auto& row : comparison.Rows) row.Records.resize(playerCount);
-    const auto playPiece = [&](std::size_t piece) {
-        const auto row = piece / playerCount, player = piece % playerCount;
-        auto& record = comparison.Rows[row].Records[player];
-        for (std::uint64_t seed = 0; seed < runs; ++seed) record.Add(play(row, player, seed));
-    };
-    ForEachInParallel(comparison.Rows.size() * playerCount, playPiece, progress);
-}
-
-// Fills a line up to a column, or goes on in the next when it is already further.
-void GoToColumn(std::string& text, std::size_t column) {
-    const auto length = text.size() - (text.rfind('\n') + 1);
-    if (length >= column) text += '\n' + std::string(column, ' ');
-    else text.append(column - length, ' ');
-}
-
-// The average run, and how many of the customers were lost.
-std::string Print(const PlayerRecord& record) {
-    const auto share = [](std::int64_t part, std::int64_t whole) {
-        return whole == 0 ? 0 : static_cast<double>(part) / static_cast<double>(whole);
-    };
-    std::array<char, 64> text{};
-    std::snprintf(text.data(), text.size(), "%5.2f  %6.1f  %4.0f%%", share(record.Stars, record.Runs),
-        share(record.Coins, record.Runs),
-        100 * share(record.LostCustomers, record.ServedCustomers + record.LostCustomers));
-    return text.data();
-}
-
-}  // namespace
-
-void PlayerRecord::Add(const SimulatedRun& run) {
-    const auto count = [&](std::string_view kind) {
-        return std::ranges::count(run.Run->Session().Events(), kind, &Core::Domain::RunEvent::Kind);
-    };
-    const auto& earned = run.Run->Settlement().value();
+void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {
+    const auto& earned = played.Run->Settlement().value();
+    const auto mistakes = truck.MistakesOf(*played.Run);
+    RunCustomers customers;
+    customers.Follow(played.Run->Session().Events());
     ++Runs;
     Stars += earned.Stars;
+    Passes += earned.AdvancesLevel();
     Coins += earned.TotalCoins;
-    ServedCustomers += count("order.completed");
-    LostCustomers += count("customer.timed-out");
+    Served += customers.Count(CustomerFate::Served);
+    Left += customers.Count(CustomerFate::Left);
+    StillThere += customers.Count(CustomerFate::StillThere);
+    Spoilt += mistakes.Count(RunMistakeKind::UnmatchedDelivery) + mistakes.Count(RunMistakeKind::PlayerTrash);
+    for (const auto& span : played.Time.Spans()) Time[static_cast<std::size_t>(span.Use)] += span.To - span.From;
 }
 
-Comparison Comparison::OfRamenLevels(std::vector<std::string> playerIds, std::uint64_t runs, const Progress& progress) {
-    std::vector<Truck0SimulationAgentProfile> players;
-    for (const auto& id : playerIds) players.push_back(Truck0SimulationAgentRegistry::Require(id));
-    std::vector<Truck0::Domain::BaseRamenRunFixture> levels;
-    Comparison comparison{"level", std::move(playerIds), {}};
-    const auto catalog = Truck0::Application::Truck0ShopCatalog::CreateV1();
-    for (std::int32_t level = 1; level <= 99; ++level) {
-        levels.push_back(Truck0Research::CreateFixture(level, PurchasesAt(*catalog, level)));
-        comparison.Rows.push_back({std::to_string(level), {}});
-    }
-    Play(comparison, runs, progress, [&](std::size_t row, std::size_t player, std::uint64_t seed) {
-        return Truck0SimulationAgentRunner::RunOwnershipJourneyFixture(
-            levels[row], static_cast<std::int32_t>(row) + 1, players[player], seed);
-    });
-    return comparison;
-}
-
-Comparison Comparison::OfIceCreamTrucks(
-    std::vector<std::string> playerIds, std::uint64_t runs, const Progress& progress) {
-    std::vector<HumanLatencyProfile> players;
-    for (const auto& id : playerIds) players.push_back(HumanLatencyProfile::Find(id).value());
-    const auto catalog = Truck1::Application::Truck1ShopCatalog::CreateV1();
-    using Truck1::Application::Truck1ShopGameplayResolver::Resolve;
-    const Truck1::Domain::Truck1Loadout trucks[] = {Resolve(*catalog, {}), Resolve(*catalog, catalog->ItemIds())};
-    Comparison comparison{"bought", std::move(playerIds), {{"nothing", {}}, {"everything", {}}}};
-    Play(comparison, runs, progress, [&](std::size_t row, std::size_t player, std::uint64_t seed) {
-        return Truck1SimulationAgent::RunWithHumanLatency(seed, trucks[row], players[player]);
-    });
-    return comparison;
+void Comparison::Play(std::int64_t runs, const Progress& progress) {
+    const auto play = [&](std::size_t row) {
+        auto choice = Rows[row].Choice;
+        const auto player = Players::Require(Truck, choice.PlayerId);
+        for (std::int64_t run = 0; run < runs; ++run, ++choice.Seed)
+            Rows[row].Record.Add(Truck, player(Truck.Begin(choice), {}));
+    };
+    ForEachInParallel(Rows.size(), play, progress);
 }
 
 std::string Comparison::Format() const {
-    std::string text;
-    for (std::size_t i = 0; i < Players.size(); ++i) {
-        GoToColumn(text, NameWidth + i * PlayerWidth);
-        text += Players[i];
-    }
-    text += '\n' + RowKind;
-    for (std::size_t i = 0; i < Players.size(); ++i) {
-        GoToColumn(text, NameWidth + i * PlayerWidth);
-        text += "stars   coins   lost";
-    }
-    for (auto row = Rows.begin(); row != Rows.end();) {
-        const auto next =
-            std::find_if(row, Rows.end(), [&](const auto& other) { return other.Records != row->Records; });
-        text += '\n' + row->Name + (next - row > 1 ? '-' + std::prev(next)->Name : "");
-        for (std::size_t i = 0; i < Players.size(); ++i) {
-            GoToColumn(text, NameWidth + i * PlayerWidth);
-            text += Print(row->Records[i]);
+    std::string text =
+        "level player           owns            stars passes  coins   served  left there spoilt"
+        "   acts reads  away waits  free\n";
+    std::array<char, 200> line{};
+    for (const auto& [choice, owned, record] : Rows) {
+        const auto average = [&](std::int64_t sum) {
+            return static_cast<double>(sum) / static_cast<double>(record.Runs);
+        };
+        std::snprintf(line.data(), line.size(), "%5d %-16s %-14s %6.2f %5.0f%% %6.1f   %6.1f %5.1f %5.1f %6.1f",
+            choice.Level, choice.PlayerId.c_str(), owned.c_str(), average(record.Stars), 100 * average(record.Passes),
+            average(record.Coins), average(record.Served), average(record.Left), average(record.StillThere),
+            average(record.Spoilt));
+        text += line.data();
+        const auto whole = std::reduce(record.Time.begin(), record.Time.end());
+        for (std::size_t use = 0; whole > 0 && use < record.Time.size(); ++use) {
+            std::snprintf(line.data(), line.size(), " %4.0f%%",
+                100. * static_cast<double>(record.Time[use]) / static_cast<double>(whole));
+            text += line.data();
         }
-        row = next;
+        text += '\n';
     }
-    return text + '\n';
+    return text;
 }
 
 }  // namespace Pelmora::Research

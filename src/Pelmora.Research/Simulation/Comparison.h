@@ -1,44 +1,40 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
-#include <functional>
-#include <span>
 #include <string>
 #include <vector>
 
 #include "Pelmora.Research/Runs/Parallel.h"
-#include "Pelmora.Research/Simulation/SimulatedPlayer.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 
 namespace Pelmora::Research {
 
 // How a player fared in all their runs of one kind.
 struct PlayerRecord {
-    std::int64_t Runs = 0, Stars = 0, Coins = 0, ServedCustomers = 0, LostCustomers = 0;
+    std::int64_t Runs = 0, Stars = 0, Passes = 0, Coins = 0;
+    std::int64_t Served = 0, Left = 0, StillThere = 0, Spoilt = 0;
+    std::array<std::int64_t, TimeUses> Time{};
 
-    void Add(const SimulatedRun& run);
+    void Add(const TruckResearch& truck, const SimulatedRun& run);
     bool operator==(const PlayerRecord&) const = default;
 };
 
-// Simulated players side by side. All of them meet the same customers, one run for each seed from 0 on, and the table
-// comes out the same on every machine.
+// Players of a truck side by side. All of them meet the same customers, and the table comes out the same on every
+// machine.
 struct Comparison {
     struct Row {
-        std::string Name;
-        std::vector<PlayerRecord> Records;  // of each player
+        RunChoice Choice;  // of the first run; each further one has the next seed
+        std::string Owned;
+        PlayerRecord Record = {};
     };
+    // Explains the columns.
+    static const char* const Legend;
 
-    std::string RowKind;  // what the rows are named by
-    std::vector<std::string> Players;
+    const TruckResearch& Truck;
     std::vector<Row> Rows;
 
-    // On the ramen truck at each level, with all that the shop has offered so far.
-    static Comparison OfRamenLevels(
-        std::vector<std::string> players, std::uint64_t runs, const Progress& progress = {});
-    // On the ice-cream truck with nothing and with everything bought.
-    static Comparison OfIceCreamTrucks(
-        std::vector<std::string> players, std::uint64_t runs, const Progress& progress = {});
-
-    // One line for rows in a row that came out alike.
+    void Play(std::int64_t runs, const Progress& progress = {});
     std::string Format() const;
 };
 

@@ -50,6 +50,8 @@ public:
         std::int64_t now, std::span<const SimulationVisibleOrder> visible, std::span<const SimulationWork> work);
     // When to ask again after that.
     std::int64_t NextDecisionAtMilliseconds() const { return nextDecisionAt; }
+    // Whether the player reads an order and does nothing else.
+    bool IsReading() const { return !focusedOrder.empty(); }
     bool HasRecognized(const std::string& orderId, std::int64_t now) const;
 
 private:

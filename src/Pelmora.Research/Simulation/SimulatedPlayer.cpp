@@ -41,20 +41,23 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     auto& session = run->Session();
     for (auto time = timing.FirstDecisionAt; time < DurationMilliseconds;) {
         session.AdvanceBy(time - run->NowMilliseconds());
-        time = Decide(time);
+        const auto next = Decide(time);
+        spent.Spend(use, time, std::min(next, DurationMilliseconds));
+        time = next;
         if (observe) observe(*run);
     }
     session.AdvanceBy(session.RemainingMilliseconds());
     if (observe) observe(*run);
     RunTrace trace(session, DurationMilliseconds, std::move(commands),
         timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
-    return {std::move(run), std::move(trace), human ? human->Events() : std::vector<HumanBehaviorEvent>()};
+    return {std::move(run), std::move(trace), std::move(spent),
+        human ? human->Events() : std::vector<HumanBehaviorEvent>()};
 }
 
 std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
     if (human) {
         if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, true);
-        if (!human->CanPlan(now)) return std::max(now + 1, human->NextDecisionAtMilliseconds());
+        if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }
     return Act(now, Plan(now));
 }
@@ -62,17 +65,29 @@ std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
 std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanAction>& candidates) {
     const auto pause =
         std::max(ResourceAwareOrderScheduler::ObservationIntervalMilliseconds, ability.ActionIntervalMilliseconds);
-    if (candidates.empty()) return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
-    if (ModuloChance(*attention, ability.AttentionInterruptionPermille)) return CheckedAdd(now, 4 * pause);
-    if (!human && ModuloChance(*error, ability.ErrorPermille)) return CheckedAdd(now, 2 * pause);
+    if (candidates.empty()) {
+        customers.Follow(run->Session().Events());
+        use = customers.Count(CustomerFate::StillThere) == 0 ? TimeUse::Resting
+            : IsReading(now)                                 ? TimeUse::Reading
+                                                             : TimeUse::Waiting;
+        return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
+    }
+    if (ModuloChance(*attention, ability.AttentionInterruptionPermille)) return Stray(CheckedAdd(now, 4 * pause));
+    if (!human && ModuloChance(*error, ability.ErrorPermille)) return Stray(CheckedAdd(now, 2 * pause));
     const auto& planned = Choose(candidates);
     if (!human) return Press(now, planned, false);
     const auto action = human->ChooseAction(now, planned, SlipsFor(planned));
-    if (!action) return std::max(now + 1, human->NextDecisionAtMilliseconds());
+    if (!action) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     return Press(now, *action, human->LastActionAltered());
 }
 
+std::int64_t SimulatedPlayer::Stray(std::int64_t until) {
+    use = TimeUse::Straying;
+    return until;
+}
+
 std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action, bool altered) {
+    use = altered ? TimeUse::Straying : TimeUse::Acting;
     const auto at = now + timing.PressDelay;
     if (at >= DurationMilliseconds) return at;
     auto& session = run->Session();

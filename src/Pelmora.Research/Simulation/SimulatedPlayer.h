@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
+#include "Pelmora.Research/Runs/RunCustomers.h"
 #include "Pelmora.Research/Runs/RunTrace.h"
 #include "Pelmora.Research/Simulation/HumanBehaviorModel.h"
 #include "Pelmora.Research/Simulation/PlayerStrategy.h"
@@ -15,11 +16,41 @@
 
 namespace Pelmora::Research {
 
+// What a player's time goes into.
+enum class TimeUse : std::size_t {
+    Acting,
+    Reading,
+    Straying,  // slips, distractions, a look away
+    Waiting,   // for the kitchen
+    Resting,   // while there is nobody to serve
+};
+constexpr std::size_t TimeUses = 5;
+
+// The time of a player during a run, in milliseconds.
+class PlayerTime {
+public:
+    struct Span {
+        TimeUse Use;
+        std::int64_t From, To;
+    };
+
+    // Each span begins where the one before ended, and goes on while the use is the same.
+    void Spend(TimeUse use, std::int64_t from, std::int64_t to) {
+        if (spans.empty() || spans.back().Use != use) spans.push_back({use, from, to});
+        spans.back().To = to;
+    }
+    const std::vector<Span>& Spans() const { return spans; }
+
+private:
+    std::vector<Span> spans;
+};
+
 // A run that a simulated player has played to its end.
 struct SimulatedRun {
     std::unique_ptr<const Core::Domain::TruckRun> Run;  // its rules know all that came of it
     RunTrace Trace;
-    std::vector<HumanBehaviorEvent> BehaviorEvents;  // of a player who errs like a person
+    PlayerTime Time;
+    std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // of a player who errs like a person
 
     RecordedRun Record() const;
 };
@@ -54,6 +85,8 @@ protected:
     // What the player could do now, the best first.
     virtual std::vector<HumanAction> Plan(std::int64_t now) = 0;
     virtual const HumanAction& Choose(const std::vector<HumanAction>& candidates) { return candidates.front(); }
+    // Whether they have yet to understand an order, when there is nothing else to do.
+    virtual bool IsReading(std::int64_t) const { return scheduler && scheduler->IsReading(); }
     // What could go wrong with it.
     virtual HumanSlips SlipsFor(const HumanAction& planned) const = 0;
 
@@ -71,10 +104,15 @@ protected:
 
 private:
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool altered);
+    // Their mind or their hand is elsewhere until then.
+    std::int64_t Stray(std::int64_t until);
 
     const Timing timing;
     const std::unique_ptr<Core::Domain::IRandomSource> attention, error;
     std::vector<TraceCommand> commands;
+    RunCustomers customers;
+    TimeUse use = TimeUse::Resting;
+    PlayerTime spent;
 };
 
 }  // namespace Pelmora::Research

@@ -6,7 +6,6 @@
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
@@ -60,20 +59,13 @@ std::vector<TraceCommand> PlanCommands(const PlayerAbility& ability, std::int32_
 
 }  // namespace
 
-Truck0EarlyBalanceRunResult Truck0EarlyBalanceSimulator::Run(
-    const Truck0EarlyBalanceCandidate& candidate, std::string_view agentId, std::uint64_t seed) {
-    const auto player = Truck0SimulationAgentRegistry::Require(agentId);
-    Truck0BaseRamenRun run(
-        RunSessionId(player.SessionId("early-" + candidate.CandidateId + '-', seed)), seed, candidate.CreateFixture());
-    const auto recorded = RunReplay::Play(
-        {run.Session(), DurationMilliseconds, PlanCommands(player.Ability, candidate.NoodleStationCount, seed)}, run);
-    const auto count = [&](std::string_view kind) {
-        return static_cast<std::int32_t>(std::ranges::count(recorded.Events, kind, &TraceEvent::Kind));
-    };
-    const auto& rules = run.Rules();
-    return {rules.StarRating(), static_cast<std::int32_t>(rules.Customers().size()), count("order.completed"),
-        rules.TimedOutOrderCount(), rules.RunEndUnresolvedCount(), rules.Settlement()->TotalCoins,
-        count("command.accepted"), count("command.rejected"), recorded.OutcomeHash};
+SimulatedRun Truck0EarlyBalanceSimulator::Play(std::unique_ptr<TruckRun> run, const PlayerAbility& ability) {
+    const auto stationCount =
+        static_cast<const Truck0BaseRamenRules&>(run->Rules()).Fixture().UnlockedNoodleStationCount();
+    RunTrace trace(
+        run->Session(), DurationMilliseconds, PlanCommands(ability, stationCount, run->Session().Provenance().RunSeed));
+    RunReplay::Play(trace, *run);
+    return {std::move(run), std::move(trace), {}};
 }
 
 }  // namespace Pelmora::Research

@@ -1,14 +1,21 @@
-#include "Pelmora.Research/Truck0/Truck0Research.h"
+#include <algorithm>
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Research/Runs/QueueCheck.h"
-#include "Pelmora.Research/Truck0/RamenPlayer.h"
+#include "Pelmora.Research/Runs/RandomPlay.h"
+#include "Pelmora.Research/Truck0/Truck0EarlyBalanceCandidate.h"
+#include "Pelmora.Research/Truck0/Truck0EarlyBalanceSimulator.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
+#include "Pelmora.Research/Truck0/Truck0SimulationAgent.h"
+#include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
+#include "Pelmora.Research/Truck0/Truck0SimulationAgentRunner.h"
+#include "Pelmora.Research/Truck0/Truck0SimulationFuzzRunner.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
-#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
-#include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+#include "Pelmora.Truck0.Engine/Truck0Description.h"
 #include "Platform.Base/Text.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Research {
 
@@ -20,12 +27,6 @@ namespace {
 
 void Require(bool condition, const char* message) {
     if (!condition) throw Platform::InvalidOperationException(message);
-}
-
-BeginRun Begin(std::string sessionId, std::uint64_t seed, BaseRamenRunFixture fixture) {
-    return [id = RunSessionId(std::move(sessionId)), seed, fixture = std::move(fixture)] {
-        return std::make_unique<Truck0BaseRamenRun>(id, seed, fixture);
-    };
 }
 
 const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
@@ -50,59 +51,130 @@ void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& even
     Require(settlement.OrderIncomeCoins == income &&
             settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
         "The settlement is not what the customers paid.");
-    Require(rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds).TotalCompletedCount > 0,
-        "The kitchen made nothing.");
+    const auto kitchen = rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds);
+    Require(income == 0 || kitchen.TotalCompletedCount > 0, "Customers paid for what the kitchen never made.");
+}
+
+void Check(const TruckRun& run) {
+    CheckQueue(RulesOf(run), run.NowMilliseconds());
+    if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
+}
+
+// Whatever the best of the simulated players would do next, until there is nothing left.
+void PlayWell(const TruckRun& run, const Press& press) {
+    const RamenPlan plan(RulesOf(run), Truck0SimulationAgentRegistry::All().front(), 5);
+    for (auto next = plan.ListLegalActions(); !next.empty(); next = plan.ListLegalActions())
+        press(std::string(next.front().Kind), next.front().TargetId);
+}
+
+std::string OrderOf(const TruckRun& run, std::string_view customerId) {
+    const auto& customer = *std::ranges::find(RulesOf(run).Customers(), customerId, &BaseRamenCustomer::CustomerId);
+    std::string order;
+    for (const auto& demand : customer.Demands) {
+        if (demand.ItemId() == Truck0ItemIds::Tea) {
+            order += " tea";
+            continue;
+        }
+        const auto recipe = demand.Recipe().value_or(Truck0RamenRecipeFixture::CreateBasic());
+        order += ' ' + recipe.BowlId + (recipe.SideId.empty() ? "" : ' ' + recipe.SideId);
+        for (const auto& addon : recipe.AddonIds) order += ' ' + addon;
+    }
+    return order;
+}
+
+constexpr PlayerInfo Players[] = {
+    {"perfect-pipeline", "sees everything at once, needs no time, and cooks for those who have yet to come"},
+    {"skilled", "the same with a quick hand"},
+    {"typical", "the same with a slower hand, and without a plan"},
+    {"novice", "the same with a very slow hand"},
+    {"legal-random", "does whatever is possible, not the best of it"},
+    {"perfect-visible-v2", "like perfect-pipeline, but cooks only for customers who wait"},
+    {"skilled-visible-v2", "like skilled, but cooks only for customers who wait"},
+    {"typical-visible-v2", "like typical, but cooks only for customers who wait"},
+    {"typical-by-rote", "does the same round over and over with the hand of typical, or of another before -by-rote"},
+};
+
+SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe) {
+    const auto player = Truck0SimulationAgentRegistry::CreateFromSharedAbility(ability).With(habits);
+    return Truck0SimulationAgent(std::move(run), player).Play(observe);
+}
+
+PlayRun FindPlayer(const std::string& id) {
+    constexpr std::string_view ByRote = "-by-rote";
+    try {
+        if (id.ends_with(ByRote))
+            return [ability = Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - ByRote.size())).Ability](
+                       std::unique_ptr<TruckRun> run, const ObserveRun&) {
+                return Truck0EarlyBalanceSimulator::Play(std::move(run), ability);
+            };
+        return [player = Truck0SimulationAgentRegistry::Require(id)](std::unique_ptr<TruckRun> run,
+                   const ObserveRun& observe) { return Truck0SimulationAgent(std::move(run), player).Play(observe); };
+    } catch (const Platform::ArgumentException&) {
+        return {};
+    }
+}
+
+// What was studied before the game had its balance: a table of all levels, also at another pace, and a candidate for the
+// first five.
+std::optional<BaseRamenRunFixture> FindStudy(const RunChoice& choice) {
+    constexpr std::string_view Table = "study";
+    const auto level = ".level-" + std::to_string(choice.Level);
+    if (choice.Balance == "early" && choice.Level <= 5) {
+        const auto row = Truck0ResolvedLevelTable::CreateCandidateRow(choice.Level);
+        const Truck0EarlyBalanceCandidate candidate("candidate.truck0.early-v1" + level, choice.Level,
+            row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty);
+        return candidate.CreateFixture(
+            0, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), choice.PurchasedItemIds));
+    }
+    if (!choice.Balance.starts_with(Table)) return std::nullopt;
+    const auto pace = choice.Balance.substr(Table.size());
+    for (const std::string form : {"candidate", "timing", "phased", "compensated"})
+        if (auto fixture = Truck0TraceFixtureRegistry::Find("fixture.truck0.resolved-" + form + level + pace + ".v1"))
+            return fixture;
+    return std::nullopt;
+}
+
+std::unique_ptr<TruckRun> CreateStudy(const RunChoice& choice) {
+    auto fixture = FindStudy(choice);
+    if (!fixture) return nullptr;
+    const RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" + choice.PlayerId.substr(0, 100) + "-" +
+        std::to_string(choice.Seed));
+    return std::make_unique<Truck0BaseRamenRun>(id, static_cast<std::uint64_t>(choice.Seed), *std::move(fixture));
+}
+
+std::string WriteFigures(const RunChoice& choice) {
+    if (!choice.IsOfTheGame()) return Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() + '\n';
+    return Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2").value();
 }
 
 }  // namespace
 
-const Core::Application::TruckContent& Truck0Research::Content() const {
-    static const auto content = Truck0ContentDescriptor::Create();
-    return content;
-}
-
-BaseRamenRunFixture Truck0Research::CreateFixture(std::int32_t level, std::span<const std::string> purchasedItemIds) {
-    static const auto balance = Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
-        15'000, [](std::int32_t at) { return at < 5 ? 20 : 26; });
-    const Truck0ShopGameplayLoadout truck(*Truck0ShopCatalog::CreateV1(), purchasedItemIds);
-    return balance.RequireLevel(level).CreateFixture(truck);
-}
-
-std::unique_ptr<TruckRun> Truck0Research::Create(
-    RunSessionId id, std::uint64_t seed, std::int32_t level, std::span<const std::string> purchasedItemIds) const {
-    return std::make_unique<Truck0BaseRamenRun>(std::move(id), seed, CreateFixture(level, purchasedItemIds));
-}
-
-BeginRun Truck0Research::AtLevel(std::int32_t level, std::uint64_t seed) const {
-    return Begin("fuzz-resolved-level-" + std::to_string(level) + "-" + std::to_string(seed), seed,
-        Truck0ResolvedLevelTable::CreateCandidateRow(level).CreateRepresentativeSimulationFixture());
-}
-
-std::unique_ptr<TruckRun> Truck0Research::Rebuild(const RunTrace& trace) const {
-    auto fixture = Truck0TraceFixtureRegistry::Find(trace.Provenance.ConfigFixtureId);
-    return fixture ? Begin(trace.SessionId, trace.Provenance.RunSeed, std::move(*fixture))() : nullptr;
-}
-
-void Truck0Research::PlayWell(const TruckRun& run, const Press& press) const {
-    RamenPlayer::Act(RulesOf(run), press);
-}
-
-std::span<const char* const> Truck0Research::CommandKinds() const {
+const TruckResearch& Truck0Research() {
     using namespace Truck0CommandKinds;
     static constexpr const char* Kinds[] = {StartNoodles, PlaceBowl, AddBroth, TakeNoodles, SubmitPlate, DiscardPlate,
         StartTeaBatch, SubmitTea, AddSide, AddAddon, CollectTipJar};
-    return Kinds;
-}
-
-std::span<const char* const> Truck0Research::Targets() const {
     static constexpr const char* Targets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate",
         "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
-    return Targets;
-}
-
-void Truck0Research::Check(const TruckRun& run) const {
-    CheckQueue(RulesOf(run), run.NowMilliseconds());
-    if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
+    static const TruckResearch truck{.Truck = Truck0::Engine::Truck0Description(),
+        .Name = "ramen truck",
+        .PlayWell = PlayWell,
+        .CommandKinds = Kinds,
+        .Targets = Targets,
+        .OrderOf = OrderOf,
+        .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
+        .Check = Check,
+        .Fuzz =
+            [](std::uint64_t seed) {
+                Truck0SimulationFuzzRunner::Run(seed);
+                RandomPlay::CheckHistory(Truck0SimulationAgentRunner::Run("legal-random", seed));
+            },
+        .PlayAs = PlayAs,
+        .Players = Players,
+        .FindPlayer = FindPlayer,
+        .CreateStudy = CreateStudy,
+        .WriteFigures = WriteFigures};
+    return truck;
 }
 
 }  // namespace Pelmora::Research

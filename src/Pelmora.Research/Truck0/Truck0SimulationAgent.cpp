@@ -87,14 +87,19 @@ std::vector<std::string> ListTargets(std::string_view kind, const BaseRamenRunFi
 
 }  // namespace
 
-Agent::Truck0SimulationAgent(std::unique_ptr<Truck0BaseRamenRun> ramenRun, const Truck0SimulationAgentProfile& player)
+RamenPlan::RamenPlan(
+    const Truck0BaseRamenRules& ramenRules, const Truck0SimulationAgentProfile& player, std::int32_t stationCount)
+    : rules(ramenRules), profile(player),
+      concurrency(static_cast<std::size_t>(std::min(stationCount, rules.Fixture().UnlockedNoodleStationCount()))) {}
+
+Agent::Truck0SimulationAgent(
+    std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
     : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
           {.FirstDecisionAt = player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
               .PressDelay = 1}),
-      profile(player), rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())),
-      concurrency(static_cast<std::size_t>(std::min(
-          usesAdditionalStations ? profile.MaximumConcurrentTasks : 1, rules.Fixture().UnlockedNoodleStationCount()))),
-      choice(CreateStream(*run, "choice", profile.StreamKey())) {}
+      RamenPlan(static_cast<const Truck0BaseRamenRules&>(run->Rules()), player,
+          usesAdditionalStations ? player.MaximumConcurrentTasks : 1),
+      choice(CreateStream(*run, "choice", player.StreamKey())) {}
 
 std::vector<HumanAction> Agent::Plan(std::int64_t now) {
     if (!scheduler) return ListLegalActions();
@@ -106,10 +111,10 @@ const HumanAction& Agent::Choose(const std::vector<HumanAction>& candidates) {
     return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
 }
 
-std::vector<HumanAction> Agent::ListLegalActions() const {
+std::vector<HumanAction> RamenPlan::ListLegalActions() const {
     const auto& customers = rules.Customers();
     std::vector<HumanAction> actions;
-    if (rules.PendingTipEventCount() >= ability.TipCollectThreshold) actions.push_back(CollectTips);
+    if (rules.PendingTipEventCount() >= profile.Ability.TipCollectThreshold) actions.push_back(CollectTips);
 
     const auto isWaitingForTea = [](const auto& it) { return it.State == Waiting && WantsTea(it); };
     if (std::ranges::any_of(customers, isWaitingForTea))
@@ -217,18 +222,18 @@ HumanSlips Agent::SlipsFor(const HumanAction& planned) const {
     return slips;
 }
 
-bool Agent::IsExpected(const Customer& customer) const {
+bool RamenPlan::IsExpected(const Customer& customer) const {
     const bool isComing = customer.State == Spawning || customer.State == WalkingIn;
     return customer.State == Waiting || (isComing && !profile.VisibleDemandOnly);
 }
 
-bool Agent::CanPlateBecome(const Recipe& recipe) const {
+bool RamenPlan::CanPlateBecome(const Recipe& recipe) const {
     const auto& plate = rules.Plate();
     return (!plate.HasBowl() || plate.BowlId == recipe.BowlId) && (!plate.HasSide() || plate.SideId == recipe.SideId) &&
         std::ranges::includes(recipe.AddonIds, plate.AddonIds);
 }
 
-std::optional<HumanAction> Agent::NextStep(const Recipe& recipe) const {
+std::optional<HumanAction> RamenPlan::NextStep(const Recipe& recipe) const {
     const auto& plate = rules.Plate();
     if (!plate.HasBowl()) return HumanAction{PlaceBowl, recipe.BowlId};
     if (!plate.HasBroth) return HumanAction{AddBroth, Truck0TargetIds::Plate};
@@ -243,17 +248,17 @@ std::optional<HumanAction> Agent::NextStep(const Recipe& recipe) const {
     return Serve;
 }
 
-bool Agent::CanStartTea() const {
+bool RamenPlan::CanStartTea() const {
     return !rules.IsTeaBatchRunning() &&
         std::ranges::find(rules.TeaCups(), TeaCupState::Empty) != rules.TeaCups().end();
 }
 
-std::size_t Agent::BusyStationCount() const {
+std::size_t RamenPlan::BusyStationCount() const {
     return static_cast<std::size_t>(std::ranges::count_if(rules.NoodleStations(),
         [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
 }
 
-std::vector<HumanAction> Agent::StartNoodlesFor(std::size_t orderCount) const {
+std::vector<HumanAction> RamenPlan::StartNoodlesFor(std::size_t orderCount) const {
     std::vector<HumanAction> actions;
     const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);
     if (BusyStationCount() >= std::min({orderCount, lookahead, concurrency})) return actions;

@@ -6,28 +6,20 @@
 
 namespace Pelmora::Research {
 
-// Plays one run of the ramen truck as their profile says.
-class Truck0SimulationAgent final : public SimulatedPlayer {
+// What there is to do in the kitchen of the ramen truck, for a player with this profile.
+class RamenPlan {
 public:
-    Truck0SimulationAgent(
-        std::unique_ptr<Truck0::Domain::Truck0BaseRamenRun> run, const Truck0SimulationAgentProfile& profile);
+    using Rules = Truck0::Domain::Truck0BaseRamenRules;
 
-private:
+    // The player watches so many noodle stations.
+    RamenPlan(const Rules& rules, const Truck0SimulationAgentProfile& profile, std::int32_t stationCount);
+
+    // All that makes sense at the moment, the best first, by somebody who sees everything at once.
+    std::vector<HumanAction> ListLegalActions() const;
+
+protected:
     using Recipe = Truck0::Domain::Truck0RamenRecipeFixture;
     using Customer = Truck0::Domain::BaseRamenCustomer;
-
-    std::vector<HumanAction> Plan(std::int64_t now) override;
-    const HumanAction& Choose(const std::vector<HumanAction>& candidates) override;
-    HumanSlips SlipsFor(const HumanAction& planned) const override;
-
-    // All that makes sense at the moment, by somebody who sees everything at once.
-    std::vector<HumanAction> ListLegalActions() const;
-    // The one thing that somebody does who looks at one order after the other.
-    std::optional<HumanAction> SelectScheduledAction(std::int64_t now);
-    void AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const;
-    // What the player believes the first of these customers wants.
-    Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now);
-    std::vector<Recipe> ListMisreadings(const Recipe& recipe) const;
 
     bool IsExpected(const Customer& customer) const;
     bool CanPlateBecome(const Recipe& recipe) const;
@@ -38,9 +30,28 @@ private:
     // On any free station, unless as many are in use as there are orders or as the player can watch.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const;
 
+    const Rules& rules;
     const Truck0SimulationAgentProfile profile;
-    const Truck0::Domain::Truck0BaseRamenRules& rules;
     const std::size_t concurrency;
+};
+
+// Plays one run of the ramen truck as their profile says.
+class Truck0SimulationAgent final : public SimulatedPlayer, RamenPlan {
+public:
+    Truck0SimulationAgent(std::unique_ptr<Core::Domain::TruckRun> run, const Truck0SimulationAgentProfile& profile);
+
+private:
+    std::vector<HumanAction> Plan(std::int64_t now) override;
+    const HumanAction& Choose(const std::vector<HumanAction>& candidates) override;
+    HumanSlips SlipsFor(const HumanAction& planned) const override;
+
+    // The one thing that somebody does who looks at one order after the other.
+    std::optional<HumanAction> SelectScheduledAction(std::int64_t now);
+    void AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const;
+    // What the player believes the first of these customers wants.
+    Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now);
+    std::vector<Recipe> ListMisreadings(const Recipe& recipe) const;
+
     const std::unique_ptr<Core::Domain::IRandomSource> choice;
 };
 

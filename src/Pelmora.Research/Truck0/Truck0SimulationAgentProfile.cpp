@@ -1,6 +1,5 @@
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentProfile.h"
 
-#include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Research {
@@ -32,12 +31,6 @@ std::string Profile::CaptureCanonical() const {
 
 std::string Profile::Fingerprint() const {
     return Platform::Sha256Hex(CaptureCanonical());
-}
-
-std::string Profile::SessionId(const std::string& prefix, std::uint64_t runSeed) const {
-    const auto withName = [&](const std::string& name) { return prefix + name + '-' + std::to_string(runSeed); };
-    auto id = withName(AgentId);
-    return Core::Domain::StableIdentifier::IsValid(id) ? id : withName(Fingerprint().substr(0, 16));
 }
 
 }  // namespace Pelmora::Research

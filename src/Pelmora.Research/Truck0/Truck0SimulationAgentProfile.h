@@ -26,8 +26,6 @@ struct Truck0SimulationAgentProfile {
 
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
-    // The id of a run of this player. It names the player by the fingerprint where the id would be too long.
-    std::string SessionId(const std::string& prefix, std::uint64_t runSeed) const;
 };
 
 }  // namespace Pelmora::Research

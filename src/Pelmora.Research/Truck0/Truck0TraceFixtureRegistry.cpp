@@ -66,4 +66,11 @@ std::optional<Fixture> Find(std::string_view fixtureId) {
     return FindResolvedLevel(fixtureId);
 }
 
+std::unique_ptr<Truck0BaseRamenRun> Begin(const RunTrace& trace) {
+    const auto fixture = Find(trace.Provenance.ConfigFixtureId);
+    if (!fixture) throw Platform::InvalidOperationException("Trace fixture is not registered in this build.");
+    return std::make_unique<Truck0BaseRamenRun>(
+        Core::Domain::RunSessionId(trace.SessionId), trace.Provenance.RunSeed, *fixture);
+}
+
 }  // namespace Pelmora::Research::Truck0TraceFixtureRegistry

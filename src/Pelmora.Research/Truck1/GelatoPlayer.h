@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 #include "Pelmora.Research/Simulation/HumanBehaviorModel.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 

@@ -1,18 +1,16 @@
-#include "Pelmora.Research/Truck1/Truck1Research.h"
+#include <algorithm>
 
 #include "Pelmora.Research/Runs/QueueCheck.h"
-#include "Pelmora.Research/Runs/ShopTruckResearch.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
-#include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
-#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
+#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
+#include "Pelmora.Truck1.Engine/Truck1Description.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Domain;
 using namespace Truck1::Domain;
-using Truck1::Application::Truck1ShopCatalog;
 
 namespace {
 
@@ -52,11 +50,6 @@ void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
     Require(cones == rules.ConeInventory(), "Cones have come from nowhere or are lost.");
 }
 
-std::unique_ptr<TruckRun> Create(RunSessionId id, std::uint64_t seed, std::span<const std::string> items) {
-    return std::make_unique<Truck1Run>(std::move(id), seed,
-        Truck1::Application::Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::CreateV1(), items));
-}
-
 void Check(const TruckRun& run) {
     const auto& rules = RulesOf(run);
     CheckQueue(rules, run.NowMilliseconds());
@@ -65,20 +58,57 @@ void Check(const TruckRun& run) {
     CheckCones(rules, run.Session().Events());
 }
 
+std::string OrderOf(const TruckRun& run, std::string_view customerId) {
+    const auto& order = std::ranges::find(RulesOf(run).Customers(), customerId, &Truck1Customer::CustomerId)->Order;
+    const auto& dish = order.MainDish;
+    std::string text = ' ' + dish.BowlId;
+    for (const auto& scoop : dish.Scoops) text += ' ' + scoop;
+    if (!dish.SideId.empty()) text += ' ' + dish.SideId;
+    for (const auto& addon : dish.Addons) text += ' ' + addon;
+    return order.WantsSoftserve() ? text + ' ' + order.SoftserveId : text;
+}
+
+constexpr PlayerInfo Players[] = {
+    {"fast", "serves one after the other, reads in 0.3 s and presses every 0.4 s, and never errs"},
+    {"central", "the same in 0.5 s and every 0.6 s"},
+    {"slow", "the same in 0.8 s and every 0.8 s"},
+    {"shared-skilled", "the same with the hand and the lapses of an expert"},
+    {"shared-typical", "the same with the hand and the lapses of a regular"},
+};
+
+SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe) {
+    return Truck1SimulationAgent::RunWithHumanLatency(
+        std::move(run), HumanLatencyProfile::CreateFromSharedAbility(ability, 6, habits), observe);
+}
+
+PlayRun FindPlayer(const std::string& id) {
+    const auto player = HumanLatencyProfile::Find(id);
+    if (!player) return {};
+    return [player = *player](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
+        return Truck1SimulationAgent::RunWithHumanLatency(std::move(run), player, observe);
+    };
+}
+
 }  // namespace
 
-const ITruckResearch& Truck1Research() {
+const TruckResearch& Truck1Research() {
     using namespace Truck1CommandKinds;
     static constexpr const char* Kinds[] = {PlaceBowl, AddScoop, AddSide, AddAddon, SubmitMainDish, DiscardMainDish,
         StartConeMaker, StartSoftserve, SubmitSoftserve, DiscardSoftserve, CollectTipJar};
     static constexpr const char* Targets[] = {"", "bowl0", "bowl1", "main0", "main3", "side1", "addon0", "softserve0",
         "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
-    static const ShopTruckResearch truck({.Content = Truck1::Application::Truck1ContentDescriptor::Create(),
-        .Create = Create,
+    static const TruckResearch truck{.Truck = Truck1::Engine::Truck1Description(),
+        .Name = "ice-cream truck",
         .PlayWell = [](const TruckRun& run, const Press& press) { GelatoPlayer::Act(RulesOf(run), press); },
         .CommandKinds = Kinds,
         .Targets = Targets,
-        .Check = Check});
+        .OrderOf = OrderOf,
+        .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
+        .Check = Check,
+        .PlayAs = PlayAs,
+        .Players = Players,
+        .FindPlayer = FindPlayer};
     return truck;
 }
 

@@ -19,10 +19,6 @@ namespace {
 constexpr std::int64_t LookMilliseconds = 100;
 const HumanAction CollectTips{CollectTipJar, Truck1TargetIds::TipJar};
 
-std::unique_ptr<Truck1Run> Begin(std::uint64_t seed, const Truck1Loadout& truck) {
-    return std::make_unique<Truck1Run>(RunSessionId("truck1-sim-" + std::to_string(seed)), seed, truck);
-}
-
 bool IsServed(const Truck1Customer& customer) {
     return customer.State != Truck1CustomerState::Waiting || customer.IsOrderComplete();
 }
@@ -34,7 +30,7 @@ bool NeedsSoftserve(const Truck1Customer& customer) {
 // What everybody who plays with the hands of a person sees and does.
 class Player : public SimulatedPlayer {
 public:
-    Player(std::unique_ptr<Truck1Run> gelatoRun, const HumanLatencyProfile& player)
+    Player(std::unique_ptr<TruckRun> gelatoRun, const HumanLatencyProfile& player)
         // Their luck is that of the ramen truck's players of such abilities.
         : SimulatedPlayer(std::move(gelatoRun), player.Ability, player.Strategy, "typical-visible-calibration.v1",
               {.FirstDecisionAt = 0, .PressDelay = 0}),
@@ -114,13 +110,15 @@ private:
             steps.clear();
         }
         if (now < nextActionAt) return now + LookMilliseconds;
-        if (const auto candidates = Plan(now); !candidates.empty()) {
-            const auto pressed = CommandCount();
-            nextActionAt = Act(now, candidates);
-            if (CommandCount() > pressed && !steps.empty()) steps.pop_front();
-        }
+        const auto candidates = Plan(now);
+        const auto pressed = CommandCount();
+        const auto next = Act(now, candidates);
+        if (!candidates.empty()) nextActionAt = next;
+        if (CommandCount() > pressed && !steps.empty()) steps.pop_front();
         return now + LookMilliseconds;
     }
+
+    bool IsReading(std::int64_t now) const override { return now < recognizedAt; }
 
     std::vector<HumanAction> Plan(std::int64_t now) override {
         const auto* const first = FindFirst();
@@ -237,27 +235,10 @@ private:
 
 }  // namespace
 
-SimulatedRun Run(std::uint64_t seed, const Truck1Loadout& truck, const ObserveRun& observe) {
-    auto run = Begin(seed, truck);
-    auto& session = run->Session();
-    std::vector<TraceCommand> commands;
-    while (run->Status() == RunStatus::Running) {
-        GelatoPlayer::Act(run->Rules(), [&](const std::string& kind, const std::string& target) {
-            commands.emplace_back(session.NextCommandSequence(), run->NowMilliseconds(), kind, target);
-            session.Command(kind, target);
-        });
-        if (observe) observe(*run);
-        session.AdvanceBy(LookMilliseconds);
-    }
-    if (observe) observe(*run);
-    RunTrace trace(session, RunProtocol::DurationMilliseconds, std::move(commands), TraceOrder::TimeFirst);
-    return {std::move(run), std::move(trace), {}};
-}
-
 SimulatedRun RunWithHumanLatency(
-    std::uint64_t seed, const Truck1Loadout& truck, const HumanLatencyProfile& profile, const ObserveRun& observe) {
-    if (profile.Strategy.UsesSharedResourceSchedule) return ScheduledPlayer(Begin(seed, truck), profile).Play(observe);
-    return PlainPlayer(Begin(seed, truck), profile).Play(observe);
+    std::unique_ptr<TruckRun> run, const HumanLatencyProfile& profile, const ObserveRun& observe) {
+    if (profile.Strategy.UsesSharedResourceSchedule) return ScheduledPlayer(std::move(run), profile).Play(observe);
+    return PlainPlayer(std::move(run), profile).Play(observe);
 }
 
 }  // namespace Pelmora::Research::Truck1SimulationAgent

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 #include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
 
 // Somebody who plays the burger truck well: keeps the grill and the fryer busy, serves whoever waited longest, and

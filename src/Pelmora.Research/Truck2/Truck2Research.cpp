@@ -1,11 +1,11 @@
-#include "Pelmora.Research/Truck2/Truck2Research.h"
+#include <algorithm>
 
 #include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
-#include "Pelmora.Research/Runs/ShopTruckResearch.h"
 #include "Pelmora.Research/Truck2/BurgerPlayer.h"
-#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
-#include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
+#include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
+#include "Pelmora.Truck2.Engine/Truck2Description.h"
 
 namespace Pelmora::Research {
 
@@ -19,11 +19,6 @@ const Truck2GameplayRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck2GameplayRules&>(run.Rules());
 }
 
-std::unique_ptr<TruckRun> Create(RunSessionId id, std::uint64_t seed, std::span<const std::string> items) {
-    return std::make_unique<BurgerRun>(std::move(id), seed,
-        Truck2ShopCatalog::CreateV1()->Resolve(items, BurgerRuntimeParameters::CurrentGameplayDefaults()));
-}
-
 void Check(const TruckRun& run) {
     const auto& rules = RulesOf(run);
     CheckQueuedKitchen(run, [&](const QueuedCustomer& customer) {
@@ -33,19 +28,42 @@ void Check(const TruckRun& run) {
     });
 }
 
+std::string OrderOf(const TruckRun& run, std::string_view customerId) {
+    const auto& customer = *std::ranges::find(RulesOf(run).Customers(), customerId, &QueuedCustomer::Id);
+    const auto& burger = RulesOf(run).RecipeOf(customer);
+    std::string text = " bun" + std::to_string(burger.Bun);
+    if (burger.Addons.Count() > 0) text += ' ' + burger.Addons.Names();
+    return customer.WantsSide ? text + " fries" : text;
+}
+
+// The run of a study: its document knows the balance, the choice all else.
+Truck2ResearchProfile StudyOf(const RunChoice& choice) {
+    const auto balance = choice.IsOfTheGame() ? BurgerRuntimeParameters::CurrentGameplayDefaults()
+                                              : Truck2ResearchProfile::ImportJson(choice.Balance).Parameters();
+    return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
+}
+
 }  // namespace
 
-const ITruckResearch& Truck2Research() {
+const TruckResearch& Truck2Research() {
     using namespace BurgerCommands;
     static constexpr const char* Kinds[] = {
         Cook, Cheese, Take, Bun, Lettuce, Tomato, Submit, Discard, Fry, ServeFries, CollectTips};
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3", "4"};
-    static const ShopTruckResearch truck({.Content = Truck2::Application::Truck2ContentDescriptor::Create(),
-        .Create = Create,
+    static const TruckResearch truck{.Truck = Truck2::Engine::Truck2Description(),
+        .Name = "burger truck",
         .PlayWell = [](const TruckRun& run, const Press& press) { BurgerPlayer::Act(RulesOf(run), press); },
         .CommandKinds = Kinds,
         .Targets = Targets,
-        .Check = Check});
+        .OrderOf = OrderOf,
+        .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
+        .Check = Check,
+        .CreateStudy =
+            [](const RunChoice& choice) {
+                const auto id = "truck2.run.sim-" + std::to_string(choice.Seed);
+                return choice.HasDocument() ? StudyOf(choice).CreateRun(id) : nullptr;
+            },
+        .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
     return truck;
 }
 

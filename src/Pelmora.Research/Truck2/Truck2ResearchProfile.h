@@ -18,7 +18,7 @@ public:
     // The parameters' economy decides from which of the shop's tables the items are.
     Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
 
-    const ResearchSubject& Subject() const { return subject; }
+    const Truck2::Application::BurgerRuntimeParameters& Parameters() const { return parameters; }
     const Truck2::Domain::BurgerLoadout& EffectiveLoadout() const { return loadout; }
     const std::string& Fingerprint() const { return fingerprint; }
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;

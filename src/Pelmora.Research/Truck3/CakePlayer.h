@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Pelmora.Research/Runs/ITruckResearch.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
 #include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
 
 // Somebody who plays the bundt-cake truck well: bakes what the next customers want, fills cups ahead, serves whoever

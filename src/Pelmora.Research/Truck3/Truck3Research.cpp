@@ -1,11 +1,11 @@
-#include "Pelmora.Research/Truck3/Truck3Research.h"
+#include <algorithm>
 
 #include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
-#include "Pelmora.Research/Runs/ShopTruckResearch.h"
 #include "Pelmora.Research/Truck3/CakePlayer.h"
-#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
-#include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
+#include "Pelmora.Research/Truck3/Truck3ResearchProfile.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
 
 namespace Pelmora::Research {
 
@@ -19,11 +19,6 @@ const Truck3GameplayRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck3GameplayRules&>(run.Rules());
 }
 
-std::unique_ptr<TruckRun> Create(RunSessionId id, std::uint64_t seed, std::span<const std::string> items) {
-    return std::make_unique<CakeRun>(std::move(id), seed,
-        Truck3ShopCatalog::CreateV1()->Resolve(items, CakeRuntimeParameters::DevelopmentDefaults()));
-}
-
 void Check(const TruckRun& run) {
     const auto& rules = RulesOf(run);
     CheckQueuedKitchen(run, [&](const QueuedCustomer& customer) {
@@ -34,19 +29,43 @@ void Check(const TruckRun& run) {
     });
 }
 
+std::string OrderOf(const TruckRun& run, std::string_view customerId) {
+    const auto& order =
+        RulesOf(run).OrderOf(*std::ranges::find(RulesOf(run).Customers(), customerId, &QueuedCustomer::Id));
+    std::string text = " cake" + std::to_string(order.Recipe.Flavor);
+    if (order.Recipe.Addon >= 0) text += " addon" + std::to_string(order.Recipe.Addon);
+    if (order.WantsDrink) text += " drink";
+    return order.DrinkAddons.Count() > 0 ? text + ' ' + order.DrinkAddons.Names() : text;
+}
+
+// The run of a study: its document knows the balance, the choice all else.
+Truck3ResearchProfile StudyOf(const RunChoice& choice) {
+    const auto balance = choice.IsOfTheGame() ? CakeRuntimeParameters::DevelopmentDefaults()
+                                              : Truck3ResearchProfile::ImportJson(choice.Balance).Parameters();
+    return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
+}
+
 }  // namespace
 
-const ITruckResearch& Truck3Research() {
+const TruckResearch& Truck3Research() {
     using namespace CakeCommands;
     static constexpr const char* Kinds[] = {
         FillPan, BakePan, TakeCake, Cream, Addon, Submit, Discard, FillCup, DrinkAddon, ServeDrink, CollectTips};
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3"};
-    static const ShopTruckResearch truck({.Content = Truck3::Application::Truck3ContentDescriptor::Create(),
-        .Create = Create,
+    static const TruckResearch truck{.Truck = Truck3::Engine::Truck3Description(),
+        .Name = "bundt-cake truck",
         .PlayWell = [](const TruckRun& run, const Press& press) { CakePlayer::Act(RulesOf(run), press); },
         .CommandKinds = Kinds,
         .Targets = Targets,
-        .Check = Check});
+        .OrderOf = OrderOf,
+        .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
+        .Check = Check,
+        .CreateStudy =
+            [](const RunChoice& choice) {
+                const auto id = "truck3.run.sim-" + std::to_string(choice.Seed);
+                return choice.HasDocument() ? StudyOf(choice).CreateRun(id) : nullptr;
+            },
+        .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
     return truck;
 }
 

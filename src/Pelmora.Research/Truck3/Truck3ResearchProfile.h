@@ -18,8 +18,7 @@ public:
     // Fails when the shop does not sell all of the items at this level yet.
     Truck3ResearchProfile(ResearchSubject subject, Truck3::Application::CakeRuntimeParameters parameters);
 
-    const ResearchSubject& Subject() const { return subject; }
-    const Truck3::Domain::CakeLoadout& EffectiveLoadout() const { return loadout; }
+    const Truck3::Application::CakeRuntimeParameters& Parameters() const { return parameters; }
     const std::string& Fingerprint() const { return fingerprint; }
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 

@@ -32,7 +32,7 @@ struct Phone final : INativeReviewService {
 struct ResearchPlayers : testing::Test {
     TemporaryFolder Temporary;
 
-    static const TruckContent& Truck(std::size_t number) { return Trucks::All()[number]->Content(); }
+    static const TruckContent& Truck(std::size_t number) { return Trucks::All()[number]->Truck.Content; }
     static IsolatedResearchPlayer::Pointer Prepare(ResearchPlayerSetup setup) {
         return Await(IsolatedResearchPlayer::PrepareAsync(std::move(setup)));
     }

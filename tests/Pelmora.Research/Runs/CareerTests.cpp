@@ -7,10 +7,9 @@
 namespace Pelmora::Research {
 
 TEST(Career, EarnsLevelsAndWhatTheShopSells) {
-    const auto trucks = Trucks::All();
-    for (const auto* truck : trucks) {
-        SCOPED_TRACE(truck->TruckId());
-        const auto career = PlayCareer(*truck, *trucks.front(), 20, 1);
+    for (const auto* truck : Trucks::All()) {
+        SCOPED_TRACE(truck->Id());
+        const auto career = PlayCareer(*truck, "attentive", 20, 1);
         ASSERT_EQ(career.size(), 20u);
         std::size_t bought = 0;
         for (const auto& run : career) bought += run.BoughtItemIds.size();

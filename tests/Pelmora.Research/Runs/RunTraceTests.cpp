@@ -5,9 +5,8 @@
 
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
-#include "Pelmora.Research/Truck0/Truck0DebugTraceFactory.h"
+#include "Pelmora.Research/Support/Truck0DebugTraceFactory.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
-#include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Files.h"
@@ -23,17 +22,16 @@ bool Has(const RecordedRun& recorded, std::string_view kind) {
 }
 
 RecordedRun Play(const RunTrace& trace) {
-    return RunReplay::Play(trace, *Trucks::Rebuild(trace));
+    return RunReplay::Play(trace, *Truck0TraceFixtureRegistry::Begin(trace));
 }
 
 ReplayVerification Verify(const RecordedRun& recorded) {
-    return RunReplay::Verify(recorded, *Trucks::Rebuild(recorded.Trace));
+    return RunReplay::Verify(recorded, *Truck0TraceFixtureRegistry::Begin(recorded.Trace));
 }
 
 }  // namespace
 
-// The file was written by `tools/runs record 60 3` when the ramen truck was new. If this fails, runs go differently
-// than they did.
+// The file was written when the ramen truck was new. If this fails, runs go differently than they did.
 TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
     const auto file = std::filesystem::path(__FILE__).parent_path() / "recorded-run.json";
     const auto text = Platform::Files::Read(file).value();
@@ -133,7 +131,7 @@ TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
 
 TEST(RunTrace, HoldsCommandsInOrder) {
     const auto build = [](std::vector<TraceCommand> commands) {
-        const auto run = Trucks::All().front()->AtLevel(1, 1)();
+        const auto run = Truck0TraceFixtureRegistry::Begin(Truck0DebugTraceFactory::CreateBaseRamenTrace(1));
         return FailureOf([&] { RunTrace(run->Session(), 6000, std::move(commands)); });
     };
     EXPECT_EQ(build({{1, 5, "a", ""}, {2, 5, "a", ""}}), "none");

@@ -1,35 +1,44 @@
+#include "Pelmora.Research/Simulation/Comparison.h"
+
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Simulation/Comparison.h"
-#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Research {
 
 TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
+    const auto& truck = Trucks::Require("truck1");
+    const auto choose = [&](const char* player) {
+        return RunChoice{.TruckId = truck.Id(), .Seed = 3, .PlayerId = player};
+    };
+    Comparison comparison{truck, {{choose("fast"), ""}, {choose("slow"), ""}}};
     double done = 0;
-    const auto comparison = Comparison::OfIceCreamTrucks({"fast", "slow"}, 5, [&](double share) { done = share; });
+    comparison.Play(5, [&](double share) { done = share; });
     EXPECT_EQ(done, 1);
-    const auto truck = Truck1::Application::Truck1ShopGameplayResolver::Resolve(
-        *Truck1::Application::Truck1ShopCatalog::CreateV1(), {});
     PlayerRecord slow;
-    for (std::uint64_t seed = 0; seed < 5; ++seed)
-        slow.Add(Truck1SimulationAgent::RunWithHumanLatency(seed, truck, HumanLatencyProfile::SlowHuman()));
-    EXPECT_EQ(comparison.Rows[0].Records[1], slow);
-    EXPECT_GT(comparison.Rows[0].Records[0].Coins, slow.Coins);
+    for (auto choice = choose("slow"); choice.Seed < 8; ++choice.Seed)
+        slow.Add(truck, Players::Require(truck, "slow")(truck.Begin(choice), {}));
+    EXPECT_EQ(comparison.Rows[1].Record, slow);
+    EXPECT_GT(comparison.Rows[0].Record.Coins, slow.Coins);
 }
 
-TEST(Comparison, ShowsAlikeRowsOnce) {
-    const PlayerRecord good{4, 12, 402, 30, 0}, bad{4, 1, 100, 5, 15};
-    const Comparison comparison{"level", {"somebody", "a-player-with-a-very-long-name", "me"},
-        {{"1", {good, bad, bad}}, {"2", {good, good, bad}}, {"3", {good, good, bad}}}};
-    EXPECT_EQ(comparison.Format(),
-        "            somebody                a-player-with-a-very-long-name\n"
-        "                                                            me\n"
-        "level       stars   coins   lost    stars   coins   lost    stars   coins   lost\n"
-        "1            3.00   100.5     0%     0.25    25.0    75%     0.25    25.0    75%\n"
-        "2-3          3.00   100.5     0%     3.00   100.5     0%     0.25    25.0    75%\n");
+TEST(Comparison, ShowsTheAverageRun) {
+    const RunChoice choice{.Level = 7, .PlayerId = "somebody"};
+    const PlayerRecord record{.Runs = 4,
+        .Stars = 11,
+        .Passes = 3,
+        .Coins = 402,
+        .Served = 30,
+        .Left = 2,
+        .StillThere = 5,
+        .Spoilt = 1,
+        .Time = {10, 20, 30, 40, 100}};
+    const Comparison comparison{*Trucks::All().front(), {{choice, "nothing", record}}};
+    EXPECT_EQ(comparison.Format().substr(comparison.Format().find('\n') + 1),
+        "    7 somebody         nothing          2.75    75%  100.5      7.5   0.5   1.2    0.2    5%   10%   15%   "
+        "20%   50%\n");
 }
 
 TEST(ForEachInParallel, FailsLikeTheWork) {

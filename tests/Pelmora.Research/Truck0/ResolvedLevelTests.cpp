@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "Pelmora.Research/Truck0/Truck0ResolvedLevelSimulationProbe.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Platform.Base/Failure.h"
 
@@ -41,16 +40,6 @@ TEST(Truck0ResolvedLevelTable, LetsOnlyThePaceOfLaterLevelsChange) {
         "Resolved level rows must be non-null and sequential from 1 through 99.");
     EXPECT_THROW(Truck0ResolvedLevelRow(1, 1, 1, 300, 9000, 5500, 22'000, 20, 0, {}, {"side0", "side0"}, {}),
         Platform::ArgumentException);
-}
-
-TEST(Truck0ResolvedLevelSimulationProbe, MeasuresTheCustomersAlone) {
-    const auto row = Table::CreateCandidateRow(60);
-    const auto result = Truck0ResolvedLevelSimulationProbe::Run(row, 7);
-    EXPECT_GT(result.TimedOut, 0);
-    EXPECT_GT(result.UnresolvedAtRunEnd, 0);
-    EXPECT_LE(result.TimedOut + result.UnresolvedAtRunEnd, result.Spawned);
-    EXPECT_EQ(Truck0ResolvedLevelSimulationProbe::Run(row, 7).OutcomeHash, result.OutcomeHash);
-    EXPECT_NE(Truck0ResolvedLevelSimulationProbe::Run(row, 8).OutcomeHash, result.OutcomeHash);
 }
 
 }  // namespace Pelmora::Research

@@ -1,13 +1,12 @@
+#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
+
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Runs/RunReplay.h"
-#include "Pelmora.Research/Truck1/Truck1Research.h"
-#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include <algorithm>
+
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 
 namespace Pelmora::Research {
-
-using namespace Truck1::Domain;
 
 TEST(HumanLatencyProfile, IsNamedByItsFigures) {
     EXPECT_EQ(HumanLatencyProfile::CentralHuman().CaptureCanonical(),
@@ -25,29 +24,19 @@ TEST(HumanLatencyProfile, IsNamedByItsFigures) {
     EXPECT_FALSE(HumanLatencyProfile::Find("shared-novice"));
 }
 
-TEST(Truck1SimulationAgent, LetsEverybodyPlayWithNothingAndEverything) {
-    const auto catalog = Truck1::Application::Truck1ShopCatalog::CreateV1();
-    using Truck1::Application::Truck1ShopGameplayResolver::Resolve;
-    const auto check = [](const Core::Domain::TruckRun& run) { Truck1Research().Check(run); };
-    for (const auto& truck : {Resolve(*catalog, {}), Resolve(*catalog, catalog->ItemIds())}) {
-        const auto verify = [&](const SimulatedRun& played) {
-            EXPECT_GT(played.Run->Settlement()->OrderIncomeCoins, 0);
-            Truck1Run again(Core::Domain::RunSessionId("truck1-sim-3"), 3, truck);
-            EXPECT_EQ(RunReplay::Verify(played.Record(), again).Message, "verified");
-        };
-        verify(Truck1SimulationAgent::Run(3, truck, check));
-        for (const auto* id : {"fast", "central", "slow", "shared-typical", "shared-typical-scheduled-v2",
-                 "shared-skilled-preproduction-v3-p1000", "shared-typical-human-v4-p7-a900-e300-r300"}) {
-            SCOPED_TRACE(id);
-            verify(Truck1SimulationAgent::RunWithHumanLatency(3, truck, *HumanLatencyProfile::Find(id), check));
-        }
-    }
+namespace {
+
+SimulatedRun Play(const HumanLatencyProfile& player) {
+    const Core::Domain::RunSessionId id("truck1-sim-1");
+    return Truck1SimulationAgent::RunWithHumanLatency(
+        std::make_unique<Truck1::Domain::Truck1Run>(id, 1, Truck1::Domain::Truck1Loadout({})), player);
 }
+
+}  // namespace
 
 TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
     const auto play = [](const char* player) {
-        return ComputeCommandTraceHash(
-            Truck1SimulationAgent::RunWithHumanLatency(1, Truck1Loadout({}), *HumanLatencyProfile::Find(player)).Trace);
+        return ComputeCommandTraceHash(Play(*HumanLatencyProfile::Find(player)).Trace);
     };
     EXPECT_EQ(play("shared-typical"), "32690a670eb52e2c91ffd7723e52998b93c20170989b84864a06e4dcf33aa4ec");
     EXPECT_EQ(play("shared-typical-human-v4-p7-a900-e100-r100"),
@@ -56,8 +45,7 @@ TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
 
 // A new customer is read for half a second, and then there is one command in 600 ms.
 TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
-    const auto played =
-        Truck1SimulationAgent::RunWithHumanLatency(1, Truck1Loadout({}), HumanLatencyProfile::CentralHuman());
+    const auto played = Play(HumanLatencyProfile::CentralHuman());
     const auto& events = played.Run->Session().Events();
     const auto waiting = std::ranges::find(events, "customer.waiting", &Core::Domain::RunEvent::Kind)->OccurredAt;
     const auto& commands = played.Trace.Commands;

@@ -1,0 +1,86 @@
+#include "Pelmora.Research/Simulation/RunStory.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <numeric>
+
+#include "Pelmora.Core.Domain/Gameplay/EventData.h"
+
+namespace Pelmora::Research {
+
+using Core::Domain::EventData;
+using Core::Domain::RunEvent;
+
+namespace {
+
+std::string Seconds(std::int64_t milliseconds) {
+    std::array<char, 32> text{};
+    std::snprintf(text.data(), text.size(), "%.1f s", static_cast<double>(milliseconds) / 1000);
+    return text.data();
+}
+
+std::string TimeOf(std::int64_t milliseconds) {
+    std::array<char, 32> text{};
+    const auto tenths = static_cast<int>(milliseconds / 100);
+    std::snprintf(text.data(), text.size(), "%d:%02d.%d  ", tenths / 600, tenths / 10 % 60, tenths % 10);
+    return text.data();
+}
+
+// What the player did, and why it was refused if it was.
+std::string TellPress(const TruckResearch& truck, const RunEvent& event) {
+    auto text = std::string(EventData::Find(event.Data, "kind").value_or("")).substr(truck.Id().size() + 1);
+    if (!event.SubjectId.empty()) text += ' ' + event.SubjectId;
+    if (event.Kind == "command.rejected") text += ": refused, " + event.Data.substr(event.Data.rfind('=') + 1);
+    return "    " + text;
+}
+
+// What is worth telling about a player who does nothing.
+constexpr const char* TimeUseNames[] = {
+    nullptr, "reads for ", "is elsewhere for ", "waits for the kitchen for ", nullptr};
+constexpr std::int64_t LongestPause = 500;
+
+struct Step {
+    std::int64_t Time;
+    std::string Text;
+};
+
+std::vector<Step> ListSteps(const TruckResearch& truck, const SimulatedRun& played) {
+    std::vector<Step> steps;
+    for (const auto& event : played.Run->Session().Events()) {
+        const auto now = event.OccurredAt.Milliseconds;
+        if (event.Kind.ends_with("customer.waiting"))
+            steps.push_back({now, event.SubjectId + " wants" + truck.OrderOf(*played.Run, event.SubjectId)});
+        if (event.Kind == "command.accepted" || event.Kind == "command.rejected")
+            steps.push_back({now, TellPress(truck, event)});
+    }
+    RunCustomers customers;
+    customers.Follow(played.Run->Session().Events());
+    for (const auto& customer : customers.All()) {
+        if (customer.Fate == CustomerFate::StillThere) {
+            steps.push_back({played.Run->NowMilliseconds(), customer.Id + " is still there"});
+            continue;
+        }
+        const auto* const fate = customer.Fate == CustomerFate::Served ? " is served after " : " LEAVES after ";
+        steps.push_back({customer.WentAt, customer.Id + fate + Seconds(customer.WentAt - customer.CameAt)});
+    }
+    for (const auto& [use, from, to] : played.Time.Spans())
+        if (const auto* const what = TimeUseNames[static_cast<std::size_t>(use)]; what && to - from >= LongestPause)
+            steps.push_back({from, "    (" + std::string(what) + Seconds(to - from) + ')'});
+    for (const auto& event : played.BehaviorEvents)
+        if (event.Kind != "player.habit")
+            steps.push_back(
+                {event.AtMilliseconds, "    (" + event.Kind + (event.Detail.empty() ? "" : ' ' + event.Detail) + ')'});
+    std::ranges::stable_sort(steps, {}, &Step::Time);
+    return steps;
+}
+
+}  // namespace
+
+std::string TellStory(const TruckResearch& truck, const SimulatedRun& played) {
+    std::string text;
+    for (const auto& step : ListSteps(truck, played)) text += TimeOf(step.Time) + step.Text + '\n';
+    return text;
+}
+
+}  // namespace Pelmora::Research

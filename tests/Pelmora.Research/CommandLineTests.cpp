@@ -1,0 +1,23 @@
+#include "Pelmora.Research/CommandLine.h"
+
+#include <gtest/gtest.h>
+
+#include "Platform.Base/Failure.h"
+
+namespace Pelmora::Research {
+
+TEST(CommandLine, TellsWhatItTakes) {
+    static constexpr std::string_view Options[] = {"level", "seed"};
+    const auto read = [](std::vector<std::string> words) {
+        return Platform::FailureOf([&] { CommandLine(words, Options, 1).FindNumber("level", {1, 99}); });
+    };
+    EXPECT_EQ(read({"file", "--level", "99", "--seed", "x"}), "none");
+    EXPECT_EQ(read({"file", "truck0"}), "truck0 does not belong here; options begin with --.");
+    EXPECT_EQ(read({"--levle", "3"}), "There is no --levle here, only --level --seed.");
+    EXPECT_EQ(read({"--level"}), "--level needs a value.");
+    EXPECT_EQ(read({"--level", "3-5"}), "--level takes one number here.");
+    for (const std::string wrong : {"0", "100", "-3", "twelve", "5-3", "1-2-3", ""})
+        EXPECT_EQ(read({"--level", wrong}), "--level takes 1 to 99, not " + wrong + ".");
+}
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Ledger/IsolatedPlayer.h"
+#include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Runs/Purchases.h"
+#include "Pelmora.Research/Trucks.h"
+
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
+
+namespace Pelmora::Research {
+
+namespace {
+
+// What is pressed on the screen for a command. "*" stands for its target, "#" for the number at the end of that.
+constexpr std::pair<std::string_view, std::string_view> Controls[] = {
+    {"truck0.noodle.start", "noodle.*"},
+    {"truck0.noodle.take", "noodle.*"},
+    {"truck0.bowl.place", "bowl.*"},
+    {"truck0.broth.add", "broth"},
+    {"truck0.side.add", "ingredient.*"},
+    {"truck0.addon.add", "ingredient.*"},
+    {"truck0.plate.submit", "assembly.plate"},
+    {"truck0.plate.discard", "hud.trash"},
+    {"truck0.tea.start", "tea.machine"},
+    {"truck0.tea.submit", "tea.cup-#"},
+    {"truck0.tip.collect", "gameplay.tip-jar"},
+    {"truck1.bowl.place", "*"},
+    {"truck1.scoop.add", "*"},
+    {"truck1.side.add", "*"},
+    {"truck1.addon.add", "*"},
+    {"truck1.maindish.submit", "assembly"},
+    {"truck1.maindish.discard", "hud.trash"},
+    {"truck1.conemaker.start", "*"},
+    {"truck1.softserve.start", "lever#"},
+    {"truck1.softserve.submit", "*"},
+    {"truck1.tip.collect", "gameplay.tip-jar"},
+    {"truck2.patty.cook", "ingredient.main"},
+    {"truck2.patty.cheese", "ingredient.addon0"},
+    {"truck2.lettuce", "ingredient.addon1"},
+    {"truck2.tomato", "ingredient.addon2"},
+    {"truck2.patty.take", "grill.*"},
+    {"truck2.bun", "bun.*"},
+    {"truck2.submit", "assembly.submit"},
+    {"truck2.discard", "hud.trash"},
+    {"truck2.fry", "fryer.start"},
+    {"truck2.fries.serve", "fries.serve.0"},
+    {"truck2.tip.collect", "gameplay.tip-jar"},
+    {"truck3.pan.fill", "ingredient.main*"},
+    {"truck3.pan.bake", "bake.*"},
+    {"truck3.cake.take", "take.*"},
+    {"truck3.cake.cream", "ingredient.side"},
+    {"truck3.cake.addon", "ingredient.addon*"},
+    {"truck3.cake.submit", "assembly.submit"},
+    {"truck3.cake.discard", "hud.trash"},
+    {"truck3.cup.fill", "ingredient.cup"},
+    {"truck3.cup.addon", "ingredient.drink-addon*"},
+    {"truck3.cup.serve", "serve.*"},
+    {"truck3.tip.collect", "gameplay.tip-jar"},
+};
+
+std::string ControlOf(const TraceCommand& command) {
+    std::string control(std::ranges::find(Controls, command.Kind, [](const auto& it) { return it.first; })->second);
+    if (const auto place = control.find_first_of("*#"); place != std::string::npos)
+        control.replace(
+            place, 1, control[place] == '*' ? command.TargetId : command.TargetId.substr(command.TargetId.size() - 1));
+    return control;
+}
+
+}  // namespace
+
+// A finger does on the screen of each truck what a simulated player did in a run behind a row of the table.
+TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
+    for (const auto* truck : Trucks::All()) {
+        SCOPED_TRACE(truck->Name);
+        RunChoice choice{.TruckId = truck->Id(), .Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12)};
+        if (truck->Id() != "truck0") choice.Seed = 42;  // that of the stage
+        const auto players = Players::UsualFor(*truck);
+        const auto played = Players::Require(*truck, players[players.size() / 2])(truck->Begin(choice), {});
+
+        Ledger::IsolatedPlayer player(Trucks::All()[0]->Truck.Content, truck->Truck.Content);
+        player.Give(Core::Domain::TruckWalletCurrency::Coin, 50'000);
+        player.Give(Core::Domain::TruckWalletCurrency::Gem, 500);
+        player.SetLevel(choice.Level);
+        for (const auto& itemId : choice.PurchasedItemIds)
+            Platform::MainQueue::Await(player.Truck()->PurchaseAsync(
+                "buy." + itemId, player.Wallet().Revision, itemId, truck->Shop().Fingerprint()));
+        const auto coins = player.Wallet().CoinBalance;
+
+        Bootstrap::TruckStage stage(
+            truck->Truck, {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr}});
+        std::int64_t now = 0;
+        for (const auto& command : played.Trace.Commands) {
+            while (now < command.IssuedAtMs) {
+                const auto frame = std::min<std::int64_t>(command.IssuedAtMs - now, 500);
+                stage.Pass(static_cast<double>(frame) / 1000 + 1e-8);
+                now += frame;
+            }
+            stage.Press(ControlOf(command));  // what could not be done then may not be there
+        }
+        stage.PlayToEnd();
+        EXPECT_EQ(player.Wallet().CoinBalance - coins, played.Run->Settlement()->TotalCoins);
+        EXPECT_EQ(player.Progress().State.TruckLevel, played.Run->Settlement()->AdvancesLevel() ? 13 : 12);
+    }
+}
+
+}  // namespace Pelmora::Research
