@@ -307,15 +307,19 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     log.clear();
 }
 
-TEST_F(GameTests, HomeShowsWhatHappenedInAnotherWindow) {
+TEST_F(GameTests, HomeAndShopShowWhatHappenedInAnotherWindow) {
     Integrations::SaveFolder other;
-    Await(Await(PlayerServices::CreateAsync(other.Folder))
-            ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    const auto player = Await(PlayerServices::CreateAsync(other.Folder));
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     ASSERT_TRUE(game.WaitUntilSaved());
-    folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
-    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "70"));
+    for (const int gift : {1, 2}) {
+        Await(player->Ledger->CreditAsync(
+            "gift." + std::to_string(gift), gift - 1, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+        folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(70 * gift)));
+        if (gift == 1) ASSERT_TRUE(game.Press("home.shop") && game.WaitFor("shop.back"));
+    }
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
