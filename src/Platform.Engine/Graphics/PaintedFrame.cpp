@@ -11,20 +11,13 @@ namespace {
 
 constexpr std::size_t LargestBatch = 16384;
 constexpr std::int64_t AreaCost = 10'000;  // in pixels, for going through the frame once more
-constexpr int SmoothEdge = 2;  // pixels that a picture may reach beyond its corners
 
 bool SameBytes(const auto& a, const auto& b) {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
 }
 
-// Adds the triangle's surroundings. Areas that are painted sooner as one are joined.
-void Add(const std::array<SDL_Vertex, 3>& triangle, std::vector<SDL_Rect>& areas) {
-    const auto [left, right] = std::minmax({triangle[0].position.x, triangle[1].position.x, triangle[2].position.x});
-    const auto [top, bottom] = std::minmax({triangle[0].position.y, triangle[1].position.y, triangle[2].position.y});
-    const int x = static_cast<int>(std::floor(left)) - SmoothEdge, y = static_cast<int>(std::floor(top)) - SmoothEdge;
-    SDL_Rect area{x, y, static_cast<int>(std::ceil(right)) + SmoothEdge - x,
-        static_cast<int>(std::ceil(bottom)) + SmoothEdge - y};
-
+// Adds an area. Those that are painted sooner as one are joined.
+void Add(SDL_Rect area, std::vector<SDL_Rect>& areas) {
     const auto size = [](const SDL_Rect& rect) { return std::int64_t{rect.w} * rect.h; };
     for (auto other = areas.begin(); other != areas.end();) {
         SDL_Rect both;
@@ -41,6 +34,19 @@ void Add(const std::array<SDL_Vertex, 3>& triangle, std::vector<SDL_Rect>& areas
 }
 
 }  // namespace
+
+SDL_Rect Surroundings(std::span<const SDL_Vertex> corners) {
+    constexpr int SmoothEdge = 2;  // pixels that a shape may reach beyond its corners
+    SDL_FPoint low = corners[0].position, high = low;
+    for (const auto& [at, color, source] : corners) {
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    }
+    const int x = static_cast<int>(std::floor(low.x)) - SmoothEdge;
+    const int y = static_cast<int>(std::floor(low.y)) - SmoothEdge;
+    return {x, y, static_cast<int>(std::ceil(high.x)) + SmoothEdge - x,
+        static_cast<int>(std::ceil(high.y)) + SmoothEdge - y};
+}
 
 bool PaintedFrame::Batch::IsLike(const Batch& other) const {
     return Texture == other.Texture && SDL_RectEquals(&Clip, &other.Clip) && Vertices == other.Vertices &&
@@ -85,16 +91,16 @@ const std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& othe
         for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
             const auto now = At(Batches[i], triangle);
             if (!same) {
-                Add(now, areas);
+                Add(Surroundings(now), areas);
             } else if (const auto before = other.At(*same, triangle); !SameBytes(now, before)) {
-                Add(now, areas);
-                Add(before, areas);
+                Add(Surroundings(now), areas);
+                Add(Surroundings(before), areas);
             }
         }
     }
     for (std::size_t i = 0; i < isKnown.size(); ++i)
         for (std::size_t triangle = 0; !isKnown[i] && triangle < other.Batches[i].Indices; triangle += 3)
-            Add(other.At(other.Batches[i], triangle), areas);
+            Add(Surroundings(other.At(other.Batches[i], triangle)), areas);
     return areas;
 }
 

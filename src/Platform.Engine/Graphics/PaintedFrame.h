@@ -2,11 +2,15 @@
 
 #include <array>
 #include <cstddef>
+#include <span>
 #include <vector>
 
 #include <SDL.h>
 
 namespace Platform {
+
+// The pixels that a shape with these corners may touch.
+SDL_Rect Surroundings(std::span<const SDL_Vertex> corners);
 
 // What one frame hands to the renderer: triangles in the order in which they are painted.
 struct PaintedFrame {

@@ -8,6 +8,7 @@
 #include <SDL.h>
 
 #include "Platform.Engine/Graphics/PaintedFrame.h"
+#include "Platform.Engine/Graphics/ScaledPictures.h"
 #include "Platform.Engine/Gui/Gui.h"
 
 namespace Platform::Painter {
@@ -22,6 +23,7 @@ SDL_Color border{};
 PaintedFrame painted;  // and not yet handed to the renderer
 PaintedFrame shown;    // what the window shows
 bool isShown = false;  // whether that is known
+ScaledPictures pictures;
 
 // Some of a frame may have to reach the renderer before it is complete.
 enum class Progress { None, Collecting, Begun };
@@ -43,8 +45,10 @@ void Render(const SDL_Rect& area = Everything) {
         SDL_Rect visible;
         if (!SDL_IntersectRect(&area, &batch.Clip, &visible)) continue;
         SDL_RenderSetClipRect(renderer, &visible);
-        SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-            static_cast<int>(indices.size()));
+        if (keepsPixels && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
+        else
+            SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),
+                indices.data(), static_cast<int>(indices.size()));
     }
 }
 
@@ -140,12 +144,13 @@ void SetClip(const Rect& area) {
 }
 
 void Flush() {
+    if (!painted.Batches.empty()) {
+        if (progress == Progress::Collecting) Clean();
+        if (progress != Progress::None) progress = Progress::Begun;
+        Render();
+        painted.Clear();
+    }
     ForgetFrame();
-    if (painted.Batches.empty()) return;
-    if (progress == Progress::Collecting) Clean();
-    if (progress != Progress::None) progress = Progress::Begun;
-    Render();
-    painted.Clear();
 }
 
 void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
@@ -171,6 +176,7 @@ bool EndFrame() {
         if (isWhole) Clean();
         Render();
     }
+    pictures.EndFrame();
     std::swap(painted, shown);
     isShown = isWhole;
     SDL_RenderPresent(renderer);
@@ -183,6 +189,7 @@ bool KeepFrame() {
 
 void ForgetFrame() {
     isShown = false;
+    pictures.Clear();
 }
 
 void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> value) {

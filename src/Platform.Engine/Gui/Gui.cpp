@@ -138,22 +138,17 @@ void Draw(const Rect& area, const Texture& texture) {
 }
 
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
-    if (!IsRepaint() || window.Width == 0) return;
     // The renderer cannot repeat a texture: draw it copy by copy.
-    const float top = 1 - window.Y - window.Height;
-    const float from = std::min(window.X, window.X + window.Width), to = std::max(window.X, window.X + window.Width);
+    const float end = window.X + window.Width;
     // Copies meet on whole pixels: some renderers leave a gap elsewhere.
     const auto edge = [&](float at) {
         const float x = area.X + (at - window.X) / window.Width * area.Width;
-        return at == from || at == to ? x : std::round(x);
+        return at == window.X || at == end ? x : std::round(x);
     };
-    for (float left = from; left < to;) {
-        const float copy = std::floor(left), right = std::min(to, copy + 1);
-        const auto [start, end] = std::minmax({edge(left), edge(right)});
-        const Rect piece{start, area.Y, end - start, area.Height};
-        Rect source{left - copy, top, right - left, window.Height};
-        if (window.Width < 0) source = {right - copy, top, left - right, window.Height};
-        DrawQuad(piece, texture, source);
+    for (float left = window.X; left < end;) {
+        const float copy = std::floor(left), right = std::min(end, copy + 1);
+        const Rect piece{edge(left), area.Y, edge(right) - edge(left), area.Height};
+        DrawQuad(piece, texture, {left - copy, 1 - window.Y - window.Height, right - left, window.Height});
         left = right;
     }
 }

@@ -74,8 +74,7 @@ private:
 
 // Drawing, in the repaint pass only.
 void Draw(const Rect& area, const Texture& texture);
-// A window of the texture: origin at its lower left corner, v upwards, in 0 to 1. Outside that the picture repeats
-// horizontally; a negative width mirrors it.
+// A window of the texture: origin at its lower left corner, v upwards, in 0 to 1. The picture repeats to both sides.
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);
 void DrawSolid(const Rect& area, Color color, float cornerRadius = 0);
 

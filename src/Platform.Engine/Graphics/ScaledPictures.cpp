@@ -1,0 +1,77 @@
+#include "Platform.Engine/Graphics/ScaledPictures.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "Platform.Engine/Graphics/PaintedFrame.h"
+
+namespace Platform {
+
+namespace {
+
+int Round(float value) {
+    constexpr float Inaccuracy = 0.01f;  // a half is always rounded up, wherever the picture lies
+    return static_cast<int>(std::floor(value + 0.5f + Inaccuracy));
+}
+
+SDL_Texture* Scale(SDL_Renderer* renderer, SDL_Texture* picture, const SDL_Rect& part, int width, int height) {
+    SDL_Texture* const copy =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+    if (!copy) return nullptr;
+    SDL_SetTextureBlendMode(copy, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);  // for when it is turned
+    SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
+    SDL_SetTextureColorMod(picture, 255, 255, 255);
+    SDL_SetTextureAlphaMod(picture, 255);
+    SDL_SetRenderTarget(renderer, copy);
+    SDL_RenderCopy(renderer, picture, &part, nullptr);
+    SDL_SetRenderTarget(renderer, nullptr);
+    SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_BLEND);
+    return copy;
+}
+
+}  // namespace
+
+void ScaledPictures::Render(
+    SDL_Renderer* renderer, SDL_Texture* picture, std::span<const SDL_Vertex> corners, const SDL_Rect& area) {
+    int pictureWidth, pictureHeight;
+    SDL_QueryTexture(picture, nullptr, nullptr, &pictureWidth, &pictureHeight);
+    for (; !corners.empty(); corners = corners.subspan(4)) {
+        const auto& [from, tint, begin] = corners[0];
+        const auto& [to, sameTint, end] = corners[2];
+        const SDL_FPoint corner = corners[1].position;
+        const SDL_FPoint across{corner.x - from.x, corner.y - from.y}, down{to.x - corner.x, to.y - corner.y};
+        const int width = Round(std::hypot(across.x, across.y)), height = Round(std::hypot(down.x, down.y));
+        SDL_Rect part{Round(begin.x * pictureWidth), Round(begin.y * pictureHeight)};
+        part.w = Round(end.x * pictureWidth) - part.x;
+        part.h = Round(end.y * pictureHeight) - part.y;
+        if (width == 0 || height == 0 || part.w == 0 || part.h == 0) continue;
+
+        const SDL_Rect surroundings = Surroundings(corners.first(4));
+        const bool isVisible = SDL_HasIntersection(&surroundings, &area);
+        SDL_Texture* source = picture;
+        if (part.w != width || part.h != height) {
+            Size& size = sizes[{picture, part.x, part.y, part.w, part.h, width, height}];
+            size.LastFrame = frame;
+            if (isVisible && !size.Copy) size.Copy.reset(Scale(renderer, picture, part, width, height));
+            source = size.Copy.get();
+            part = {0, 0, width, height};
+        }
+        if (!isVisible) continue;
+
+        const SDL_Rect place{Round((from.x + to.x - width) / 2), Round((from.y + to.y - height) / 2), width, height};
+        const double degrees = std::atan2(double{across.y}, double{across.x}) * 180 / std::numbers::pi;
+        const bool isMirrored = across.x * down.y < across.y * down.x;
+        SDL_SetTextureColorMod(source, tint.r, tint.g, tint.b);
+        SDL_SetTextureAlphaMod(source, tint.a);
+        SDL_RenderCopyEx(
+            renderer, source, &part, &place, degrees, nullptr, isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+    }
+}
+
+void ScaledPictures::EndFrame() {
+    std::erase_if(sizes, [this](const auto& size) { return size.second.LastFrame != frame; });
+    ++frame;
+}
+
+}  // namespace Platform
