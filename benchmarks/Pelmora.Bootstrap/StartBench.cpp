@@ -14,11 +14,13 @@
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttemptPersistenceService.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -38,45 +40,49 @@ void Tell(const char* figure, double value) {
 }
 
 // Sits in the running game and tells what it sees: when home answers, and then, after some seconds in which the game
-// comes to rest, how much of a core it takes there and at work.
+// comes to rest, how much of a core it takes there and while one guest after the other comes to the truck.
 class Probe final : public Platform::Component {
 public:
     void OnUpdate(double) override {
-        if (Platform::Phone::RealTime() > 60) _exit(1);  // something is in the way
+        if (Platform::Phone::RealTime() > 90) _exit(1);  // something is in the way
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
                 if (drawn.Kind == "hit" && drawn.Id == "home.play") play = drawn.Matrix.Apply(drawn.Rect.Center());
             };
+        const double now = Platform::Phone::RealTime();
         if (play && !atWork) {
-            if (since == 0) Tell("home", 0);
-            if (!Measure("rest", 2)) return;
+            if (atHome == 0) Tell("home", atHome = now);
+            if (!Measure("rest", now > atHome + 2, now > atHome + 5)) return;
             world.Input({.Type = Platform::EventType::MouseDown, .Pointer = *play});
             world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *play});
             atWork = true;
         }
-        const auto* truck = world.Find<Presentation::TruckGameplayScreen>();
-        if (!truck || !truck->IsEnabled() || !Measure("work", 15)) return;
+        auto* truck = world.Find<Presentation::TruckGameplayScreen>();
+        if (!truck || !truck->IsEnabled()) return;
+        const int seen = std::exchange(guests, 0);
+        truck->Observe([this](const auto& drawn) { guests += drawn.Id == "Truck0/customer/loop"; });
+        if (!Measure("work", seen > 0, seen == 5)) return;
         Tell("memory", MegabytesInUse());
         _exit(0);
     }
 
 private:
-    // Watches for three seconds, after some seconds of patience; true when it has told the figure.
-    bool Measure(const char* figure, double patience) {
-        constexpr double Watch = 3;
+    // True when it has told the figure for the time in between.
+    bool Measure(const char* figure, bool hasBegun, bool hasEnded) {
         const double now = Platform::Phone::RealTime();
-        if (since == 0) since = now + patience;
-        if (now < since) worked = std::clock();
-        if (now < since + Watch) return false;
-        Tell(figure, 100. * static_cast<double>(std::clock() - worked) / CLOCKS_PER_SEC / (now - since));
-        since = 0;
-        return true;
+        if (!hasBegun) {
+            since = now;
+            worked = std::clock();
+        }
+        if (hasEnded) Tell(figure, 100. * static_cast<double>(std::clock() - worked) / CLOCKS_PER_SEC / (now - since));
+        return hasEnded;
     }
 
     std::optional<Platform::Vec2> play;
     bool atWork = false;
-    double since = 0;
+    int guests = 0;  // whom the last frame showed
+    double atHome = 0, since = 0;
     std::clock_t worked = 0;
 };
 
@@ -100,18 +106,19 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player who has come far enough for five guests. Everything that opens over home once in a life has done so.
-void PreparePlayer(const std::filesystem::path& folder) {
-    constexpr int Level = 12;
-    const auto player = Platform::MainQueue::Await(PlayerServices::CreateAsync(folder));
-    const Core::Application::TruckProgressPersistenceService progress(player->Repository, player->InstallId, "truck0");
-    Platform::MainQueue::Await(progress.SetDebugLevelAsync("level", 0, Level));
-    const Core::Application::NativeReviewAttemptPersistenceService reviews(player->Repository, player->InstallId);
-    Platform::MainQueue::Await(reviews.RecordAsync());
-    Platform::MainQueue::Await(player->SignInPrompt.MarkOfferedAsync());
-    const auto gift = Platform::MainQueue::Await(player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
-    Platform::MainQueue::Await(player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));
-}
+// A player who has bought all that draws guests to a truck. Everything that opens over home once in a life has done so.
+struct Veteran : TruckPlayerSave {
+    explicit Veteran(const std::string& truckId) : TruckPlayerSave(Fleet::Require(truckId)) {
+        using Platform::MainQueue::Await;
+        BuyEverything();
+        Await(Player->Profile.SelectAsync("select", 0, truckId, {truckId}));
+        const Core::Application::NativeReviewAttemptPersistenceService reviews(Player->Repository, Player->InstallId);
+        Await(reviews.RecordAsync());
+        Await(Player->SignInPrompt.MarkOfferedAsync());
+        const auto gift = Await(Player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
+        Await(Player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));
+    }
+};
 
 const Bench::Case start("start", [] {
     if (const char* folder = std::getenv(ProbeFolder)) {
@@ -122,15 +129,17 @@ const Bench::Case start("start", [] {
         probe.Add<Probe>(true);
         _exit(Platform::RunEngine({.Title = "Pelmora"}, Scenes::Start));
     }
-    const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
-    PreparePlayer(folder);
-    Run(folder);
-    auto second = Run(folder);
-    std::filesystem::remove_all(folder);
+    const Veteran cook("truck0");
+    Run(cook.Folder.Folder);
+    auto second = Run(cook.Folder.Folder);
     Bench::Report("second-start-to-home", second["home"], "s", 1.5);
     Bench::Report("home-at-rest", second["rest"], "%", 5);
-    Bench::Report("ramen-run-with-five-guests", second["work"], "%", 77);
+    Bench::Report("ramen-run-with-five-guests", second["work"], "%", 25);
     Bench::Report("memory-in-ramen-truck", second["memory"], "MB", 300);
+    for (const auto& [truckId, name] : {std::pair("truck1", "ice-cream"), {"truck2", "burger"}}) {
+        const Veteran player(truckId);
+        Bench::Report(name + std::string("-run-with-five-guests"), Run(player.Folder.Folder)["work"], "%", 25);
+    }
 });
 
 }  // namespace
