@@ -86,8 +86,6 @@ Window::Window(const EngineOptions& options) : memory(options.Memory) {
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
     RequireDisplay();
     Open(options);
-    renderer = CreateRenderer(window);
-    if (!renderer) Fail("renderer");
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
     // SDL's own renderer claims to wait for the screen as well, and does not.
@@ -102,14 +100,17 @@ void Window::Open(const EngineOptions& options) {
     if (!memory.empty()) std::istringstream(Files::Read(memory).value_or("")) >> size.x >> size.y >> mode;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)});
 
-    const Uint32 how = mode == Maximized ? SDL_WINDOW_MAXIMIZED
-        : mode == FullScreen             ? SDL_WINDOW_FULLSCREEN_DESKTOP
-                                         : 0;
     window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | how);
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
     if (!window) Fail("window");
+    renderer = CreateRenderer(window);
+    if (!renderer) Fail("renderer");
+    // Not sooner, for a card's renderer makes the window anew; and while it fills the screen, it takes no smallest size.
     SDL_SetWindowMinimumSize(window, LeastSize.x, LeastSize.y);
     if (!options.Icon.empty()) SetIcon(window, options.Icon);
+    if (mode == Maximized) SDL_MaximizeWindow(window);
+    if (mode == FullScreen) ToggleFullScreen();
+    SDL_ShowWindow(window);
 }
 
 Window::~Window() {
