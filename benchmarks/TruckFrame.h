@@ -16,9 +16,8 @@ namespace Bench {
 // Measures what a truck's screen needs for a frame with five customers who wait: "burger-frame", and what it allocates.
 template <class Stage, class Save>
 void MeasureTruckFrame(const std::string& truck, const Save& player) {
-    // This renderer puts its work off, so that what is measured is ours.
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_Window* window = SDL_CreateWindow("", 0, 0, 1280, 853, SDL_WINDOW_HIDDEN);
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
@@ -32,9 +31,10 @@ void MeasureTruckFrame(const std::string& truck, const Save& player) {
     if (count() < 5) throw Platform::InvalidOperationException("There were never five customers.");
     stage->Screen->Observe({});
     const auto pass = [&](double seconds) {
+        Platform::Painter::BeginFrame({0, 0, 1280, 853}, {});
         stage->Drag({10, 10});
         stage->Pass(seconds);
-        Platform::Painter::Flush();
+        Platform::Painter::EndFrame();
     };
     pass(0);
 

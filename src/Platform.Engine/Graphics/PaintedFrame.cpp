@@ -16,8 +16,11 @@ bool SameBytes(const auto& a, const auto& b) {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
 }
 
-// Adds an area. Those that are painted sooner as one are joined.
-void Add(SDL_Rect area, std::vector<SDL_Rect>& areas) {
+// Adds what can be seen of a triangle. Areas that are painted sooner as one are joined.
+void Add(const std::array<SDL_Vertex, 3>& triangle, const SDL_Rect& clip, std::vector<SDL_Rect>& areas) {
+    SDL_Rect area = Surroundings(triangle);
+    if (!SDL_IntersectRect(&area, &clip, &area)) return;
+
     const auto size = [](const SDL_Rect& rect) { return std::int64_t{rect.w} * rect.h; };
     for (auto other = areas.begin(); other != areas.end();) {
         SDL_Rect both;
@@ -71,7 +74,7 @@ bool PaintedFrame::operator==(const PaintedFrame& other) const {
         SameBytes(Indices, other.Indices);
 }
 
-const std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
+std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
     areas.clear();
     isKnown.assign(other.Batches.size(), false);
     const auto find = [&](const Batch& batch, std::size_t place) -> const Batch* {
@@ -91,16 +94,16 @@ const std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& othe
         for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
             const auto now = At(Batches[i], triangle);
             if (!same) {
-                Add(Surroundings(now), areas);
+                Add(now, Batches[i].Clip, areas);
             } else if (const auto before = other.At(*same, triangle); !SameBytes(now, before)) {
-                Add(Surroundings(now), areas);
-                Add(Surroundings(before), areas);
+                Add(now, Batches[i].Clip, areas);
+                Add(before, same->Clip, areas);
             }
         }
     }
     for (std::size_t i = 0; i < isKnown.size(); ++i)
         for (std::size_t triangle = 0; !isKnown[i] && triangle < other.Batches[i].Indices; triangle += 3)
-            Add(Surroundings(other.At(other.Batches[i], triangle)), areas);
+            Add(other.At(other.Batches[i], triangle), other.Batches[i].Clip, areas);
     return areas;
 }
 

@@ -14,7 +14,7 @@ SDL_Rect Surroundings(std::span<const SDL_Vertex> corners);
 
 // What one frame hands to the renderer: triangles in the order in which they are painted.
 struct PaintedFrame {
-    // Triangles of one texture that are cut alike. A clip without a size cuts nothing.
+    // Triangles of one texture that are cut alike.
     struct Batch {
         SDL_Texture* Texture;
         SDL_Rect Clip;
@@ -34,7 +34,7 @@ struct PaintedFrame {
 
     bool operator==(const PaintedFrame& other) const;
     // The areas outside of which both frames look alike, until the next comparison.
-    const std::vector<SDL_Rect>& DifferenceTo(const PaintedFrame& other);
+    std::vector<SDL_Rect>& DifferenceTo(const PaintedFrame& other);
 
 private:
     using Triangle = std::array<SDL_Vertex, 3>;

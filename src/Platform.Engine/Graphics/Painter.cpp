@@ -43,10 +43,10 @@ void Render(const SDL_Rect& area = Everything) {
         const std::span indices(painted.Indices.data() + batch.FirstIndex, batch.Indices);
         if (recorder) recorder(batch.Texture, vertices, indices);
         SDL_Rect visible;
-        if (!SDL_IntersectRect(&area, &batch.Clip, &visible)) continue;
+        const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
         if (keepsPixels && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
-        else
+        else if (isVisible)
             SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),
                 indices.data(), static_cast<int>(indices.size()));
     }
@@ -58,6 +58,22 @@ void Clean() {
     SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
     SDL_RenderClear(renderer);
     SDL_RenderSetViewport(renderer, &view);
+}
+
+void RenderChanges() {
+    auto& areas = painted.DifferenceTo(shown);
+    if (areas.empty()) return;
+    for (SDL_Rect& area : areas) {
+        SDL_RenderSetClipRect(renderer, nullptr);
+        SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
+        SDL_RenderFillRect(renderer, &area);
+        Render(area);
+        area.x += view.x;
+        area.y += view.y;
+    }
+    SDL_RenderFlush(renderer);
+    SDL_UpdateWindowSurfaceRects(SDL_RenderGetWindow(renderer), areas.data(), static_cast<int>(areas.size()));
+    pictures.EndFrame();
 }
 
 }  // namespace
@@ -166,20 +182,15 @@ bool EndFrame() {
     const bool isComparable = isWhole && isShown;
     if (isComparable && painted == shown) return false;
     if (isComparable && keepsPixels) {
-        for (const auto& area : painted.DifferenceTo(shown)) {
-            SDL_RenderSetClipRect(renderer, nullptr);
-            SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
-            SDL_RenderFillRect(renderer, &area);
-            Render(area);
-        }
+        RenderChanges();
     } else {
         if (isWhole) Clean();
         Render();
+        SDL_RenderPresent(renderer);
+        pictures.EndFrame();
     }
-    pictures.EndFrame();
     std::swap(painted, shown);
     isShown = isWhole;
-    SDL_RenderPresent(renderer);
     return true;
 }
 

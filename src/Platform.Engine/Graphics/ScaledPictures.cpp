@@ -1,5 +1,6 @@
 #include "Platform.Engine/Graphics/ScaledPictures.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -8,6 +9,8 @@
 namespace Platform {
 
 namespace {
+
+constexpr int LongestStay = 60;  // frames
 
 int Round(float value) {
     constexpr float Inaccuracy = 0.01f;  // a half is always rounded up, wherever the picture lies
@@ -51,7 +54,8 @@ void ScaledPictures::Render(
         const bool isVisible = SDL_HasIntersection(&surroundings, &area);
         SDL_Texture* source = picture;
         if (part.w != width || part.h != height) {
-            Size& size = sizes[{picture, part.x, part.y, part.w, part.h, width, height}];
+            Size& size =
+                sizes.try_emplace({picture, part.x, part.y, part.w, part.h, width, height}, frame).first->second;
             size.LastFrame = frame;
             if (isVisible && !size.Copy) size.Copy.reset(Scale(renderer, picture, part, width, height));
             source = size.Copy.get();
@@ -70,7 +74,10 @@ void ScaledPictures::Render(
 }
 
 void ScaledPictures::EndFrame() {
-    std::erase_if(sizes, [this](const auto& size) { return size.second.LastFrame != frame; });
+    std::erase_if(sizes, [this](const auto& entry) {
+        const Size& size = entry.second;
+        return frame - size.LastFrame > std::min(size.LastFrame - size.FirstFrame, LongestStay);
+    });
     ++frame;
 }
 
