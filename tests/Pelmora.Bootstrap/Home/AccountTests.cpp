@@ -44,7 +44,7 @@ protected:
     }
     // What the services call whoever is signed in.
     std::string PlayerId() const {
-        return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts.FetchAsync())->Id;
+        return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts.FetchAsync()).value().Id;
     }
     // What went wrong with the account itself.
     auto Failures() const {
@@ -135,8 +135,8 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     {
         Game game(folder.Folder);
         game.SignIn();
-        playerId = PlayerId();
         EXPECT_EQ(game.Player(), "Player 2");
+        playerId = PlayerId();
         ASSERT_TRUE(game.Press("settings.action.AccountOptions"));
         ASSERT_TRUE(game.WaitFor("settings.account.option.DeleteAccount"));
         game.Wait(1);
@@ -165,6 +165,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     Game game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     game.SignIn();
+    EXPECT_EQ(game.Player(), "Player 2");
     EXPECT_NE(PlayerId(), playerId) << "somebody new, whom the services do not know either";
     EXPECT_EQ(Failures(), 2);
     log.clear();
