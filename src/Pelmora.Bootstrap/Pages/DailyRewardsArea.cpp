@@ -18,8 +18,6 @@ using Presentation::TruckHomeAction;
 
 namespace {
 
-constexpr const char* NotSaved = "globalPages.progressNotSaved";
-
 constexpr std::int64_t LookEveryMilliseconds = 30'000;
 constexpr std::int64_t AskAgainMilliseconds = 1'000;  // while nobody knows the day, as around midnight
 
@@ -70,7 +68,7 @@ Task<> DailyRewardsArea::OpenAsync(Self self) {
     } else {
         workflow.TryClose();
         pages.Page = GlobalPlayerPage::Home;
-        pages.ShowToast(workflow.LastError() ? NotSaved : "daily.unavailable");
+        pages.ShowToast(workflow.LastError() ? PagesContext::NotSaved : "daily.unavailable");
     }
 }
 
@@ -107,11 +105,12 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
             if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
             break;
         case DailyRewardsPageView::Action::Retry:
-            pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self, std::nullopt); }, NotSaved);
+            pages->StartOperation(
+                [self = shared_from_this()] { return ClaimAsync(self, std::nullopt); }, PagesContext::NotSaved);
             break;
         case DailyRewardsPageView::Action::Claim:
-            pages->StartOperation(
-                [self = shared_from_this(), task = action->Task] { return ClaimAsync(self, task); }, NotSaved);
+            pages->StartOperation([self = shared_from_this(), task = action->Task] { return ClaimAsync(self, task); },
+                PagesContext::NotSaved);
             break;
     }
 }

@@ -10,19 +10,13 @@ using Core::Application::FirstHomeGiftCommitStatus;
 using Platform::Task;
 using Presentation::FirstHomeGiftAction;
 
-namespace {
-
-constexpr const char* NotSaved = "globalPages.progressNotSaved";
-
-}  // namespace
-
 Task<> FirstGiftArea::NoteRunAsync(Self self) {
     try {
         co_await self->pages->Player.FirstHomeGift->MarkGameplayEnteredAsync();
     } catch (...) {
         // The next run brings the gift as well. But whoever is new here learns now that nothing can be saved.
         Platform::LogFailure("first gift", std::current_exception());
-        self->pages->ShowToast(NotSaved);
+        self->pages->ShowToast(PagesContext::NotSaved);
     }
 }
 
@@ -45,9 +39,9 @@ void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto action = view.Draw(screen, phase, busy);
     if (action == FirstHomeGiftAction::Close) open = false;
     if (action == FirstHomeGiftAction::Claim)
-        pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); }, NotSaved);
+        pages->StartOperation([self = shared_from_this()] { return ClaimAsync(self); }, PagesContext::NotSaved);
     if (open && !busy && Presentation::Gui::IsRepaint() && !gift->State.ActuallyShown && !std::exchange(noted, true))
-        pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); }, NotSaved);
+        pages->StartOperation([self = shared_from_this()] { return NoteShownAsync(self); }, PagesContext::NotSaved);
 }
 
 Task<> FirstGiftArea::NoteShownAsync(Self self) {

@@ -57,6 +57,8 @@ public:
     // The player looks at home, and nothing there wants attention.
     bool IsHomeQuiet() const;
 
+    // The text for a deed that the disk did not take.
+    static constexpr const char* NotSaved = "globalPages.progressNotSaved";
     // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
