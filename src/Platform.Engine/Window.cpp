@@ -154,6 +154,7 @@ void Window::Fit() {
 void Window::ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    Fit();  // now: its event comes after the next frame, which must not go beyond the window
 }
 
 bool Window::Show(World& world) {

@@ -75,6 +75,16 @@ TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 
+TEST(EngineTest, TheFrameAfterF11IsPaintedForTheNewSize) {
+    const auto press = [] { Script::Push({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}}); };
+    const auto fits = [] {
+        int width, height;
+        SDL_GetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), &width, &height);
+        EXPECT_EQ(Phone::Screen().Size(), (Vec2{static_cast<float>(width), static_cast<float>(height)}));
+    };
+    EXPECT_EQ(Play({press, fits, press, fits}), 0);
+}
+
 TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
     const auto memory = std::filesystem::temp_directory_path() / "pelmora-window-test" / "window";
     std::filesystem::remove_all(memory.parent_path());
