@@ -8,6 +8,7 @@ namespace Pelmora::Presentation::PlayerColors {
 using Platform::Color;
 
 constexpr Color Text = Color::Bytes(114, 55, 45);
+constexpr Color Note = Color::Bytes(176, 88, 92);      // in place of a price
 constexpr Color Page = Color::Bytes(223, 210, 203);    // behind a page of its own
 constexpr Color Panel = Color::Bytes(248, 244, 233);
 constexpr Color Dimmer = Color::Bytes(137, 114, 110, 204);

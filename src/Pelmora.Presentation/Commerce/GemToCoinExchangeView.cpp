@@ -21,8 +21,9 @@ constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 constexpr Rect Trouble{1160, 1035, 1520, 145};
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
-constexpr Rect Commit{1610, 1483, 680, 170}, Gems{1820, 1479, 300, 170};
-constexpr Rect LeftWayOn{1276, 1690, 624, 92}, RightWayOn{1939, 1690, 624, 92}, OnlyWayOn{1608, 1690, 624, 92};
+constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};
+constexpr Rect LeftWayOn{1276, 1672, 624, 92}, RightWayOn{1939, 1672, 624, 92}, OnlyWayOn{1608, 1672, 624, 92};
+constexpr float AroundWayOn = 30;  // they take presses above and below themselves, too
 
 constexpr Color TextColor = Color::Bytes(123, 50, 41);
 constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};
@@ -78,13 +79,10 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
         GemToCoinExchangeAction::Less);
     button("commerce.exchange.plus", More, exchange.CanChangeQuantity(), GemToCoinExchangeAction::More);
 
-    {
-        const bool isAffordable = exchange.CanSubmit() && exchange.Wallet->GemBalance >= exchange.GemQuantity;
-        const Gui::TintScope faded(PlayerColors::Opacity(
-            isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity));
-        popup.Art("GlobalPages/Commerce/purchase-g", Commit);
-        popup.Label("commerce.exchange.gemQuantity", Gems, std::to_string(exchange.GemQuantity), GemText);
-    }
+    const bool isAffordable = exchange.CanSubmit() && exchange.Wallet->GemBalance >= exchange.GemQuantity;
+    CurrencyPurchasePresentation::DrawButton(popup, TruckWalletCurrency::Gem, Commit,
+        isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity);
+    popup.Label("commerce.exchange.gemQuantity", Gems, std::to_string(exchange.GemQuantity), GemText);
     // Money has a sound of its own.
     if (popup.Silent().Button("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
         action = GemToCoinExchangeAction::Exchange;
@@ -92,7 +90,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     const auto wayOn = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {
         popup.Art("Shared/UI/btn-words", area);
         popup.Label(std::string(id) + ".text", area, Resolve(id), WayOnText);
-        button(id, area, true, answer);
+        button(id, {area.X, area.Y - AroundWayOn, area.Width, area.Height + 2 * AroundWayOn}, true, answer);
     };
     const bool canRetry = exchange.CanRetryPending();
     if (canRetry) wayOn("commerce.exchange.retry", LeftWayOn, GemToCoinExchangeAction::Retry);

@@ -4,6 +4,11 @@
 
 namespace Pelmora::Presentation::CurrencyPurchasePresentation {
 
+void DrawButton(const Canvas& canvas, TruckWalletCurrency currency, const Rect& area, float opacity) {
+    const Gui::TintScope tint(PlayerColors::Opacity(opacity));
+    canvas.Art(currency == TruckWalletCurrency::Gem ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", area);
+}
+
 std::string_view TextKey(TruckWalletCurrency currency) {
     return currency == TruckWalletCurrency::Coin ? "purchase.notEnoughCoins" : "purchase.notEnoughDiamonds";
 }

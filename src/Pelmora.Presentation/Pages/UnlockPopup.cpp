@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Pages/UnlockPopup.h"
 
+#include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -13,7 +14,7 @@ constexpr Rect PurchaseButton{498, 833, 680, 170}, Price{655, 834, 420, 170};
 constexpr Color TextColor = Color::Bytes(121, 50, 41);
 constexpr LabelStyle TitleText{.Size = 86, .Color = TextColor}, PriceText{.Color = TextColor};
 constexpr LabelStyle FeedbackText{.WordWrap = true, .Color = TextColor};
-constexpr LabelStyle PurchasedText{.Size = 75, .Color = Color::Bytes(196, 122, 125)};
+constexpr LabelStyle PurchasedText{.Size = 75, .Color = PlayerColors::Note};
 
 }  // namespace
 
@@ -57,12 +58,8 @@ bool UnlockPopup::Draw(
         inside.Label(
             id + ".purchased", PurchaseButton, LocalizedTextRendering::Resolve("purchase.purchased"), PurchasedText);
     } else {
-        {
-            const Gui::TintScope tint(PlayerColors::Opacity(offer.ButtonOpacity));
-            inside.Art(offer.Currency == TruckWalletCurrency::Gem ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c",
-                PurchaseButton);
-            inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
-        }
+        CurrencyPurchasePresentation::DrawButton(inside, offer.Currency, PurchaseButton, offer.ButtonOpacity);
+        inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
         purchased = inside.Button(id + ".purchase", PurchaseButton, offer.CanPurchase);
         inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
     }

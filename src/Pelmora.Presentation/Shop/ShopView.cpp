@@ -22,7 +22,7 @@ constexpr int StarsMilliseconds = 3000;
 
 constexpr Rect Seller{2408, 956, 897, 844}, Table{2262, 1213, 1308, 1151};
 constexpr Rect ThanksBubble{2957, 773, 546, 433}, StarsBubble{2922.5f, 759.5f, 615, 460};
-constexpr Rect ThanksText{3000, 755, 460, 433}, StarsText{3027, 759.5f, 455, 430};  // inside the bubbles
+constexpr Rect ThanksText{3000, 755, 460, 433}, StarsText{3042, 759.5f, 425, 430};  // inside the bubbles
 constexpr float ThanksDegrees = 15;
 
 constexpr Vec2 ProductSize{406, 374}, TagSize{357, 151};
@@ -30,23 +30,30 @@ constexpr Vec2 TagOffset{24, 371};
 constexpr Rect Board{294, 389, 1905, 83};  // counted from the row
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
+constexpr float LeastRows = 3.35f;  // three shelves, and enough of the next to tell that there is more
+constexpr int LeastBoards = 4;  // these fill every screen
 
 constexpr Rect Panel{912, 624, 2016, 1313};
 constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 616, 2215, 1321}};
 constexpr Rect PopupProduct{830, 194, ProductSize.X, ProductSize.Y};
-constexpr Rect Description{300, 610, 1416, 220}, Action{675, 895, 680, 170};
+constexpr Rect Description{300, 630, 1416, 220}, Action{675, 915, 680, 170};
 
 constexpr LabelStyle TagText{.Size = 81};
-constexpr LabelStyle SellerText{.Size = 72, .WordWrap = true};
+constexpr LabelStyle SellerText{.Size = 72};  // the texts have their own line breaks
 constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
-constexpr LabelStyle NoteText{.Size = 90, .Color = Color::Bytes(196, 122, 125)};
+constexpr LabelStyle NoteText{.Size = 90, .Color = PlayerColors::Note};
 
 // Where the first row of products begins. Long screens show less of the canvas above and below, so it is lower there.
 float FirstRow(const Canvas& page) {
     const Rect visible = page.Unmap(page.Viewport());
     const float longer = std::clamp((visible.Width / visible.Height - 1.3335937f) / 0.83344924f, 0.f, 1.f);
     return std::max(164 + 287 * longer, visible.Y + 44);
+}
+
+// Long screens show the products a little smaller.
+float ProductZoom(const Canvas& page) {
+    return std::min(1.f, (page.Unmap(page.Viewport()).YMax() - FirstRow(page)) / (LeastRows * RowHeight));
 }
 
 bool IsOnShelf(const ShopViewItem& item) {
@@ -61,10 +68,12 @@ bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
     return model.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin);
 }
 
-// What an item does, and below it what that is worth: the dot between them would end up alone at the end of a line.
+// What an item does, and below it what that is worth: the dot between them would end up alone at the end of a line. What
+// is "[Decoration]" says so on a line of its own.
 std::string InLines(std::string text) {
     constexpr std::string_view Dot = " · ";
     if (const auto at = text.find(Dot); at != std::string::npos) text.replace(at, Dot.size(), "\n");
+    if (const auto at = text.find("] "); at != std::string::npos) text[at + 1] = '\n';
     return text;
 }
 
@@ -75,7 +84,7 @@ void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewI
     const Rect tag{TagOffset.X, TagOffset.Y, TagSize.X, TagSize.Y};
     slot.Art(model.ProductResourceRoot + terms.ItemId, {0, 0, ProductSize.X, ProductSize.Y});
     slot.Art(std::string("Shared/ShopUI/pricetag-") + (locked ? "locked" : IsGem(item) ? "g" : "c"), tag);
-    slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.27f * tag.Width, tag.Y, 0.68f * tag.Width, tag.Height},
+    slot.Label("shop.shelf.price." + terms.ItemId, {tag.X + 0.3f * tag.Width, tag.Y, 0.63f * tag.Width, tag.Height},
         locked ? ResolveFormatted("shop.price.level", {std::to_string(terms.AvailableAtLevel)})
                : std::to_string(terms.Price),
         TagText);
@@ -111,21 +120,17 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     PlayerWalletView::Draw(page, model.CoinBalance, model.GemBalance, model.HasExchange);
 
     ShopAction action;
-    const Rect back = BackButtonArea(page, {24, 32});
-    if (const auto* item = FindOpenItem(model)) {
-        {
-            const Gui::EnabledScope below(false);
-            DrawShelf(page, model);
-        }
-        action = DrawItem(page, model, *item);
-    } else {
+    const auto* item = FindOpenItem(model);
+    {
+        const Gui::EnabledScope below(!item);
+        const Rect back = BackButtonArea(page, {24, 32});
         // The button lies over the shelf, so it is asked first.
         if (page.BackButton("shop.back", back)) action.Kind = ShopAction::Back;
-        if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
+        if (!item && ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
         DrawShelf(page, model);
+        page.Art("Truck0/UI/btn-back", back);
     }
-    page.Art("Truck0/UI/btn-back", back);
-    return action;
+    return item ? DrawItem(page, model, *item) : action;
 }
 
 // Sees from the model what the player has bought, and lets that take its course.
@@ -188,26 +193,28 @@ void ShopView::DrawSeller(const Canvas& page) const {
 
 void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const Rect& view = page.Viewport();
-    const float top = FirstRow(page);
-    const auto rows = std::max<std::int64_t>(1, (std::ranges::count_if(model.Items, IsOnShelf) + 2) / 3);
-    const Rect end = page.Map({0, top + RowHeight * (rows - 1) + Board.YMax() + BelowLastBoard, Board.XMax(), 0});
+    const float top = FirstRow(page), zoom = ProductZoom(page), rowHeight = RowHeight * zoom;
+    const int rows = std::max(1, static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf) + 2) / 3);
+    const Rect end =
+        page.Map({0, top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard, Board.XMax(), 0});
     shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);
 
     const Canvas scrolled = page.Moved({0, -shelf.Offset()});
+    for (int row = 0; row < std::max(rows, LeastBoards); ++row)
+        scrolled.Art(
+            "Shared/ShopUI/shelf", {Board.X, top + rowHeight * row + Board.Y * zoom, Board.Width, Board.Height});
     int index = 0;
     for (const auto& item : model.Items) {
         if (!IsOnShelf(item)) continue;
         const int row = index / 3, column = index % 3;
-        const float y = top + RowHeight * row;
         ++index;
-        if (column == 0) scrolled.Art("Shared/ShopUI/shelf", Board.Moved({0, y}));
-        const Rect place{Columns[column], y, ProductSize.X, TagOffset.Y + TagSize.Y};
+        const Rect corner{Columns[column] + ProductSize.X * (1 - zoom) / 2, top + rowHeight * row};
+        const Canvas slot = scrolled.Placed(scrolled.Map(corner).Position(), scrolled.Scale() * zoom);
+        const Rect place{0, 0, ProductSize.X, TagOffset.Y + TagSize.Y};
         // The pictures of the lower rows are read when the player gets there.
-        if (scrolled.Map(place).Intersection(view).Height <= 0) continue;
-        const Canvas slot = scrolled.At(place.Position());
+        if (slot.Map(place).Intersection(view).Height <= 0) continue;
         DrawProduct(slot, model, item);
-        if (slot.Button("shop.shelf." + item.Terms.ItemId, {0, 0, place.Width, place.Height}))
-            OpenItem(item.Terms.ItemId);
+        if (slot.Button("shop.shelf." + item.Terms.ItemId, place)) OpenItem(item.Terms.ItemId);
     }
 }
 
@@ -227,8 +234,8 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         inside.Label("shop.popup.action", Action, Resolve("shop.purchase.purchased"), NoteText);
     } else if (item.State == TruckShopItemState::Available) {
         const auto balance = IsGem(item) ? model.GemBalance : model.CoinBalance;
-        const Gui::TintScope tint(PlayerColors::Opacity(CurrencyPurchasePresentation::Alpha(balance, terms.Price)));
-        inside.Art(IsGem(item) ? "Shared/UI/purchase-g" : "Shared/UI/purchase-c", Action);
+        CurrencyPurchasePresentation::DrawButton(
+            inside, terms.Currency, Action, CurrencyPurchasePresentation::Alpha(balance, terms.Price));
         inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
         if (inside.Silent().Button("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }

@@ -58,6 +58,7 @@ TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryScreen) {
     for (const auto& screen : {Tablet, Monitor, Phone, LongPhone}) {
         SCOPED_TRACE(screen.Name);
         Visit visit(screen, "ja");
+        EXPECT_TRUE(visit.Screen.Shows("shop.shelf.d9")) << "the fourth shelf tells that there is more below";
         ASSERT_TRUE(visit.Screen.Press("shop.shelf.d2"));
         ASSERT_TRUE(visit.IsItemOpen());
         EXPECT_EQ(visit.Press("shop.purchase"), ShopAction::Purchase);
@@ -137,7 +138,8 @@ TEST(ShopViewTests, ShelfShowsWhatCanBeBoughtNowOrLater) {
     EXPECT_EQ(visit.Press("shop.purchase"), ShopAction::None);
 
     visit.View.OpenItem("d1");
-    EXPECT_FLOAT_EQ(visit.Screen.Find("shop.purchase.price")->Color.A, 0.3f) << "300 gems are more than 5";
+    EXPECT_FLOAT_EQ(visit.Screen.Find("Shared/UI/purchase-g")->Color.A, 0.3f) << "300 gems are more than 5";
+    EXPECT_FLOAT_EQ(visit.Screen.Find("shop.purchase.price")->Color.A, 1) << "and can still be read";
     EXPECT_EQ(visit.Press("shop.purchase"), ShopAction::Purchase) << "the truck says what is missing";
 }
 
