@@ -62,10 +62,10 @@ void PrepareInteractions(std::span<const TruckDescription> trucks) {
         "Truck0/UI/reward-claimed",
         "Truck0/UI/btn-back",
         "Truck0/UI/btn-next",
-        "Truck0/UI/btn-replay",
         "Truck0/end-dialogue/text-congrats",
         "Truck0/end-dialogue/end-overlay",
         "Truck0/end-dialogue/end-overlay-plain",
+        "Truck0/end-dialogue/btn-again",
         "Truck0/end-dialogue/btn-shop",
         "Truck0/end-dialogue/gameloss",
     };

@@ -23,37 +23,40 @@ constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopup
 // The panel, and what stands on its roof.
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1602}};
 
-constexpr Rect Truck{1664, 470, 512, 340}, Congratulations{1318, 844, 1239, 255}, Income{1033, 1240, 1792, 326};
+// Everything is centred on the panel's picture, at 1929.
+constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1240, 1792, 326};
+constexpr Rect Stars{1700, 1097, 119, 118}, FailedStars{1670, 1214, 119, 118};  // the first of three
+constexpr float StarStep = 169, FailedStarStep = 200;
 constexpr Rect Total{1080, 1240, 650, 110};
-constexpr Rect OrderIncome{1296, 1360, 240, 145}, TipIncome{1608, 1360, 240, 145}, StarIncome{1940, 1360, 240, 145};
+constexpr Rect OrderIncome{1300, 1360, 170, 145}, TipIncome{1620, 1360, 180, 145}, StarIncome{1950, 1360, 180, 145};
 constexpr Rect Reward{2361, 1374, 356, 135}, RewardValue{2440, 1374, 230, 135};
 constexpr Vec2 IncomeAlone{279, 0};  // moves the income to the middle where no reward stands beside it
-constexpr Rect Back{1367, 1661, 200, 200}, Shop{1683, 1685, 459, 144}, ShopText{1832, 1685, 260, 144};
-constexpr Rect Next{2281, 1684, 157, 155};
+constexpr Rect Back{1393, 1661, 200, 200}, Shop{1721, 1685, 459, 144}, ShopText{1874, 1685, 240, 144};
+constexpr Rect Next{2308, 1684, 157, 155}, Again{1721, 1685, 744, 144}, AgainText{1880, 1685, 540, 144};
 
-constexpr Rect SadCook{1382, 477, 1085, 695}, Quote{1030, 1350, 1780, 260};
-constexpr Rect FailureBack{1459, 1646, 200, 200}, Replay{1752, 1674, 516, 143}, ReplayText{1910, 1674, 300, 143};
-constexpr Vec2 RetrySize{629, 158};
+constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1350, 1780, 260};
 
 constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle Value{.Size = 72};
 constexpr LabelStyle IncomeValue{.Size = 72, .Alignment = TextAnchor::MiddleLeft};
-constexpr LabelStyle QuoteStyle{.Size = 60, .WordWrap = true};
+constexpr LabelStyle QuoteStyle{.Size = 72, .WordWrap = true};
 constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
 
-// Where the controls of a run would be that is in the save.
-bool DrawRetry(const Canvas& panel, Vec2 position) {
-    const Rect button{position.X, position.Y, RetrySize.X, RetrySize.Y};
+// The only way on from a run that has failed or is not in the save.
+bool DrawAgain(const Canvas& panel, std::string_view id, std::string_view textKey) {
+    panel.Art("Truck0/end-dialogue/btn-again", Again);
+    panel.Label(std::string(id) + ".text", AgainText, Resolve(textKey), ButtonText);
+    return panel.Button(id, Again);
+}
+
+bool DrawRetry(const Canvas& panel) {
     Gui::Cover("settlement.retry-save");  // other buttons take its place
-    panel.Art("Truck0/UI/btn-resume", button);
-    panel.Label("settlement.retry-save.text", {button.X + 180, button.Y, 410, button.Height},
-        Resolve("settlement.retry-save"), ButtonText);
-    return panel.Silent().Button("settlement.retry-save", button);
+    return DrawAgain(panel.Silent(), "settlement.retry-save", "settlement.retry-save");
 }
 
 void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
     for (int star = 0; star < 3; ++star) {
-        const Rect place{1683.f + 169 * star, 1097, 119, 118};
+        const Rect place = Stars.Moved({StarStep * star, 0});
         const auto shown = elapsed - SettlementView::StarRevealAtMilliseconds(star);
         if (star >= earned || shown < 0) panel.Art("Truck0/UI/star-grey", place);
         else if (const float size = StarPopupScale(shown); size > 0)
@@ -94,8 +97,7 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
     auto pressed = model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", Back);
     if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
-    if (model.PersistenceFailed)
-        return DrawRetry(panel, {Shop.X, Shop.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
+    if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
 
     panel.Art("Truck0/end-dialogue/btn-shop", Shop);
     panel.Label("settlement.shop.text", ShopText, Resolve("settlement.shop"), Value);
@@ -107,19 +109,16 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
 
 SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
     panel.Art("Truck0/end-dialogue/gameloss", SadCook);
-    for (const float x : {1652, 1852, 2051}) panel.Art("Truck0/UI/star-grey", {x, 1214, 119, 118});
+    for (int star = 0; star < 3; ++star)
+        panel.Art("Truck0/UI/star-grey", FailedStars.Moved({FailedStarStep * star, 0}));
     panel.Label(
         "settlement.failure.quote", Quote, Resolve(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
 
     auto pressed = SettlementAction::None;
-    panel.Art("Truck0/UI/btn-back", FailureBack);
-    if (panel.BackButton("settlement.back", FailureBack)) pressed = SettlementAction::Back;
-    if (model.PersistenceFailed)
-        return DrawRetry(panel, {Replay.X, Replay.Y - 7}) ? SettlementAction::RetryPersistence : pressed;
-
-    panel.Art("Truck0/UI/btn-replay", Replay);
-    panel.Label("settlement.failure.replay", ReplayText, Resolve("settlement.failure.replay"), ButtonText);
-    if (panel.Button("settlement.next", Replay)) pressed = SettlementAction::Next;
+    panel.Art("Truck0/UI/btn-back", Back);
+    if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
+    if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
+    if (DrawAgain(panel, "settlement.next", "settlement.failure.replay")) pressed = SettlementAction::Next;
     return pressed;
 }
 
