@@ -22,7 +22,7 @@ struct GameplayFooterState {
 
 enum class GameplayFooterButton { None, Back, Pause, Trash };
 
-// The bar lies along the whole lower edge. Its controls keep inside the safe area, closer together where it is narrow.
+// The bar lies along the whole lower edge. Its controls keep inside the safe area, and are smaller where it is narrow.
 class GameplayFooterView {
 public:
     static constexpr float Height = 227;
@@ -30,8 +30,8 @@ public:
     // `truck` is the folder of the truck's own pictures, such as "Truck0". Tells which button was pressed.
     static GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
 
-    // The canvas of the control at x: positions count from the bar's upper left corner as on a screen that has room.
-    static Canvas ControlCanvas(const Canvas& screen, float x);
+    // The canvas of the controls, whose positions count from the upper edge of the bar.
+    static Canvas RowCanvas(const Canvas& screen);
     // "1:05"; every started second counts.
     static std::string RemainingTime(std::int64_t milliseconds);
 };

@@ -10,7 +10,7 @@ using namespace Core::Domain;
 
 namespace {
 
-constexpr Vec2 TipJarPlace{565, 906};
+constexpr Vec2 TipJarPlace{545, 920};
 
 }  // namespace
 

@@ -48,18 +48,19 @@ TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
     EXPECT_LE(end, GetParam().SafeArea.XMax() + 0.01f);
 }
 
-TEST(GameplayFooterTests, ControlsMoveTogetherWhereTheSafeAreaIsNarrow) {
+TEST(GameplayFooterTests, ControlsShrinkWhereTheSafeAreaIsNarrow) {
     // One pixel per design unit.
-    const auto left = [](float safeLeft, float safeWidth, float x) {
+    const auto row = [](float safeLeft, float safeWidth) {
         const Canvas screen({0, 0, 3840, 2560}, {safeLeft, 0, safeWidth, 2560});
-        return GameplayFooterView::ControlCanvas(screen, x).Map({x, 0, 0, 0}).X;
+        return GameplayFooterView::RowCanvas(screen).Map({227, 0, 3360, 227});
     };
-    EXPECT_NEAR(left(0, 3840, 227), 227, 0.01);
-    EXPECT_NEAR(left(300, 3540, 227), 300, 0.01) << "pushed by a notch";
-    EXPECT_NEAR(left(300, 3540, 3165), 3238, 0.01);
-    EXPECT_NEAR(left(0, 3500, 3165), 3078, 0.01) << "pushed by the other edge";
-    EXPECT_NEAR(left(100, 3048.5f, 450), 300, 0.01) << "no gaps left";
-    EXPECT_NEAR(left(100, 3048.5f, 3165), 100 + 3048.5f - 422, 0.01);
+    EXPECT_EQ(row(0, 3840), Rect(227, 2333, 3360, 227));
+    EXPECT_EQ(row(300, 3540).X, 323) << "pushed by a notch";
+    EXPECT_EQ(row(0, 3500).XMax(), 3477) << "pushed by the other edge";
+    const Rect half = row(100, 1703);
+    EXPECT_NEAR(half.X, 111.5, 0.01);
+    EXPECT_NEAR(half.Width, 1680, 0.01);
+    EXPECT_NEAR(half.Center().Y, 2446.5, 0.01) << "in the middle of the bar";
 }
 
 TEST(GameplayFooterTests, EveryStartedSecondCounts) {
