@@ -12,7 +12,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr PopupFrame Frame{
-    .Id = "travel.gameplay.unlock", .Panel = {1032, 679, 1787, 1153}, .Group = {1032, 667, 1972, 1165}};
+    .Id = "travel.gameplay.unlock", .Panel = {1032, 679, 1787, 1153}, .Group = {1032, 639, 1790, 1193}};
 constexpr Rect Icon{1726.5f, 954, 406.5f, 369}, Message{1132, 1365, 1587, 150};
 constexpr LabelStyle MessageStyle{.Size = 90, .WordWrap = true};
 
@@ -54,7 +54,7 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
         LocalizedTextRendering::Resolve(
             isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),
         MessageStyle);
-    return popup.CloseButton("travel.gameplay.unlock.close", {1822, -12});
+    return popup.CloseButton("travel.gameplay.unlock.close", {1640, -40});
 }
 
 }  // namespace Pelmora::Presentation
