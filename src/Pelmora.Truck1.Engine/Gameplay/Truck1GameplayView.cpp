@@ -52,8 +52,8 @@ void Truck1GameplayView::DrawOrder(const Canvas& screen, const Domain::Truck1Cus
 
     // The small bowl stands lower in its picture.
     const bool isSmall = dish.Scoops.size() == 1;
-    const float zoom = isSmall ? 0.6f : 0.55f;
-    const Vec2 lift{0, isSmall ? -12.f : 0};
+    const float zoom = isSmall ? 0.7f : 0.55f;
+    const Vec2 lift{0, isSmall ? -24.f : 0};
     if (const auto corner = order.Place(0, Truck1DishView::Size * zoom, customer.MainDishDelivered))
         kitchen.Dishes().Draw(order.Canvas, *corner + lift, zoom, dish);
     if (!wantsCone) return;
