@@ -104,7 +104,7 @@ const AddSample languages("settings-languages", [] {
     return [view = std::make_shared<SettingsLanguageSelectionView>()](const Canvas& page) {
         static auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
-        SettingsPageView::Draw(page, Settings());
+        SettingsPageView::Draw(page, {.Covered = true});
         view->Draw(page, localization, true, false);
     };
 });
@@ -112,7 +112,7 @@ const AddSample languages("settings-languages", [] {
 Sample Account(SettingsAccountDialog dialog) {
     return [dialog] {
         return [dialog, view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
-            SettingsPageView::Draw(page, {.HasAccounts = true, .PlayerName = "Player 2"});
+            SettingsPageView::Draw(page, {.Covered = true});
             view->Draw(page, dialog, false);
         };
     };

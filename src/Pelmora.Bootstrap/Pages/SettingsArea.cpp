@@ -42,12 +42,14 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page != GlobalPlayerPage::Settings) return;
     const auto& settings = pages->Settings;
     const auto account = Account();
+    const auto gates = pages->Gates();
     const auto action = Presentation::SettingsPageView::Draw(page,
         {
             .MusicEnabled = settings.MusicEnabled,
             .SfxEnabled = settings.SfxEnabled,
             .Locale = settings.Locale,
-            .Busy = pages->Gates().IsBusy(),
+            .Busy = gates.IsBusy(),
+            .Covered = gates.IsModalOpen() || ServiceScreens::Current()->IsOpen(),
             .HasAccounts = pages->Player.Accounts != nullptr,
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
             .IsInCloud = account && pages->Player.Cloud->Status().Status == CloudSyncStatus::Synchronized,

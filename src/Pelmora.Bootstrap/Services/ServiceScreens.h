@@ -40,6 +40,9 @@ public:
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
     void HideBanner() { banner.reset(); }
 
+    // Something of theirs covers the game.
+    bool IsOpen() const { return screen != nullptr; }
+
     void OnGui() override;
     void OnDestroy() override { lifetime.Cancel(); }
 

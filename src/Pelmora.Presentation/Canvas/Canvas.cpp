@@ -65,6 +65,13 @@ Rect Canvas::Unmap(const Rect& pixels) const {
     return {(pixels.X - origin.X) / scale, (pixels.Y - origin.Y) / scale, pixels.Width / scale, pixels.Height / scale};
 }
 
+Canvas Canvas::Readable() const {
+    constexpr float Least = 1 / 3.f;  // a window of 1280 pixels
+    const float growth = std::max(1.f, Least / scale);
+    const Vec2 middle = viewport.Center();
+    return Placed(middle + (origin - middle) * growth, scale * growth);
+}
+
 Canvas Canvas::Fitting(const Rect& area, const Rect& room) const {
     const float fit = std::min({1.f, room.Width / Map(area).Width, room.Height / Map(area).Height});
     const Canvas canvas = fit == 1 ? *this : Placed(Map(area).Center() - area.Center() * (scale * fit), scale * fit);

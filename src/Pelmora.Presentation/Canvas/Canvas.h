@@ -50,6 +50,8 @@ public:
     Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     Canvas Placed(Vec2 newOrigin, float newScale) const;
+    // The same canvas for what must be read and pressed in a small window, too: larger there, so that it needs fitting.
+    Canvas Readable() const;
     // The same canvas moved as little as brings an area inside the safe one; where that is too small, it shrinks as well.
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
     // The same for another room than the safe area, in pixels.

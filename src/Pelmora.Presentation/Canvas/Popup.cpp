@@ -6,6 +6,19 @@
 
 namespace Pelmora::Presentation {
 
+namespace {
+
+Canvas Place(const Canvas& page, const PopupFrame& frame) {
+    if (frame.Group == Rect{}) return page;
+    constexpr float Room = 0.96f;  // of the safe area, so that a popup as large as the window keeps off its edges
+    const float middle = frame.Panel.Center().X;
+    const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
+    return page.Readable().Fitting(
+        {middle - side, frame.Group.Y, 2 * side, frame.Group.Height}, page.SafeArea().Scaled(Room));
+}
+
+}  // namespace
+
 void PopupOpeningAnimation::SetIdentity(std::string_view next) {
     if (next == identity) return;
     identity = next;
@@ -23,7 +36,7 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 }
 
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
-    : Canvas(page.Fitting(frame.Group)), panelCorner(frame.Panel.Position()) {
+    : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
     Gui::Cover(opening.Identity());  // another question in the same popup is a new one
     swing.emplace(opening.Matrix(Map(frame.Panel)));

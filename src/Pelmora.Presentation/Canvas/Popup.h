@@ -37,7 +37,7 @@ private:
 struct PopupFrame {
     std::string_view Id;  // "gift": its dimmer is "gift.dimmer"
     Rect Panel;
-    Rect Group;  // the panel with everything around it, which stays inside the safe area
+    Rect Group;  // the panel with everything around it, which stays inside the safe area; none: the page has fitted it
     Color Dimmer = PlayerColors::Dimmer;
 };
 

@@ -7,7 +7,6 @@
 #include "Pelmora.Core.Application/Cloud/CloudConflictWorkflow.h"
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Presentation/Canvas/Popup.h"
-#include "Pelmora.Presentation/Canvas/Scroller.h"
 
 namespace Pelmora::Presentation {
 
@@ -22,7 +21,7 @@ struct CloudSaveCard {
     std::string Describe(const std::vector<std::string>& truckIds) const;
 };
 
-// The question which of two saves to keep: both side by side, then once more with what would be lost. A second tap on the
+// The question which of two saves to keep: both side by side, then once more which one would be lost. A second tap on the
 // same place never answers it.
 class CloudConflictView {
 public:
@@ -35,12 +34,11 @@ public:
     static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey);
 
 private:
-    static void DrawSummary(
-        const Canvas& popup, Scroller& scroller, std::string_view id, const Rect& area, const std::string& text);
+    CloudConflictAction DrawChoice(const Canvas& page, const std::string& local, const std::string& cloud) const;
+    CloudConflictAction DrawConfirmation(
+        const Canvas& page, Core::Application::CloudConflictChoice selection, bool enabled) const;
 
     PopupOpeningAnimation opening;
-    Scroller localScroller{"cloud.local.scroll", Scroller::Axis::Vertical};
-    Scroller cloudScroller{"cloud.remote.scroll", Scroller::Axis::Vertical};
 };
 
 }  // namespace Pelmora::Presentation

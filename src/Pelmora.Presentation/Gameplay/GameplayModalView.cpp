@@ -36,7 +36,7 @@ bool GameplayModalView::DrawPause(
         hasBanner ? place.YMax() + ResumeGap * place.Height : middle.Y - size.Y / 2, size.X, size.Y};
     const Rect group = hasBanner ? Rect{place.X, place.Y, place.Width, resume.YMax() - place.Y} : resume;
 
-    PopupScope popup(screen, {.Id = "pause", .Panel = group, .Group = group}, opening);
+    PopupScope popup(screen, {.Id = "pause", .Panel = group, .Group = hasBanner ? Rect{} : resume}, opening);
     if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(banner);
     popup.Art("Truck0/UI/btn-resume", resume, zoom);
     popup.Label("pause.resume.text", {resume.X + 0.3f * resume.Width, resume.Y, 0.65f * resume.Width, resume.Height},

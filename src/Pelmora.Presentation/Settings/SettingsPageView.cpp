@@ -1,7 +1,5 @@
 #include "Pelmora.Presentation/Settings/SettingsPageView.h"
 
-#include <algorithm>
-#include <span>
 #include <vector>
 
 #include "Pelmora.Presentation/Canvas/BackButton.h"
@@ -22,13 +20,12 @@ constexpr LabelStyle Main{.Alignment = TextAnchor::MiddleLeft, .RichText = true,
 constexpr LabelStyle PlayerIdCaption{
     .Size = 62, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle PlayerId{.Size = 62, .Alignment = TextAnchor::MiddleLeft, .Color = SettingsPageView::TextColor};
-constexpr LabelStyle Privacy{.Alignment = TextAnchor::MiddleRight, .Color = Color::Bytes(196, 122, 125)};
+constexpr LabelStyle Privacy{.Size = 52, .Color = SettingsPageView::TextColor};
 
-constexpr Vec2 PageOrigin{0, 394};  // the page was laid out for a phone, which shows the middle of the canvas
-constexpr Vec2 RowSize{1314, 264}, GameSize{292, 291}, SocialSize{168, 163};
-constexpr Vec2 Rows[] = {{470, 183}, {468, 470}, {468, 764}, {468, 1063}, {467, 1347}};
-constexpr Vec2 Games[] = {{2261, 456}, {2608, 456}, {2953, 456}, {2260, 823}, {2613, 823}, {2953, 822}};
-constexpr Vec2 Socials[] = {{2220, 1397}, {2441, 1398}, {2662, 1400}, {2892, 1399}, {3121, 1399}};
+constexpr Rect Rows{468, 577, 1314, 1428}, Links{2092, 578, 1309, 1376};
+constexpr Vec2 RowSize{1314, 264}, GameSize{292, 291}, SocialSize{168, 163}, PrivacySize{624, 92};
+constexpr float NextRow = (Rows.Height - RowSize.Y) / 4, NextSocial = 225;
+constexpr Vec2 NextGame{346, 367}, FirstGame{169, 272}, FirstSocial{124, 1213};
 
 Rect At(Vec2 corner, Vec2 size) {
     return {corner.X, corner.Y, size.X, size.Y};
@@ -41,12 +38,11 @@ public:
 
     std::optional<SettingsPageAction> Draw() {
         page.Fill("settings.background", Background);
-        {
+        if (!settings.Covered) {
             const Gui::EnabledScope enabled(!settings.Busy);
             DrawRows();
-            if (settings.HasLinks) DrawLinks(page.At(PageOrigin));
         }
-        if (settings.ShowPrivacyChoices) DrawPrivacyChoices();
+        if (settings.ShowPrivacyChoices && !settings.Covered) DrawPrivacyChoices();
         if (BackButton(page, "settings.action.Back", {31, 18})) pressed = {Kind::Back};
         return pressed;
     }
@@ -82,46 +78,54 @@ private:
             add("setting4", {Kind::ContactHelp}, "settings.help",
                 Resolve("settings.help.prompt") + "<color=#c47a7d>" + Resolve("settings.help.email") + "</color>");
 
-        // Fewer rows stay in the middle, and without links beside them they move there from the left too.
-        const float missing = static_cast<float>(std::size(Rows) - rows.size()) * (Rows[1].Y - Rows[0].Y);
-        const Canvas column = page.At(PageOrigin + Vec2{settings.HasLinks ? 0.f : 793.f, missing / 2});
+        // Without links beside them the rows move to the middle.
+        const float height = RowSize.Y + NextRow * static_cast<float>(rows.size() - 1);
+        const Rect column{settings.HasLinks ? Rows.X : (Canvas::DesignSize.X - Rows.Width) / 2,
+            Rows.Center().Y - height / 2, Rows.Width, height};
+        constexpr float Margin = 60;
+        const float right = settings.HasLinks ? Links.XMax() : column.XMax();
+        const Canvas content = page.Readable().Fitting(
+            {column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
+            AreaBelowBackButton(page, settings.ShowPrivacyChoices ? 2 * PrivacySize.Y : PrivacySize.Y));
         for (std::size_t index = 0; index < rows.size(); ++index) {
             const Row& row = rows[index];
-            const Vec2 corner = Rows[index];
-            column.Art(std::string("GlobalPages/Settings/") + row.Art, At(corner, RowSize));
+            const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});
+            place.Art(std::string("GlobalPages/Settings/") + row.Art, At({}, RowSize));
             const float width = row.Action.Kind == Kind::ChooseLanguage ? 870 : 1030;
             if (row.Lines.size() == 1) {
-                column.Label(
-                    row.Lines[0].first, {corner.X + 270, corner.Y + 50, width, 150}, row.Lines[0].second, Main);
+                place.Label(row.Lines[0].first, {270, 50, width, 150}, row.Lines[0].second, Main);
             } else {
-                column.Label(row.Lines[0].first, {corner.X + 267, corner.Y + 49, width, 76}, row.Lines[0].second,
-                    PlayerIdCaption);
-                column.Label(
-                    row.Lines[1].first, {corner.X + 267, corner.Y + 126, width, 78}, row.Lines[1].second, PlayerId);
+                place.Label(row.Lines[0].first, {267, 49, width, 76}, row.Lines[0].second, PlayerIdCaption);
+                place.Label(row.Lines[1].first, {267, 126, width, 78}, row.Lines[1].second, PlayerId);
             }
-            Button(column, At(corner, RowSize), row.Action);
+            Button(place, At({}, RowSize), row.Action);
         }
+        if (settings.HasLinks) DrawLinks(content.At(Links.Position()));
     }
 
-    void DrawLinks(const Canvas& right) {
-        right.Art("GlobalPages/Settings/frame", {2092, 184, 1309, 1092});
-        right.Label("settings.collection", {2299, 246, 1025, 146}, Resolve("settings.collection"), Main);
-        const auto icons = [&](const char* art, std::span<const Vec2> corners, Vec2 size, Kind kind) {
-            for (int index = 0; index < static_cast<int>(corners.size()); ++index) {
-                right.Art("GlobalPages/Settings/" + (art + std::to_string(index)), At(corners[index], size));
-                Button(right, At(corners[index], size), {kind, index});
-            }
+    void DrawLinks(const Canvas& links) {
+        links.Art("GlobalPages/Settings/frame", {0, 0, 1309, 1092});
+        links.Label("settings.collection", {207, 62, 1025, 146}, Resolve("settings.collection"), Main);
+        const auto icon = [&](const char* art, Vec2 corner, Vec2 size, Kind kind, int index) {
+            links.Art("GlobalPages/Settings/" + (art + std::to_string(index)), At(corner, size));
+            Button(links, At(corner, size), {kind, index});
         };
-        icons("game", Games, GameSize, Kind::OpenGame);
-        icons("icon", Socials, SocialSize, Kind::OpenSocial);
+        for (int index = 0; index < 6; ++index) {
+            const Vec2 step{NextGame.X * static_cast<float>(index % 3), NextGame.Y * static_cast<float>(index / 3)};
+            icon("game", FirstGame + step, GameSize, Kind::OpenGame, index);
+        }
+        for (int index = 0; index < 5; ++index)
+            icon("icon", FirstSocial + Vec2{NextSocial * static_cast<float>(index), 0}, SocialSize, Kind::OpenSocial, index);
     }
 
     void DrawPrivacyChoices() {
-        // So low that a long screen has room for it below the links.
-        const Rect safe = page.Unmap(page.SafeArea());
-        const Rect area{safe.XMax() - 88 - 1200, safe.YMax() - 20 - 100, 1200, 100};
-        page.Label("settings.privacy.choices", area, Resolve("settings.privacy.choices"), Privacy);
-        Button(page, area, {Kind::PrivacyChoices});
+        const Canvas corner = page.Readable();
+        const Rect safe = corner.Unmap(page.SafeArea());
+        const Rect area = At(Vec2{safe.XMax(), safe.YMax()} - PrivacySize - Vec2{88, 30}, PrivacySize);
+        corner.Art("Shared/UI/btn-words", area);
+        corner.Label("settings.privacy.choices", {area.X + 40, area.Y, area.Width - 80, area.Height},
+            Resolve("settings.privacy.choices"), Privacy);
+        Button(corner, area, {Kind::PrivacyChoices});
     }
 
     void Button(const Canvas& canvas, const Rect& area, const SettingsPageAction& action) {
