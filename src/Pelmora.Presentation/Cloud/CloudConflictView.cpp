@@ -154,7 +154,8 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     return action;
 }
 
-bool CloudConflictView::DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey) {
+bool CloudConflictView::DrawStatus(const Canvas& page, std::string_view textKey, std::string_view actionKey) {
+    const Canvas screen = GlobalToastView::Place(page);
     const Rect panel = GlobalToastView::PanelRect(screen, 0);
     screen.Solid("cloud.status.panel", panel, PlayerColors::White, 55);
     screen.Label("cloud.status", {panel.X + 70, panel.Y, panel.Width - 910, panel.Height}, Resolve(textKey), Status);

@@ -22,7 +22,8 @@ void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQ
 }
 
 void GlobalToastView::DrawPanel(
-    const Canvas& screen, std::string_view id, std::string_view text, float slide, float opacity) {
+    const Canvas& page, std::string_view id, std::string_view text, float slide, float opacity) {
+    const Canvas screen = Place(page);
     const float column = Width - 2 * TextInset;
     const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide);
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));
@@ -30,6 +31,11 @@ void GlobalToastView::DrawPanel(
     screen.Solid(std::string(id) + ".panel",
         {panel.X + Frame, panel.Y + Frame, panel.Width - 2 * Frame, panel.Height - 2 * Frame}, Slate, Round - Frame);
     screen.Label(std::string(id) + ".text", {panel.X + TextInset, panel.Y - 8, column, panel.Height}, text, Message);
+}
+
+Canvas GlobalToastView::Place(const Canvas& screen) {
+    const Rect width{(Canvas::DesignSize.X - Width) / 2, Canvas::DesignSize.Y / 2, Width, 1};
+    return screen.Readable().Fitting(width, screen.SafeArea().Scaled(0.96f));
 }
 
 Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide) {

@@ -14,6 +14,8 @@ public:
     // The same look for a message that stays. `slide` goes from 0, below the screen, to 1.
     static void DrawPanel(
         const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1);
+    // What messages are drawn on, and where on it.
+    static Canvas Place(const Canvas& screen);
     static Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1);
 };
 

@@ -84,9 +84,9 @@ private:
             Rows.Center().Y - height / 2, Rows.Width, height};
         constexpr float Margin = 60;
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
-        const Canvas content = page.Readable().Fitting(
-            {column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
-            AreaBelowBackButton(page, settings.ShowPrivacyChoices ? 2 * PrivacySize.Y : PrivacySize.Y));
+        const Canvas content =
+            page.Readable().Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
+                AreaBelowBackButton(page, settings.ShowPrivacyChoices ? 2 * PrivacySize.Y : PrivacySize.Y));
         for (std::size_t index = 0; index < rows.size(); ++index) {
             const Row& row = rows[index];
             const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});
@@ -115,7 +115,8 @@ private:
             icon("game", FirstGame + step, GameSize, Kind::OpenGame, index);
         }
         for (int index = 0; index < 5; ++index)
-            icon("icon", FirstSocial + Vec2{NextSocial * static_cast<float>(index), 0}, SocialSize, Kind::OpenSocial, index);
+            icon("icon", FirstSocial + Vec2{NextSocial * static_cast<float>(index), 0}, SocialSize, Kind::OpenSocial,
+                index);
     }
 
     void DrawPrivacyChoices() {

@@ -125,16 +125,26 @@ TEST_P(PopupTests, ActsWhileItOpensAndKeepsTapsFromThePage) {
 INSTANTIATE_TEST_SUITE_P(Screens, PopupTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
-TEST(PopupFrameTests, ShrinksWhereTheSafeAreaIsTooSmall) {
-    const StageScreen flat{"", {2400, 1000}, {0, 100, 2400, 800}};
-    PopupOpeningAnimation opening;
-    Stage stage(
-        [&](const Canvas& page) {
-            const PopupScope popup(page, {"wide", {620, 480, 2600, 1600}, {620, 480, 2600, 1600}}, opening);
-            popup.Solid("panel", {620, 480, 2600, 1600}, PlayerColors::Panel);
-        },
-        flat);
-    ExpectNear(stage.Area("panel"), {550, 100, 1300, 800});
+TEST(PopupFrameTests, ShrinksToTheSafeAreaAndGrowsInASmallWindow) {
+    struct Case {
+        StageScreen Screen;
+        Rect Panel, Shown;
+    };
+    const Case cases[] = {
+        {{"too flat", {2400, 1000}, {0, 100, 2400, 800}}, {620, 480, 2600, 1600}, {576, 116, 1248, 768}},
+        {{"smallest", {480, 384}, {0, 0, 480, 384}}, {1120, 780, 1600, 1000}, {9.6f, 48, 460.8f, 288}},
+        {{"ordinary", {1920, 1280}, {0, 0, 1920, 1280}}, {1120, 780, 1600, 1000}, {560, 390, 800, 500}}};
+    for (const auto& [screen, panel, shown] : cases) {
+        SCOPED_TRACE(screen.Name);
+        const PopupOpeningAnimation opening;
+        Stage stage(
+            [&](const Canvas& page) {
+                const PopupScope popup(page, {"popup", panel, panel}, opening);
+                popup.Solid("panel", panel, PlayerColors::Panel);
+            },
+            screen);
+        ExpectNear(stage.Area("panel"), shown);
+    }
 }
 
 TEST(ScrollerTests, TapsAndDragsAreToldApart) {
