@@ -144,8 +144,9 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
             });
         co_return co_await KeepLocalAsync(self, std::move(captured), std::move(kept), read, token);
     }
-    // Where somebody has only just begun there is nothing to lose.
-    if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash())
+    // Where somebody has only just begun there is nothing to lose, but the first steps go on here.
+    const bool isFirstStep = captured.Baseline.BaseHash == stored->Hash() && !stored->HasProgress();
+    if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash() && !isFirstStep)
         co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
     if (isOffered || isForeign) co_return self->Ask(captured, cloud, read);
     if (captured.Baseline.BaseHash == stored->Hash() || !stored->HasProgress())

@@ -111,7 +111,8 @@ private:
             Button(links, At(corner, size), {kind, index});
         };
         for (int index = 0; index < 6; ++index) {
-            const Vec2 step{NextGame.X * static_cast<float>(index % 3), NextGame.Y * static_cast<float>(index / 3)};
+            const int column = index % 3, row = index / 3;
+            const Vec2 step{NextGame.X * static_cast<float>(column), NextGame.Y * static_cast<float>(row)};
             icon("game", FirstGame + step, GameSize, Kind::OpenGame, index);
         }
         for (int index = 0; index < 5; ++index)

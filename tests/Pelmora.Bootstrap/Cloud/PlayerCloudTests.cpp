@@ -5,6 +5,7 @@
 #include <set>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Platform.Base/Log.h"
@@ -158,6 +159,16 @@ TEST_F(PlayerCloudTests, TheGameFollowsThePlayerToAnotherComputerAndBack) {
     EXPECT_EQ(Tablet.Sync(), Synchronized);
     EXPECT_EQ(Laptop.Sync(), Synchronized);
     EXPECT_EQ(Laptop.Coins(), 123);
+}
+
+TEST_F(PlayerCloudTests, TheFirstStepsOfANewPlayerStay) {
+    Laptop.SignIn();
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    DailyRewardPageWorkflow daily(Laptop.Player->Ledger, Laptop.Player->Days);
+    Await(daily.OpenAsync({}));
+    ASSERT_EQ(daily.Phase(), DailyRewardPagePhase::Ready);
+    EXPECT_EQ(Laptop.Sync(), Synchronized) << "the page would close at once, and the check-in be gone";
+    EXPECT_TRUE(Await(Laptop.Player->Repository->LoadAsync()).Envelope->Payload().Root().Find("dailyRewards"));
 }
 
 TEST_F(PlayerCloudTests, OnlyThePlayerDecidesBetweenTwoSaves) {
