@@ -83,10 +83,12 @@ private:
         const Rect column{settings.HasLinks ? Rows.X : (Canvas::DesignSize.X - Rows.Width) / 2,
             Rows.Center().Y - height / 2, Rows.Width, height};
         constexpr float Margin = 60;
+        const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
+        const float below = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
         const Canvas content =
-            page.Readable().Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
-                AreaBelowBackButton(page, settings.ShowPrivacyChoices ? 2 * PrivacySize.Y : PrivacySize.Y));
+            readable.Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
+                AreaBelowBackButton(page, below / page.Scale()));
         for (std::size_t index = 0; index < rows.size(); ++index) {
             const Row& row = rows[index];
             const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});

@@ -151,7 +151,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         Trouble("100");
         game.Choose("DeleteAccount");
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
-        EXPECT_EQ(game.Text("settings.playerId.value"), "Player 2");
+        EXPECT_TRUE(game.Shows("settings.account.delete.title")) << "and may try again";
         Trouble("");
         // The disk takes nothing for a moment.
         const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
