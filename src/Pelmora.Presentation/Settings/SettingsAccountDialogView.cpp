@@ -13,6 +13,7 @@ using LocalizedTextRendering::Resolve;
 constexpr Rect Panel{1082, 696, 1675, 1167};
 constexpr LabelStyle Title{.Size = 90, .WordWrap = true, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Body{.Size = 56, .WordWrap = true, .Color = SettingsPageView::TextColor};
+constexpr LabelStyle Option{.Size = 64, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle ButtonText{.Color = SettingsPageView::TextColor};
 
 }  // namespace
@@ -33,7 +34,7 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
         const auto option = [&](float y, std::string_view key, std::string_view id, SettingsAccountChoice answer) {
             const Rect row{250, y, 1175, 120};
             inside.Art("GlobalPages/Settings/option", row);
-            inside.Label(key, row, Resolve(key), Body);
+            inside.Label(key, row, Resolve(key), Option);
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
         option(450, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
