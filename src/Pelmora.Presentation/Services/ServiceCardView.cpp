@@ -42,7 +42,10 @@ bool ServiceCardView::Draw(
     const std::string name(card);
     opening.SetIdentity(name);
     Gui::Cover(name);
-    page.Art("Services/cards/" + name, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
+    {
+        const Gui::TransformScope squeezed(page.Squeeze());
+        page.Art("Services/cards/" + name, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
+    }
 
     const float top = page.Unmap(page.Viewport()).Y, right = page.Unmap(page.CornerArea()).XMax();
     const Rect ribbon{720, top + 80, 2400, 364}, corner{right - 334, top + 48, 200, 200};
