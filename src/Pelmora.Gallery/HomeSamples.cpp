@@ -50,7 +50,7 @@ const AddSample homeFailure("home-failure", [] {
     return [](const Canvas& page) {
         HomeFailureView::Draw(page,
             "InvalidDataException: Cannot initialize Truck 0 player services from SaveGame status "
-            "UnsupportedFutureVersion: save.future-version");
+            "UnsupportedFutureVersion: future-schema-version");
     };
 });
 

@@ -4,6 +4,7 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
@@ -72,6 +73,10 @@ void TruckHomeEntry::OnGui() {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
     if (!IsReady()) {
+        // The player's language is in the save.
+        auto localization = RuntimeLocalizationService::FromPlayerCatalog();
+        localization.ApplyClosestLocale(Platform::Phone::Languages());
+        const LocalizedTextRendering::Scope texts(localization);
         if (HomeFailureView::Draw(screen, failure) && !std::exchange(leaving, true))
             SceneLoadingPresenter::LoadScene(Scenes::Home);
         return;

@@ -53,6 +53,18 @@ void RuntimeLocalizationService::ApplyCommittedLocale(std::string_view locale) {
     current = catalog == translations->end() ? nullptr : &catalog->second;
 }
 
+void RuntimeLocalizationService::ApplyClosestLocale(std::span<const std::string> languages) {
+    const auto closest = [](const std::string& language) -> std::string_view {
+        if (language == "zh-TW" || language == "zh-HK" || language == "zh-MO") return "zh-Hant";
+        const auto& locales = PlayerSettingsSchema::DefaultSupportedLocales;
+        const auto same =
+            std::ranges::find(locales, language.substr(0, 2), [](auto locale) { return locale.substr(0, 2); });
+        return same == locales.end() ? "" : *same;
+    };
+    for (const auto& language : languages)
+        if (const auto locale = closest(language); !locale.empty()) return ApplyCommittedLocale(locale);
+}
+
 const std::string& RuntimeLocalizationService::ContentLocale() const {
     return current ? currentLocale : SelectableLocales().front();
 }

@@ -26,6 +26,8 @@ public:
     bool CanSelect(std::string_view locale) const;
     // Makes the language of the player's settings the current one.
     void ApplyCommittedLocale(std::string_view locale);
+    // While those are unknown: the first of these languages ("pt-BR", "de") that the game speaks, or English.
+    void ApplyClosestLocale(std::span<const std::string> languages);
 
     // Whether the player sees English for want of a catalog, and the language that the texts are in.
     bool EnglishFallbackActive() const { return !current && currentLocale != "en"; }

@@ -7,19 +7,19 @@ namespace Pelmora::Presentation {
 namespace {
 
 using LocalizedTextRendering::Resolve;
-using LocalizedTextRendering::ResolveFormatted;
 
-constexpr Rect Panel{1082, 696, 1675, 1167}, Retry{1662, 1560, 516, 143};
-constexpr LabelStyle Title{.Size = 80, .WordWrap = true}, Detail{.Size = 48, .WordWrap = true}, ButtonText{.Size = 62};
+constexpr Rect Panel{1082, 696, 1675, 1167}, Retry{1662, 1586, 516, 143};
+constexpr Rect Message{1210, 1030, 1420, 350}, Detail{1210, 1400, 1420, 140};
+constexpr LabelStyle MessageText{.Size = 72, .WordWrap = true}, ButtonText{.Size = 62};
+constexpr LabelStyle DetailText{.Size = 44, .WordWrap = true, .Color = Color::Bytes(147, 101, 93)};
 
 }  // namespace
 
 bool HomeFailureView::Draw(const Canvas& page, std::string_view failure) {
     page.Fill("home.failure.background", PlayerColors::Page);
     page.Art("Truck0/UI/popup-small", Panel);
-    page.Label("home.failure.title", {1240, 1050, 1360, 200}, Resolve("globalPages.loadingFailed"), Title);
-    page.Label("home.failure.detail", {1240, 1260, 1360, 270},
-        ResolveFormatted("home.save-error", {std::string(failure)}), Detail);
+    page.Label("home.failure.message", Message, Resolve("home.save-error"), MessageText);
+    page.Label("home.failure.detail", Detail, failure, DetailText);
     page.Art("Truck0/UI/btn-replay", Retry);
     page.Label("home.failure.retry.text", {Retry.X + 158, Retry.Y, Retry.Width - 198, Retry.Height - 12},
         Resolve("commerce.exchange.retry"), ButtonText);

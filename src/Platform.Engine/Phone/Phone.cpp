@@ -40,6 +40,16 @@ void SetInsets(float left, float top, float right, float bottom) {
     insetBottom = bottom;
 }
 
+std::vector<std::string> Languages() {
+    std::vector<std::string> languages;
+    auto* const locales = SDL_GetPreferredLocales();
+    for (const auto* locale = locales; locale && locale->language; ++locale)
+        languages.push_back(
+            std::string(locale->language) + (locale->country ? "-" + std::string(locale->country) : ""));
+    SDL_free(locales);
+    return languages;
+}
+
 bool HasFocus() {
     return focused;
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
@@ -19,6 +20,9 @@ Rect SafeArea();
 void SetScreen(Vec2 size);
 // What a notch or round corners cover, in pixels from each edge.
 void SetInsets(float left, float top, float right, float bottom);
+
+// The languages that the player's system speaks, the best first: "pt-BR", "de".
+std::vector<std::string> Languages();
 
 bool HasFocus();
 void SetFocus(bool focused);

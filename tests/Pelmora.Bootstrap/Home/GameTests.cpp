@@ -101,10 +101,12 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
 }
 
 TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
+    setenv("LANG", "de_AT.UTF-8", 1);  // the save cannot tell the player's language
     folder.Put(folder.Store->PrimaryPath(), "{\"schemaVersion\":99}");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.failure.retry"));
-    EXPECT_TRUE(game.Text("home.failure.detail").starts_with("PLAYER SAVE ERROR: InvalidDataException: "))
+    EXPECT_TRUE(game.Text("home.failure.message").starts_with("Dein Spielstand")) << game.Text("home.failure.message");
+    EXPECT_TRUE(game.Text("home.failure.detail").ends_with("future-schema-version"))
         << game.Text("home.failure.detail");
     EXPECT_EQ(folder.Primary(), "{\"schemaVersion\":99}") << "what the game does not understand stays as it is";
     folder.Put(folder.Store->PrimaryPath(), nullptr);

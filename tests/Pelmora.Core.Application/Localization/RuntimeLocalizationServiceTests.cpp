@@ -54,6 +54,17 @@ TEST(Localization, SpeaksThePlayersLanguage) {
     EXPECT_THROW(texts.Resolve("\u3000"), Platform::ArgumentException);
 }
 
+TEST(Localization, FindsTheLanguageClosestToThePlayers) {
+    const std::pair<std::vector<std::string>, std::string> players[] = {{{}, "en"}, {{"nl-NL"}, "en"},
+        {{"nl", "de-AT", "fr"}, "de"}, {{"es-ES"}, "es-419"}, {{"pt"}, "pt-BR"}, {{"zh-SG"}, "zh-Hans"},
+        {{"zh-HK"}, "zh-Hant"}};
+    for (const auto& [languages, closest] : players) {
+        auto texts = RuntimeLocalizationService::FromPlayerCatalog();
+        texts.ApplyClosestLocale(languages);
+        EXPECT_EQ(texts.CurrentLocale(), closest);
+    }
+}
+
 TEST(Localization, FillsInArguments) {
     const TextCatalogs translations{{"de",
         {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"},

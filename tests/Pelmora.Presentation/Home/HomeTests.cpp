@@ -52,7 +52,7 @@ TEST(HomeTests, WhatTheGameDoesNotHaveLeavesNoGap) {
 TEST(HomeTests, AFailureCanBeTriedAgain) {
     bool again = false;
     Stage stage([&](const Canvas& page) { again |= HomeFailureView::Draw(page, "IOException: The disk is full."); });
-    EXPECT_EQ(stage.Text("home.failure.detail"), "PLAYER SAVE ERROR: IOException: The disk is full.");
+    EXPECT_EQ(stage.Text("home.failure.detail"), "IOException: The disk is full.");
     EXPECT_TRUE(stage.Press("home.failure.retry"));
     EXPECT_TRUE(again);
 }
