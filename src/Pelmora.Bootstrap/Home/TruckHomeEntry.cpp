@@ -45,7 +45,12 @@ void TruckHomeEntry::OnFailed(std::exception_ptr cause) {
 }
 
 void TruckHomeEntry::OnUpdate(double seconds) {
-    if (pages) pages->Context().HomeInView = IsReady() && !trucksOpen && CanNavigate();
+    if (pages) {
+        auto& context = pages->Context();
+        context.HomeInView = IsReady() && !trucksOpen && CanNavigate();
+        if (!IsReady() || trucksOpen || context.Page != GlobalPlayerPage::Home) context.HomeSince.reset();
+        else if (!context.HomeSince) context.HomeSince = context.Clock.Now().Milliseconds;
+    }
     SceneHost::OnUpdate(seconds);
     RouteMusic();
 }

@@ -43,7 +43,7 @@ Task<> AccountArea::LoadAsync(Self self) {
 }
 
 void AccountArea::Tick() {
-    if (!wasOffered && pages->IsHomeQuiet()) OfferSignIn();
+    if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
 }
 
 void AccountArea::OfferSignIn() {

@@ -11,6 +11,12 @@ namespace Pelmora::Bootstrap {
 
 using Platform::Task;
 
+namespace {
+
+constexpr std::int64_t ArrivalMilliseconds = 500;
+
+}  // namespace
+
 PagesContext::PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : Place(place), Player(player.Ports()), Clock(clock), Music(std::move(music)),
@@ -31,8 +37,9 @@ PageGates PagesContext::Gates() const {
     return gates;
 }
 
-bool PagesContext::IsHomeQuiet() const {
-    return HomeInView && Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
+bool PagesContext::IsArrivalQuiet() const {
+    return HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView &&
+        Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
         !Area<CelebrationArea>().IsCelebrating();
 }
 

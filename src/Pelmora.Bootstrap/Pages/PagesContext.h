@@ -40,6 +40,7 @@ public:
     Ledger::LedgerSnapshot Wallet;
     bool Loaded = false;  // the pages are there
     bool HomeInView = false;  // nothing covers home, and the player may go anywhere from it
+    std::optional<std::int64_t> HomeSince;  // when home came into view, while it is
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
 
@@ -54,8 +55,9 @@ public:
     // The area behind a button, or null.
     PageArea* FindArea(Presentation::TruckHomeAction button) const;
     PageGates Gates() const;
-    // The player looks at home, and nothing there wants attention.
-    bool IsHomeQuiet() const;
+    // Home has only just come into view, and nothing there wants attention. Presses still wait, so what comes up by
+    // itself now takes none that was meant for something else.
+    bool IsArrivalQuiet() const;
 
     // The text for a deed that the disk did not take.
     static constexpr const char* NotSaved = "globalPages.progressNotSaved";

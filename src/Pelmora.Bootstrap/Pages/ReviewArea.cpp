@@ -3,20 +3,14 @@
 namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
-    if (!pages->IsHomeQuiet()) {
-        if (quietSince) quiet.Cancel();
-        quietSince.reset();
-        return;
-    }
-    const auto now = pages->Clock.Now().Milliseconds;
-    if (!quietSince) {
-        quietSince = now;
-        quiet = Platform::CancellationSource();
+    if (!pages->IsArrivalQuiet()) {
+        if (asked) quiet.Cancel();
         asked = false;
+    } else if (!asked && !asking.IsTaken()) {
+        asked = true;
+        quiet = Platform::CancellationSource();
+        Platform::Forget(AskAsync(shared_from_this()), "review");
     }
-    if (asked || asking.IsTaken() || now - *quietSince < QuietMilliseconds) return;
-    asked = true;
-    Platform::Forget(AskAsync(shared_from_this()), "review");
 }
 
 Platform::Task<> ReviewArea::AskAsync(std::shared_ptr<ReviewArea> self) {

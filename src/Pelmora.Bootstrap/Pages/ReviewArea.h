@@ -6,12 +6,10 @@
 
 namespace Pelmora::Bootstrap {
 
-// Finds the moment for the question whether the player would like to rate the game: home has been in view for a while,
-// and nothing happens there. Any disturbance calls it off; the next quiet stay at home is another chance.
+// Finds the moment for the question whether the player would like to rate the game: it comes together with home, or, when
+// something else does or it takes too long, another time.
 class ReviewArea final : public PageArea, public std::enable_shared_from_this<ReviewArea> {
 public:
-    static constexpr std::int64_t QuietMilliseconds = 1000;
-
     // `ask` asks if it is time, and only once in the player's life.
     using Ask = std::function<Platform::Task<>(Platform::CancellationToken)>;
     ReviewArea(std::shared_ptr<PagesContext> pages, Ask ask) : pages(std::move(pages)), ask(std::move(ask)) {}
@@ -24,10 +22,9 @@ private:
 
     std::shared_ptr<PagesContext> pages;
     Ask ask;
-    std::optional<std::int64_t> quietSince;
-    Platform::CancellationSource quiet;  // for as long as it lasts
+    Platform::CancellationSource quiet;  // for as long as the arrival is
     Platform::AsyncGate asking;
-    bool asked = false;  // in this quiet time
+    bool asked = false;  // at this arrival
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -195,6 +195,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     }
     EXPECT_EQ(coins(), before - 8750);
     GameStage game(save.Folder.Folder);
+    ASSERT_TRUE(game.Press("services.thanks.close"));
     ASSERT_TRUE(game.Press("home.travel"));
     ASSERT_TRUE(game.WaitFor("travel.location1.here"));
     ASSERT_TRUE(game.Press("travel.location0.visit"));

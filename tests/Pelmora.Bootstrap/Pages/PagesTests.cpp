@@ -137,7 +137,7 @@ TEST_F(PagesTests, ConfettiFallsOverMessages) {
     EXPECT_EQ(drawn, "message popper popper ");
 }
 
-TEST_F(PagesTests, AQuestionWaitsForAQuietHome) {
+TEST_F(PagesTests, AQuestionComesWithHomeOrAnotherTime) {
     Await(player->SignInPrompt.MarkOfferedAsync());
     Await(pages.LoadAsync());
     std::vector<Platform::CancellationToken> questions;
@@ -153,27 +153,25 @@ TEST_F(PagesTests, AQuestionWaitsForAQuietHome) {
         review->Tick();
         return questions.size();
     };
+    const auto comeHome = [&] {
+        pages.Context().HomeSince = clock.Milliseconds;
+        return after(0);
+    };
+    pages.Context().HomeInView = true;
     EXPECT_EQ(after(5000), 0) << "home is not in view yet";
-    pages.Context().HomeInView = true;
-    after(0);
-    EXPECT_EQ(after(999), 0);
     pages.Context().ShowToast("globalPages.settingsChanged");
-    EXPECT_EQ(after(1), 0) << "there is something to read";
-    after(4000);
-    EXPECT_EQ(after(999), 0);
-    EXPECT_EQ(after(1), 1);
-    EXPECT_EQ(after(5000), 1) << "once in a stay";
+    EXPECT_EQ(comeHome(), 0) << "there is something to read";
+    EXPECT_EQ(after(5000), 0) << "the player is about to press something";
 
+    EXPECT_EQ(comeHome(), 1);
+    EXPECT_EQ(after(499), 1);
     EXPECT_FALSE(questions[0].IsCancellationRequested());
-    pages.Context().HomeInView = false;
-    after(0);
-    EXPECT_TRUE(questions[0].IsCancellationRequested());
-    pages.Context().HomeInView = true;
-    after(0);
-    EXPECT_EQ(after(1000), 1) << "one question at a time";
+    after(1);
+    EXPECT_TRUE(questions[0].IsCancellationRequested()) << "it took too long";
+    EXPECT_EQ(comeHome(), 1) << "one question at a time";
     answered.Complete();
     Platform::MainQueue::Drain();
-    EXPECT_EQ(after(0), 2);
+    EXPECT_EQ(comeHome(), 2);
 }
 
 TEST_F(PagesTests, LinksLeaveTheGame) {
