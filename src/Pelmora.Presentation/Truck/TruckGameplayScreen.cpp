@@ -71,7 +71,6 @@ void TruckGameplayScreen::Suspend(bool value) {
     if (!IsEnabled()) return;
     suspended = value;
     pausedByPlayer |= value && page == Page::Run && run->Status() != RunStatus::Finished;
-    if (pausedByPlayer) Gui::HoldPresses();  // the click that brings the window back does not mean the pause
     Rest();
 }
 

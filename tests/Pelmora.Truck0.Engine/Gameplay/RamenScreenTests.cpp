@@ -122,18 +122,23 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     stage.Press("pause.resume");
     EXPECT_EQ(clock(), "1:56");
 
-    stage.SetFocus(false);
-    EXPECT_EQ(clock(), "1:56");
-    stage.SetFocus(true);
-    stage.Tap(stage.MiddleOf("pause.resume"));
-    EXPECT_EQ(clock(), "1:56") << "only the player goes on, and not with the click that brings the window back";
+    const auto useAnotherWindow = [&](double seconds) {
+        stage.SetFocus(false);
+        stage.Wait(seconds);
+        stage.SetFocus(true);
+        stage.Tap(stage.MiddleOf("pause.resume"));
+    };
+    useAnotherWindow(0.2);
+    EXPECT_EQ(clock(), "1:56") << "nobody has seen the dialog yet";
     stage.Press("pause.resume");
     EXPECT_EQ(clock(), "1:54");
+    useAnotherWindow(2);
+    EXPECT_EQ(clock(), "1:52") << "the dialog was in view, so the click that brings the window back counts";
 
     stage.Pass(120);  // the computer sleeps
-    EXPECT_EQ(clock(), "1:54");
-    stage.Press("pause.resume");
     EXPECT_EQ(clock(), "1:52");
+    stage.Press("pause.resume");
+    EXPECT_EQ(clock(), "1:50");
 
     stage.Press("hud.back");
     stage.Press("return.confirm");
