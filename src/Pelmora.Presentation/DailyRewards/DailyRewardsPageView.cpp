@@ -11,21 +11,22 @@ namespace {
 
 using Core::Application::DailyRewardPagePhase;
 using Core::Domain::DailyRewardPolicy;
+using Core::Domain::DailyRewardTaskCount;
 using Core::Domain::DailyRewardTaskStatus;
 using LocalizedTextRendering::Resolve;
 using LocalizedTextRendering::ResolveFormatted;
 
 constexpr Color Background = Color::Bytes(137, 114, 110);
 constexpr Rect Illustration{74, 348, 3676, 1861}, Title{524, 989, 412, 135}, Subtitle{505, 1094, 470, 106};
-constexpr Rect Visible{90, 450, 3640, 1760};  // on every screen
-constexpr Rect Message{1250, 1990, 1840, 135}, Retry{2737, 2013, 361.2f, 84};
-constexpr float Rows[] = {661, 920, 1189, 1468, 1737}, Lines[] = {851, 1114, 1389, 1662};
-constexpr Vec2 Texts[] = {{1259, 652}, {1261, 914}, {1255, 1184}, {1257, 1463}, {1264, 1727}};
+constexpr Rect Visible{60, 430, 3700, 1800};  // on every screen
+constexpr Rect List{1258, 630, 1840, 1496};  // below the awning
+constexpr float TextWidth = 1460, RowHeight = 135;
+constexpr Vec2 ButtonSize{356, RowHeight}, RetrySize{451.5f, 105};
 
 constexpr LabelStyle Body{.Size = 80, .Alignment = Platform::TextAnchor::MiddleLeft, .RichText = true};
 constexpr LabelStyle TitleText{.Size = 80, .Color = Color::Bytes(196, 122, 125)};
 constexpr LabelStyle SubtitleText{.Size = 90, .Font = LabelFont::SemiBold};
-constexpr LabelStyle RetryText{.Size = 56};
+constexpr LabelStyle RetryText{.Size = 64};
 constexpr LabelStyle Amount{.Size = 80, .Font = LabelFont::SemiBold};
 
 std::string_view ButtonOf(DailyRewardTaskStatus status) {
@@ -36,20 +37,27 @@ std::string_view ButtonOf(DailyRewardTaskStatus status) {
     }
 }
 
+// Tasks, and below them a message if there is one, share the list evenly.
+Rect Row(std::size_t index, bool hasMessage) {
+    const float step = List.Height / static_cast<float>(DailyRewardTaskCount + hasMessage);
+    return {List.X, List.Y + step * static_cast<float>(index) + (step - RowHeight) / 2, List.Width, RowHeight};
+}
+
 // True when the player claims the task's gems.
-bool DrawTask(const Canvas& page, std::size_t index, const DailyRewardsPageView::Model& model) {
+bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const DailyRewardsPageView::Model& model) {
     const auto* task = model.Today ? &model.Today->Tasks()[index] : nullptr;
     const auto status = task ? task->Status : DailyRewardTaskStatus::Locked;
     const auto number = std::to_string(index);
-    const Rect button{2742, Rows[index], 356, 135};
+    const Rect button{row.XMax() - ButtonSize.X, row.Y, ButtonSize.X, ButtonSize.Y};
     page.Art(ButtonOf(status), button);
-    page.Label("daily.task." + number, {Texts[index].X, Texts[index].Y, 1460, 135},
+    page.Label("daily.task." + number, {row.X, row.Y - 6, TextWidth, row.Height},
         ResolveFormatted("daily.task." + number,
             {task ? std::to_string(task->Progress) : "—",
                 std::to_string(task ? task->Target : DailyRewardPolicy::Definitions[index].Target)}),
         Body);
     if (status != DailyRewardTaskStatus::Available) return false;
-    page.Label("daily.reward." + number, {2878, Rows[index] - 6, 110, 135}, std::to_string(task->RewardGems), Amount);
+    page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height}, std::to_string(task->RewardGems),
+        Amount);
     return page.Silent().Button(
         "daily.claim." + number, button, model.CanAct && model.Phase == DailyRewardPagePhase::Ready);
 }
@@ -63,19 +71,29 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     board.Art("GlobalPages/DailyRewards/reward-illustration", Illustration);
     board.Label("daily.title", Title, Resolve("daily.title"), TitleText);
     board.Label("daily.subtitle", Subtitle, Resolve("daily.subtitle"), SubtitleText);
-    for (const float line : Lines) board.Art("GlobalPages/DailyRewards/line", {1250, line, 1840, 16});
-    for (std::size_t index = 0; index < std::size(Rows); ++index)
-        if (DrawTask(board, index, model))
+    const bool canRetry = model.Phase == DailyRewardPagePhase::ResultUnknown;
+    const bool hasMessage = canRetry || model.Phase == DailyRewardPagePhase::Unavailable;
+    for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {
+        const Rect row = Row(index, hasMessage);
+        if (index > 0) {
+            const float line = (Row(index - 1, hasMessage).YMax() + row.Y) / 2;
+            board.Art("GlobalPages/DailyRewards/line", {List.X, line - 8, List.Width, 16});
+        }
+        if (DrawTask(board, index, row, model))
             action = {.Kind = Action::Claim, .Task = DailyRewardPolicy::Definitions[index].TaskId};
+    }
 
     if (BackButton(page, "daily.back", {38, 22}, model.CanAct && model.CanClose)) action = {.Kind = Action::Close};
-    if (model.Phase == DailyRewardPagePhase::ResultUnknown) {
-        board.Label("daily.retry.text", {Message.X, Message.Y, 1460, Message.Height}, Resolve("daily.retry"), Body);
-        board.Art("Truck0/UI/btn-grey", Retry, 0.6f);
-        board.Label("daily.retry.button", Retry, Resolve("travel.retry"), RetryText);
-        if (board.Button("daily.retry", Message, model.CanAct)) action = {.Kind = Action::Retry};
-    } else if (model.Phase == DailyRewardPagePhase::Unavailable) {
-        board.Label("daily.unavailable", Message, Resolve("daily.unavailable"), Body);
+    const Rect message = Row(DailyRewardTaskCount, hasMessage);
+    if (canRetry) {
+        const Rect retry{message.XMax() - RetrySize.X, message.Y + 15, RetrySize.X, RetrySize.Y};
+        board.Label("daily.retry.text", {message.X, message.Y, retry.X - 30 - message.X, message.Height},
+            Resolve("daily.retry"), Body);
+        board.Art("Truck0/UI/btn-grey", retry, 0.75f);
+        board.Label("daily.retry.button", retry, Resolve("travel.retry"), RetryText);
+        if (board.Button("daily.retry", message, model.CanAct)) action = {.Kind = Action::Retry};
+    } else if (hasMessage) {
+        board.Label("daily.unavailable", message, Resolve("daily.unavailable"), Body);
     }
     return action;
 }
