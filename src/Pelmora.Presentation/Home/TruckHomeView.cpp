@@ -10,6 +10,7 @@ namespace {
 using LocalizedTextRendering::Resolve;
 
 constexpr Rect Title{2464, 900, 1197, 279};
+constexpr float Margin = 30;  // beside it
 constexpr LabelStyle ButtonLabel{.Size = 80, .Font = LabelFont::SemiBold};
 
 // Keeps a span inside bounds; where it does not fit, its beginning stays visible.
@@ -61,8 +62,8 @@ TruckHomeAction TruckHomeView::Draw(
 
 Rect TruckHomeView::TitleRect(const Canvas& page) {
     const Rect safe = page.Unmap(page.SafeArea()), corner = page.Unmap(page.CornerArea());
-    return {Inside(Title.X, Title.Width, corner.X, corner.XMax()), Inside(Title.Y, Title.Height, safe.Y, safe.YMax()),
-        Title.Width, Title.Height};
+    return {Inside(Title.X, Title.Width, corner.X, corner.XMax() - Margin),
+        Inside(Title.Y, Title.Height, safe.Y, safe.YMax()), Title.Width, Title.Height};
 }
 
 Rect TruckHomeView::ButtonRect(const Canvas& page, int index) {

@@ -28,7 +28,7 @@ constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
 constexpr Rect Checkbox{371, 576, 138, 138}, Requirement{558, 534, 970, 215};
 constexpr Vec2 RetrySize{602, 140};
-constexpr float FeedbackHeight = 160;  // below the cards
+constexpr float FeedbackHeight = 190, FeedbackMargin = 36;  // below the cards, and below the feedback
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -89,7 +89,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
 bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     const Rect safe = page.Unmap(page.SafeArea());
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
-    const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - 10, RetrySize.X, RetrySize.Y};
+    const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - FeedbackMargin, RetrySize.X, RetrySize.Y};
     if (travel.Feedback.empty()) return false;
     page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
         travel.Feedback, Body);
@@ -129,8 +129,11 @@ TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageS
     const float width = CardCorner(travel.Cards.size()).X;
     const Canvas cards = page.Fitting(
         {0, CardTop, std::min(width, Canvas::DesignSize.X), Card.Height}, AreaBelowBackButton(page, FeedbackHeight));
-    row.Update(page.Viewport(), cards.Map({width, 0, 0, 0}).X - page.Viewport().X);
-    const Canvas scrolled = cards.Moved({-row.Offset(), 0});
+    const Rect& screen = page.Viewport();
+    const float left = cards.Map({}).X - screen.X, right = cards.Map({width, 0, 0, 0}).X - screen.X;
+    row.Update(screen, right);
+    // A few places stand in the middle.
+    const Canvas scrolled = cards.Moved({right < screen.Width ? (screen.Width - left - right) / 2 : -row.Offset(), 0});
     TravelPageAction action;
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
         const auto& card = travel.Cards[index];
