@@ -153,7 +153,7 @@ TravelPageAction TravelPageView::DrawUnlock(
         .ButtonText = std::to_string(price),
         .ButtonOpacity = card.HasEligibleTruck ? CurrencyPurchasePresentation::Alpha(travel.Coins, price)
                                                : CurrencyPurchasePresentation::InsufficientFundsOpacity,
-        .CanPurchase = travel.CanAct && !card.Unlocked && card.HasEligibleTruck,
+        .CanPurchase = travel.CanAct && !card.Unlocked,
         .CanClose = travel.CanAct,
     };
     if (travel.CanRetry) {
@@ -171,6 +171,10 @@ TravelPageAction TravelPageView::DrawUnlock(
             Body);
     });
     if (!pressed) return {};
+    if (!travel.CanRetry && !card.HasEligibleTruck) {
+        popup.ShowRefused(Resolve("travel.requirementNotMet"));
+        return {};
+    }
     return {travel.CanRetry ? TravelPageAction::Retry : TravelPageAction::Unlock, card.Location.LocationIndex};
 }
 

@@ -54,6 +54,7 @@ TEST_F(TravelPageTests, APlaceIsUnlockedWithStarsAndCoins) {
     travel.Cards[1].HasEligibleTruck = false;
     stage.Press("travel.unlock.purchase");
     EXPECT_EQ(actions.size(), 2u);
+    EXPECT_EQ(stage.Text("travel.unlock.feedback"), "The unlock requirement is not met.");
     // Nobody knows what came of it: there is one way on.
     travel.CanAct = false;
     travel.CanRetry = true;
