@@ -10,8 +10,8 @@ using LocalizedTextRendering::Resolve;
 
 constexpr Rect Panel{963, 1048, 1916, 876}, Group{963, 612, 1916, 1312};
 constexpr PopupFrame Frame{.Id = "firstgift", .Panel = Panel, .Group = Group};
-constexpr Rect Illustration{1300, 612, 1242, 438}, Body{1120, 1210, 1600, 310};
-constexpr Rect Reward{1742, 1598, 356, 135}, Amount{1854, 1594, 230, 135};
+constexpr Rect Illustration{1300, 612, 1242, 438}, Body{1120, 1236, 1600, 310};
+constexpr Rect Reward{1742, 1630, 356, 135}, Amount{1854, 1626, 230, 135};
 constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 90};
 
 }  // namespace
