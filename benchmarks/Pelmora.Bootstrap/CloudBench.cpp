@@ -35,7 +35,7 @@ const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
     Platform::Files::WriteNew(
         folder / "player-v1" / "savegame.json", *Ledger::MakeLongCareer(10'000, "local-1")->FileText());
     const auto player = Await(PlayerServices::CreateAsync(folder));
-    const auto known = Await(player->Online->Accounts.SignInAsync("fox"));
+    const auto known = Await(player->Online->Accounts->SignInAsync("fox"));
     auto& cloud = *player->Cloud;
     cloud.Begin(std::make_shared<const Core::Application::VerifiedPlatformAccount>(
                     Core::Application::PlatformAccountProvider::Google, "fox", known.Id, "binding"),

@@ -111,10 +111,11 @@ struct Veteran : TruckPlayerSave {
     explicit Veteran(const std::string& truckId) : TruckPlayerSave(Fleet::Require(truckId)) {
         using Platform::MainQueue::Await;
         BuyEverything();
-        Await(Player->Profile.SelectAsync("select", 0, truckId, {truckId}));
-        const Core::Application::NativeReviewAttemptPersistenceService reviews(Player->Repository, Player->InstallId);
-        Await(reviews.RecordAsync());
-        Await(Player->SignInPrompt.MarkOfferedAsync());
+        Await(Player->Profile->SelectAsync("select", 0, truckId, {truckId}));
+        const auto reviews = std::make_shared<Core::Application::NativeReviewAttemptPersistenceService>(
+            Player->Repository, Player->InstallId);
+        Await(reviews->RecordAsync());
+        Await(Player->SignInPrompt->MarkOfferedAsync());
         const auto gift = Await(Player->Ledger->MarkGameplayEnteredAsync()).Snapshot;
         Await(Player->Ledger->ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision));
     }

@@ -27,7 +27,7 @@ IsolatedPlayer::IsolatedPlayer(
     std::shared_ptr<ISaveRepository> save, const TruckContent& ramenTruck, const TruckContent& truck)
     : ledger(std::make_shared<EconomyLedger>(save, InstallId, LedgerOptions{.Trucks = Fleet(ramenTruck, truck)})),
       adapter(std::make_shared<TruckLedgerAdapter>(ledger, truck.Registration.TruckId)),
-      progress(save, InstallId, truck.Registration.TruckId) {
+      progress(std::make_shared<TruckProgressPersistenceService>(save, InstallId, truck.Registration.TruckId)) {
     const auto& registration = truck.Registration;
     if (registration.InitiallyOwned) return;
     Give(registration.UnlockCurrency(), registration.UnlockPrice.Amount);
@@ -35,7 +35,7 @@ IsolatedPlayer::IsolatedPlayer(
 }
 
 TruckProgressSnapshot IsolatedPlayer::Progress() const {
-    return Await(progress.LoadAsync());
+    return Await(progress->LoadAsync());
 }
 
 TruckLedgerSnapshot IsolatedPlayer::Wallet() const {
@@ -48,7 +48,7 @@ void IsolatedPlayer::Give(TruckWalletCurrency currency, std::int64_t amount) {
 }
 
 void IsolatedPlayer::SetLevel(std::int32_t level) {
-    Await(progress.SetDebugLevelAsync("level." + std::to_string(level), Progress().ProgressRevision, level));
+    Await(progress->SetDebugLevelAsync("level." + std::to_string(level), Progress().ProgressRevision, level));
 }
 
 }  // namespace Pelmora::Ledger

@@ -27,7 +27,7 @@ public:
 private:
     std::shared_ptr<EconomyLedger> ledger;
     std::shared_ptr<TruckLedgerAdapter> adapter;
-    Core::Application::TruckProgressPersistenceService progress;
+    std::shared_ptr<const Core::Application::TruckProgressPersistenceService> progress;
 
     IsolatedPlayer(std::shared_ptr<Core::Application::ISaveRepository> save,
         const Core::Application::TruckContent& ramenTruck, const Core::Application::TruckContent& truck);

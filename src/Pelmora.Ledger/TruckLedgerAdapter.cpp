@@ -7,21 +7,15 @@ using Core::Domain::TravelRunContext;
 using Platform::CancellationToken;
 using Platform::Task;
 
-namespace {
-
-// The day that an operation counts for; none without trusted days.
-Task<std::optional<DailyRewardSourceContext>> DayOf(
-    std::optional<DailyRewardSourceCapture> days, std::string operationId, CancellationToken token) {
-    if (!days) co_return std::nullopt;
-    co_return co_await days->GetContextAsync(std::move(operationId), std::move(token));
-}
-
-}  // namespace
-
 TruckLedgerAdapter::TruckLedgerAdapter(
     std::shared_ptr<EconomyLedger> ledger, std::string truckId, std::shared_ptr<IDailyRewardDaySource> days)
-    : ledger(std::move(ledger)), truckId(std::move(truckId)) {
-    if (days) this->days.emplace(std::move(days));
+    : ledger(std::move(ledger)), truckId(std::move(truckId)),
+      days(days ? std::make_shared<DailyRewardSourceCapture>(std::move(days)) : nullptr) {}
+
+Task<std::optional<DailyRewardSourceContext>> TruckLedgerAdapter::DayOfAsync(
+    std::string operationId, CancellationToken token) {
+    if (!days) co_return std::nullopt;
+    co_return co_await days->GetContextAsync(std::move(operationId), std::move(token));
 }
 
 void TruckLedgerAdapter::SetTravelRunContext(const TravelRunContext& run) {
@@ -32,19 +26,16 @@ void TruckLedgerAdapter::SetTravelRunContext(const TravelRunContext& run) {
 }
 
 Task<TruckLedgerSnapshot> TruckLedgerAdapter::LoadAsync(CancellationToken token) {
-    const auto id = truckId;
     const auto all = co_await ledger->LoadAsync(std::move(token));
-    co_return all.ForTruck(id);
+    co_return all.ForTruck(truckId);
 }
 
 Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
     std::string itemId, std::string catalogFingerprint, CancellationToken token) {
-    const auto shared = ledger;
-    const auto id = truckId;
-    const auto day = co_await DayOf(days, operationId, token);
+    const auto day = co_await DayOfAsync(operationId, token);
     const auto commit =
-        co_await shared->PurchaseAsync(operationId, expectedRevision, id, itemId, catalogFingerprint, day, token);
-    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, commit.Snapshot.ForTruck(id)};
+        co_await ledger->PurchaseAsync(operationId, expectedRevision, truckId, itemId, catalogFingerprint, day, token);
+    co_return TruckPurchaseCommit{commit.Status, commit.Outcome, commit.Snapshot.ForTruck(truckId)};
 }
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
@@ -54,20 +45,17 @@ Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string
     if (const auto run = travelRuns.find(operationId); run != travelRuns.end()) place = run->second;
     else if (!travelRuns.empty())
         throw Platform::InvalidOperationException("Capture this run's Travel context before settlement.");
-    const auto shared = ledger;
-    const auto id = truckId;
-    const auto day = co_await DayOf(days, operationId, token);
-    const auto commit = co_await shared->ApplySettlementAsync(
-        operationId, expectedProgressRevision, expectedLedgerRevision, id, stars, totalCoins, day, place, token);
-    co_return TruckSettlementCommit{commit.Status, commit.Progress, commit.Ledger.ForTruck(id)};
+    const auto day = co_await DayOfAsync(operationId, token);
+    const auto commit = co_await ledger->ApplySettlementAsync(
+        operationId, expectedProgressRevision, expectedLedgerRevision, truckId, stars, totalCoins, day, place, token);
+    co_return TruckSettlementCommit{commit.Status, commit.Progress, commit.Ledger.ForTruck(truckId)};
 }
 
 Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
     std::string operationId, std::int64_t expectedRevision, std::int64_t amount, CancellationToken token) {
-    const auto id = truckId;
     const auto commit =
-        co_await ledger->CreditRewardAsync(std::move(operationId), expectedRevision, id, amount, std::move(token));
-    co_return TruckCreditCommit{commit.Status, commit.Snapshot.ForTruck(id)};
+        co_await ledger->CreditRewardAsync(std::move(operationId), expectedRevision, truckId, amount, std::move(token));
+    co_return TruckCreditCommit{commit.Status, commit.Snapshot.ForTruck(truckId)};
 }
 
 }  // namespace Pelmora::Ledger

@@ -12,7 +12,9 @@
 namespace Pelmora::Ledger {
 
 // One truck's way to the ledger that all trucks share.
-class TruckLedgerAdapter final : public Core::Application::ITruckLedgerPersistence {
+class TruckLedgerAdapter final :
+    public std::enable_shared_from_this<TruckLedgerAdapter>,
+    public Core::Application::ITruckLedgerPersistence {
 public:
     // With trusted days, runs and purchases count for the daily tasks of the day on which they were first tried.
     TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
@@ -32,9 +34,13 @@ public:
         std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token = {}) override;
 
 private:
+    // The day that an operation counts for.
+    Platform::Task<std::optional<Core::Application::DailyRewardSourceContext>> DayOfAsync(
+        std::string operationId, Platform::CancellationToken token);
+
     const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
-    std::optional<Core::Application::DailyRewardSourceCapture> days;
+    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // none without trusted days
     std::map<std::string, Core::Domain::TravelRunContext> travelRuns;
 };
 

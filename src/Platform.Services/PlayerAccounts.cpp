@@ -31,22 +31,21 @@ Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
 
 }  // namespace
 
-Task<std::optional<ServicePlayer>> PlayerAccounts::ChangeAsync(std::shared_ptr<State> state, Work work) {
-    auto current = co_await state->Store->Ask([device = state->Store->Device(), work](Database& database) {
+Task<std::optional<ServicePlayer>> PlayerAccounts::ChangeAsync(Work work) {
+    current = co_await store->Ask([device = store->Device(), work](Database& database) {
         if (const auto code = ServiceStore::Trouble(database, "accounts.fail"))
             throw ServiceException(std::stoi(*code));
         return work(database, device);
     });
-    state->Current = current;
     co_return current;
 }
 
 Task<std::optional<ServicePlayer>> PlayerAccounts::FetchAsync() {
-    return ChangeAsync(state, PlayerOf);
+    return ChangeAsync(PlayerOf);
 }
 
 Task<ServicePlayer> PlayerAccounts::SignInAnonymouslyAsync(bool create) {
-    return Require(ChangeAsync(state, [create](Database& database, const std::string& device) {
+    return Require(ChangeAsync([create](Database& database, const std::string& device) {
         if (const auto known = PlayerOf(database, device)) return known;
         if (!create) throw ServiceException(ServiceException::Refused);
         Open(database, device, Create(database, ""));
@@ -55,7 +54,7 @@ Task<ServicePlayer> PlayerAccounts::SignInAnonymouslyAsync(bool create) {
 }
 
 Task<ServicePlayer> PlayerAccounts::SignInAsync(std::string subject, bool create) {
-    return Require(ChangeAsync(state, [subject = std::move(subject), create](Database& database, const auto& device) {
+    return Require(ChangeAsync([subject = std::move(subject), create](Database& database, const auto& device) {
         auto player = database.Find("SELECT id FROM players WHERE subject = ?", {subject});
         if (!player && !create) throw ServiceException(ServiceException::Refused);
         if (!player) player = Create(database, subject);
@@ -65,7 +64,7 @@ Task<ServicePlayer> PlayerAccounts::SignInAsync(std::string subject, bool create
 }
 
 Task<std::vector<std::string>> PlayerAccounts::ListAsync() const {
-    return state->Store->Ask([](Database& database) {
+    return store->Ask([](Database& database) {
         std::vector<std::string> ids;
         for (auto& row : database.Query("SELECT id FROM players WHERE subject IS NOT NULL"))
             ids.push_back(std::move(row[0]));
@@ -74,14 +73,14 @@ Task<std::vector<std::string>> PlayerAccounts::ListAsync() const {
 }
 
 Task<> PlayerAccounts::SignOutAsync() {
-    co_await ChangeAsync(state, [](Database& database, const std::string& device) {
+    co_await ChangeAsync([](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
         return std::optional<ServicePlayer>();
     });
 }
 
 Task<> PlayerAccounts::DeleteAsync() {
-    co_await ChangeAsync(state, [](Database& database, const std::string& device) {
+    co_await ChangeAsync([](Database& database, const std::string& device) {
         const auto player = PlayerOf(database, device);
         if (!player) throw ServiceException(ServiceException::Refused);
         for (const char* table :

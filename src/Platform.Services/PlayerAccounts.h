@@ -19,12 +19,12 @@ struct ServicePlayer {
 
 // Who plays on this device. A player without an account is known on one device only; one with an account comes back
 // wherever the same subject signs in.
-class PlayerAccounts {
+class PlayerAccounts : public std::enable_shared_from_this<PlayerAccounts> {
 public:
-    explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : state(std::make_shared<State>(std::move(store))) {}
+    explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
     // The signed-in player as of the last answer.
-    const std::optional<ServicePlayer>& Current() const { return state->Current; }
+    const std::optional<ServicePlayer>& Current() const { return current; }
 
     // Asks again; none when nobody is signed in.
     Task<std::optional<ServicePlayer>> FetchAsync();
@@ -39,14 +39,11 @@ public:
     Task<> DeleteAsync();
 
 private:
-    struct State {
-        std::shared_ptr<ServiceStore> Store;
-        std::optional<ServicePlayer> Current;
-    };
     using Work = std::function<std::optional<ServicePlayer>(Database& database, const std::string& device)>;
-    static Task<std::optional<ServicePlayer>> ChangeAsync(std::shared_ptr<State> state, Work work);
+    Task<std::optional<ServicePlayer>> ChangeAsync(Work work);
 
-    std::shared_ptr<State> state;
+    const std::shared_ptr<ServiceStore> store;
+    std::optional<ServicePlayer> current;
 };
 
 }  // namespace Platform

@@ -43,7 +43,20 @@ public:
     // any other service.
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
-        return Ask(shared_from_this(), std::move(work));
+        // One question at a time: however long the store takes, the other workers are free to save the game.
+        const auto lease = co_await turn.Enter();
+        co_return co_await RunOnWorker([this, work = std::move(work)]() mutable {
+            auto& tables = Open();
+            Database::Transaction transaction(tables);
+            if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
+                work(tables);
+                transaction.Commit();
+            } else {
+                auto answer = work(tables);
+                transaction.Commit();
+                return answer;
+            }
+        });
     }
 
     // The trouble's value, or none when there is no such trouble now.
@@ -52,24 +65,6 @@ public:
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 
 private:
-    template <class Work>
-    static Task<std::invoke_result_t<Work&, Database&>> Ask(std::shared_ptr<ServiceStore> self, Work work) {
-        // One question at a time: however long the store takes, the other workers are free to save the game.
-        const auto turn = co_await self->turn.Enter();
-        co_return co_await RunOnWorker([self, work = std::move(work)]() mutable {
-            auto& database = self->Open();
-            Database::Transaction transaction(database);
-            if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
-                work(database);
-                transaction.Commit();
-            } else {
-                auto answer = work(database);
-                transaction.Commit();
-                return answer;
-            }
-        });
-    }
-
     Database& Open();
 
     const std::filesystem::path folder;

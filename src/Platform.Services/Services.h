@@ -19,13 +19,13 @@ struct OnlineServices {
     static std::shared_ptr<OnlineServices> Open(const std::filesystem::path& dataFolder);
 
     explicit OnlineServices(std::shared_ptr<ServiceStore> store)
-        : Store(store), Accounts(store), Cloud(store), Days(store), Ads(store) {}
+        : Store(store), Accounts(std::make_shared<PlayerAccounts>(store)), Cloud(store), Days(store), Ads(store) {}
 
     // Held by whoever changes the signed-in player, or works with what belongs to that player. It is not re-entrant.
     AsyncGate AccountGate;
 
     const std::shared_ptr<ServiceStore> Store;
-    PlayerAccounts Accounts;
+    const std::shared_ptr<PlayerAccounts> Accounts;
     const CloudItems Cloud;
     const TrustedDays Days;
     const AdNetwork Ads;

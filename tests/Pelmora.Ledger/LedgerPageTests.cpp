@@ -43,9 +43,10 @@ struct LedgerPages : LedgerFixture {
     std::shared_ptr<EconomyLedger> Player =
         std::make_shared<EconomyLedger>(std::make_shared<SaveGameRepository>(Disk), InstallId, Options());
     std::shared_ptr<Calendar> Days = std::make_shared<Calendar>();
-    DailyRewardPageWorkflow Daily{Player, Days};
+    const std::shared_ptr<DailyRewardPageWorkflow> Daily = std::make_shared<DailyRewardPageWorkflow>(Player, Days);
     int Exchanges = 0;
-    GemToCoinExchangeWorkflow Exchange{Player, [this] { return "exchange." + std::to_string(++Exchanges); }};
+    const std::shared_ptr<GemToCoinExchangeWorkflow> Exchange = std::make_shared<GemToCoinExchangeWorkflow>(
+        Player, [this] { return "exchange." + std::to_string(++Exchanges); });
 
     void GiveGems(std::int64_t gems) {
         const auto revision = Await(Player->LoadAsync()).LedgerRevision;
@@ -58,39 +59,39 @@ struct LedgerPages : LedgerFixture {
 
 TEST_F(LedgerPages, TheDailyPageChecksInAndPays) {
     Days->Today = Day();
-    Await(Daily.OpenAsync());
-    EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Ready);
-    EXPECT_THROW((void)Daily.OpenAsync(), Platform::InvalidOperationException);
-    EXPECT_THROW((void)Daily.ClaimAsync(DailyRewardTaskId::WinFiveRounds), Platform::InvalidOperationException);
-    Await(Daily.ClaimAsync(DailyRewardTaskId::CheckIn));
-    EXPECT_EQ(Daily.LastCommitResult()->RewardGems, 1);
-    EXPECT_TRUE(Daily.TryClose());
+    Await(Daily->OpenAsync());
+    EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Ready);
+    EXPECT_THROW((void)Daily->OpenAsync(), Platform::InvalidOperationException);
+    EXPECT_THROW((void)Daily->ClaimAsync(DailyRewardTaskId::WinFiveRounds), Platform::InvalidOperationException);
+    Await(Daily->ClaimAsync(DailyRewardTaskId::CheckIn));
+    EXPECT_EQ(Daily->LastCommitResult()->RewardGems, 1);
+    EXPECT_TRUE(Daily->TryClose());
 
     Days->Today = DailyRewardDaySnapshot{};  // nobody knows the day
-    Await(Daily.OpenAsync());
-    EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
-    EXPECT_TRUE(Daily.TryClose());
+    Await(Daily->OpenAsync());
+    EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Unavailable);
+    EXPECT_TRUE(Daily->TryClose());
 }
 
 TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
     Days->Today = Day();
-    Await(Daily.OpenAsync());
+    Await(Daily->OpenAsync());
     for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
         Disk->Next = fault;
-        EXPECT_NE(Failure([&] { return Daily.ClaimAsync(DailyRewardTaskId::CheckIn); }), "");
-        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::ResultUnknown);
-        EXPECT_FALSE(Daily.TryClose());
+        EXPECT_NE(Failure([&] { return Daily->ClaimAsync(DailyRewardTaskId::CheckIn); }), "");
+        EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::ResultUnknown);
+        EXPECT_FALSE(Daily->TryClose());
         if (fault == Fault::BeforeWriting) {
             Disk->Next = Fault::BeforeWriting;
-            EXPECT_NE(Failure([&] { return Daily.RetryAsync(); }), "");
-            EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::ResultUnknown);
+            EXPECT_NE(Failure([&] { return Daily->RetryAsync(); }), "");
+            EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::ResultUnknown);
         }
-        Await(Daily.RetryAsync());
-        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Ready);
-        EXPECT_EQ(Daily.Snapshot()->Wallet.GemBalance, fault == Fault::BeforeWriting ? 1 : 2);
+        Await(Daily->RetryAsync());
+        EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Ready);
+        EXPECT_EQ(Daily->Snapshot()->Wallet.GemBalance, fault == Fault::BeforeWriting ? 1 : 2);
         Days->Today = Day("2026-03-02");
-        EXPECT_TRUE(Daily.TryClose());
-        Await(Daily.OpenAsync());
+        EXPECT_TRUE(Daily->TryClose());
+        Await(Daily->OpenAsync());
     }
 }
 
@@ -98,27 +99,27 @@ TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
     Days->Today = Day();
     for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
         Disk->Next = fault;
-        EXPECT_NE(Failure([&] { return Daily.OpenAsync(); }), "");
-        EXPECT_EQ(Daily.Phase(), DailyRewardPagePhase::Unavailable);
-        EXPECT_TRUE(Daily.TryClose());
+        EXPECT_NE(Failure([&] { return Daily->OpenAsync(); }), "");
+        EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Unavailable);
+        EXPECT_TRUE(Daily->TryClose());
     }
-    Await(Daily.OpenAsync());
-    Await(Daily.ClaimAsync(DailyRewardTaskId::CheckIn));
-    EXPECT_EQ(Daily.Snapshot()->Wallet.GemBalance, 1);
+    Await(Daily->OpenAsync());
+    Await(Daily->ClaimAsync(DailyRewardTaskId::CheckIn));
+    EXPECT_EQ(Daily->Snapshot()->Wallet.GemBalance, 1);
 }
 
 TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {
     GiveGems(10);
     for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
         const auto coins = Await(Player->LoadWalletAsync()).CoinBalance;
-        Await(Exchange.OpenAsync());
-        EXPECT_TRUE(Exchange.TryIncreaseQuantity());
-        EXPECT_EQ(Exchange.Current().QuotedCoinAmount, 100);
+        Await(Exchange->OpenAsync());
+        EXPECT_TRUE(Exchange->TryIncreaseQuantity());
+        EXPECT_EQ(Exchange->Current().QuotedCoinAmount, 100);
         Disk->Next = fault;
-        EXPECT_EQ(Await(Exchange.SubmitAsync()).Issue, GemToCoinExchangeIssue::CommitResultUnknown);
-        EXPECT_TRUE(Exchange.TryClose());
-        EXPECT_FALSE(Await(Exchange.OpenAsync()).CanSubmit());
-        const auto done = Await(Exchange.RetryPendingAsync());
+        EXPECT_EQ(Await(Exchange->SubmitAsync()).Issue, GemToCoinExchangeIssue::CommitResultUnknown);
+        EXPECT_TRUE(Exchange->TryClose());
+        EXPECT_FALSE(Await(Exchange->OpenAsync()).CanSubmit());
+        const auto done = Await(Exchange->RetryPendingAsync());
         EXPECT_EQ(done.State, GemToCoinExchangeWorkflowState::Closed);
         EXPECT_FALSE(done.IsVisible);
         EXPECT_EQ(done.Wallet->CoinBalance, coins + 100);
@@ -129,30 +130,30 @@ TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {
 TEST_F(LedgerPages, TheExchangePageTellsWhatIsInTheWay) {
     using enum GemToCoinExchangeIssue;
     GiveGems(1);
-    EXPECT_FALSE(Exchange.TryIncreaseQuantity());
-    Await(Exchange.OpenAsync());
-    EXPECT_FALSE(Exchange.TryDecreaseQuantity());
-    Exchange.TryIncreaseQuantity();
-    const auto refused = Await(Exchange.SubmitAsync());
+    EXPECT_FALSE(Exchange->TryIncreaseQuantity());
+    Await(Exchange->OpenAsync());
+    EXPECT_FALSE(Exchange->TryDecreaseQuantity());
+    Exchange->TryIncreaseQuantity();
+    const auto refused = Await(Exchange->SubmitAsync());
     EXPECT_EQ(refused.Issue, InsufficientFunds);
     EXPECT_EQ(refused.Wallet->Revision, 2);
-    Exchange.TryDecreaseQuantity();
-    EXPECT_EQ(Exchange.Current().Issue, None);
+    Exchange->TryDecreaseQuantity();
+    EXPECT_EQ(Exchange->Current().Issue, None);
 
     GiveGems(1);  // somewhere else
-    EXPECT_EQ(Await(Exchange.SubmitAsync()).Issue, StaleWallet);
+    EXPECT_EQ(Await(Exchange->SubmitAsync()).Issue, StaleWallet);
     Await(Player->AdjustDebugBalanceAsync("rich", 3, TruckWalletCurrency::Coin, INT64_MAX - 49));
-    const auto full = Await(Exchange.ReloadWalletAsync());
+    const auto full = Await(Exchange->ReloadWalletAsync());
     EXPECT_EQ(full.Issue, CoinCapacityExceeded);
     EXPECT_FALSE(full.CanSubmit());
 
     const Platform::CancellationSource source;
-    const auto reload = Exchange.ReloadWalletAsync(source.Token());
+    const auto reload = Exchange->ReloadWalletAsync(source.Token());
     source.Cancel();
     EXPECT_EQ(Await(reload).Issue, WalletRefreshRequired);
-    EXPECT_THROW((void)Exchange.SubmitAsync(), Platform::InvalidOperationException);
-    const auto late = Exchange.ReloadWalletAsync();
-    EXPECT_TRUE(Exchange.TryClose());
+    EXPECT_THROW((void)Exchange->SubmitAsync(), Platform::InvalidOperationException);
+    const auto late = Exchange->ReloadWalletAsync();
+    EXPECT_TRUE(Exchange->TryClose());
     EXPECT_EQ(Await(late).State, GemToCoinExchangeWorkflowState::Closed);
 }
 

@@ -62,6 +62,28 @@ TEST(Task, WorkersReportBackToTheMainThread) {
     EXPECT_EQ(*MainQueue::Await(RunOnWorker([] { return std::make_unique<int>(7); })), 7);
 }
 
+TEST(Task, KeepsTheObjectOfAMemberUntilItEnds) {
+    struct Cook : std::enable_shared_from_this<Cook> {
+        Task<int> Wait(Task<> signal) const {
+            co_await signal;
+            co_return portions;
+        }
+        int portions = 3;
+    };
+    const CompletionSource<> signal;
+    auto cook = std::make_shared<Cook>();
+    const std::weak_ptr<Cook> seen = cook;
+    const auto served = cook->Wait(signal.Task());
+    cook.reset();
+    EXPECT_FALSE(seen.expired());
+    signal.Complete();
+    EXPECT_EQ(MainQueue::Await(served), 3);
+    EXPECT_TRUE(seen.expired()) << "although the task is still held";
+
+    Cook onTheStack;
+    EXPECT_THROW((void)onTheStack.Wait(signal.Task()), std::bad_weak_ptr);
+}
+
 TEST(AsyncGate, ServesInOrderAndSkipsWhoGaveUp) {
     const auto steps = std::make_shared<std::vector<std::string>>();
     const AsyncGate gate;

@@ -39,32 +39,32 @@ protected:
 };
 
 TEST_F(ServicesTests, AnAccountIsTheSamePlayerOnEveryDevice) {
-    EXPECT_EQ(Code([&] { return phone.Accounts.SignInAnonymouslyAsync(false); }), ServiceException::Refused);
-    const auto guest = Await(phone.Accounts.SignInAnonymouslyAsync());
-    EXPECT_EQ(Await(phone.Accounts.SignInAnonymouslyAsync()), guest);
-    EXPECT_NE(Await(tablet.Accounts.SignInAnonymouslyAsync()), guest);
+    EXPECT_EQ(Code([&] { return phone.Accounts->SignInAnonymouslyAsync(false); }), ServiceException::Refused);
+    const auto guest = Await(phone.Accounts->SignInAnonymouslyAsync());
+    EXPECT_EQ(Await(phone.Accounts->SignInAnonymouslyAsync()), guest);
+    EXPECT_NE(Await(tablet.Accounts->SignInAnonymouslyAsync()), guest);
 
-    EXPECT_EQ(Code([&] { return phone.Accounts.SignInAsync("fox", false); }), ServiceException::Refused);
-    const auto fox = Await(phone.Accounts.SignInAsync("fox"));
+    EXPECT_EQ(Code([&] { return phone.Accounts->SignInAsync("fox", false); }), ServiceException::Refused);
+    const auto fox = Await(phone.Accounts->SignInAsync("fox"));
     EXPECT_EQ(fox.Subject, "fox");
-    EXPECT_EQ(Await(tablet.Accounts.SignInAsync("fox")), fox);
-    EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts.FetchAsync()), fox) << "after a restart";
+    EXPECT_EQ(Await(tablet.Accounts->SignInAsync("fox")), fox);
+    EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts->FetchAsync()), fox) << "after a restart";
 }
 
 TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
-    Await(phone.Accounts.SignInAsync("fox"));
-    Await(tablet.Accounts.SignInAsync("fox"));
+    Await(phone.Accounts->SignInAsync("fox"));
+    Await(tablet.Accounts->SignInAsync("fox"));
     Await(phone.Cloud.SaveAsync({{"progress", "1"}}));
-    Await(phone.Accounts.DeleteAsync());
-    EXPECT_EQ(phone.Accounts.Current(), std::nullopt);
-    EXPECT_EQ(Await(tablet.Accounts.FetchAsync()), std::nullopt);
-    Await(tablet.Accounts.SignInAsync("fox"));
+    Await(phone.Accounts->DeleteAsync());
+    EXPECT_EQ(phone.Accounts->Current(), std::nullopt);
+    EXPECT_EQ(Await(tablet.Accounts->FetchAsync()), std::nullopt);
+    Await(tablet.Accounts->SignInAsync("fox"));
     EXPECT_TRUE(Await(tablet.Cloud.ListKeysAsync()).empty());
 }
 
 TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
-    Await(phone.Accounts.SignInAsync("fox"));
-    Await(tablet.Accounts.SignInAsync("fox"));
+    Await(phone.Accounts->SignInAsync("fox"));
+    Await(tablet.Accounts->SignInAsync("fox"));
     const CloudWrite first{.Key = "progress", .Value = "1", .OnlyWhereNothingIs = true};
     const auto version = Await(phone.Cloud.SaveAsync({first}))["progress"];
     EXPECT_THROW(Await(tablet.Cloud.SaveAsync({first})), CloudConflictException);
@@ -74,14 +74,14 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     EXPECT_EQ(Await(phone.Cloud.ListKeysAsync()), std::vector<std::string>{"progress"}) << "all or nothing";
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({"progress", "other"})).at("progress").Version, next);
 
-    Await(phone.Cloud.ProtectAsync(phone.Accounts.Current()->Id, "grant", "{}"));
+    Await(phone.Cloud.ProtectAsync(phone.Accounts->Current()->Id, "grant", "{}"));
     Await(phone.Cloud.DeleteAllAsync());
     EXPECT_TRUE(Await(phone.Cloud.LoadAsync({"progress", "grant"})).empty());
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({"grant"}, true)).at("grant").Value, "{}");
 }
 
 TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
-    Await(phone.Accounts.SignInAsync("fox"));
+    Await(phone.Accounts->SignInAsync("fox"));
     const auto goesBackTo = [&](const std::string& version) { return Await(phone.Cloud.HasMovedOnFromAsync(version)); };
     const auto write = [&](std::optional<std::string> known) {
         return Await(phone.Cloud.SaveAsync({{"progress", "1", known, !known}}))["progress"];
@@ -106,7 +106,7 @@ TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
 
 TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
     EXPECT_EQ(Code([&] { return phone.Days.ReadAsync("Europe/Vienna"); }), ServiceException::Refused);
-    Await(phone.Accounts.SignInAnonymouslyAsync());
+    Await(phone.Accounts->SignInAnonymouslyAsync());
     const auto today = Await(phone.Days.ReadAsync("Europe/Vienna"));
     EXPECT_LE(today.UtcMilliseconds, today.NextMidnightUtcMilliseconds);
     const auto east = Await(phone.Days.ReadAsync("Etc/GMT-14")), west = Await(phone.Days.ReadAsync("Etc/GMT+12"));
@@ -124,14 +124,14 @@ TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
 }
 
 TEST_F(ServicesTests, EveryServiceCanFail) {
-    Await(phone.Accounts.SignInAnonymouslyAsync());
+    Await(phone.Accounts->SignInAnonymouslyAsync());
     const auto save = [&] { return phone.Cloud.SaveAsync({{"progress", "1"}}); };
     const struct {
         const char *Trouble, *Value;
         std::function<int()> Call;
         int Expected;
     } cases[] = {
-        {"accounts.fail", "2", [&] { return Code([&] { return phone.Accounts.FetchAsync(); }); }, 2},
+        {"accounts.fail", "2", [&] { return Code([&] { return phone.Accounts->FetchAsync(); }); }, 2},
         {"cloud.offline", "yes", [&] { return Code(save); }, 1},
         {"cloud.lost-answer", "yes", [&] { return Code(save); }, 2},
         {"days.offline", "yes", [&] { return Code([&] { return phone.Days.ReadAsync("Etc/UTC"); }); }, 3},
@@ -180,21 +180,21 @@ TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
 }
 
 TEST_F(ServicesTests, WhoeverWaitsForAnotherGameHoldsUpNothingElse) {
-    Await(phone.Accounts.SignInAnonymouslyAsync());
+    Await(phone.Accounts->SignInAnonymouslyAsync());
     Database other(folder / "services.db");
     std::optional<Database::Transaction> writing(other);
     std::vector<Task<std::optional<ServicePlayer>>> questions;
-    for (int question = 0; question < 8; ++question) questions.push_back(phone.Accounts.FetchAsync());
+    for (int question = 0; question < 8; ++question) questions.push_back(phone.Accounts->FetchAsync());
     const auto start = std::chrono::steady_clock::now();
     Await(RunOnWorker([] {}));
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
     writing.reset();
-    for (const auto& question : questions) EXPECT_EQ(Await(question), phone.Accounts.Current());
+    for (const auto& question : questions) EXPECT_EQ(Await(question), phone.Accounts->Current());
 }
 
 TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
     SetLogSink([](auto&&...) {});
-    Await(phone.Accounts.SignInAsync("fox"));
+    Await(phone.Accounts->SignInAsync("fox"));
     std::string text(3000, 'x');
     for (const auto place : {0, 4096}) {  // its beginning, or one of its tables
         std::fstream file(folder / "services.db", std::ios::in | std::ios::out | std::ios::binary);
@@ -202,9 +202,9 @@ TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
         file.write(text.data(), static_cast<std::streamsize>(text.size()));
         file.close();
         OnlineServices game{Device("phone")};
-        EXPECT_EQ(Await(game.Accounts.FetchAsync()), std::nullopt) << place;
-        EXPECT_EQ(Await(game.Accounts.SignInAsync("fox")).Subject, "fox") << place;
-        EXPECT_EQ(Await(phone.Accounts.FetchAsync())->Subject, "fox") << "a game that was open notices it";
+        EXPECT_EQ(Await(game.Accounts->FetchAsync()), std::nullopt) << place;
+        EXPECT_EQ(Await(game.Accounts->SignInAsync("fox")).Subject, "fox") << place;
+        EXPECT_EQ(Await(phone.Accounts->FetchAsync())->Subject, "fox") << "a game that was open notices it";
     }
     SetLogSink({});
 }

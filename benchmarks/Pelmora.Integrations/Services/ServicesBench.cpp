@@ -14,18 +14,18 @@ const Bench::Case services("the online services", [] {
     const auto folder = std::filesystem::temp_directory_path() / ("pelmora-services-" + Platform::NewGuid());
     const auto open = [&] {
         const auto online = Platform::OnlineServices::Open(folder);
-        Await(online->Accounts.SignInAnonymouslyAsync());
+        Await(online->Accounts->SignInAnonymouslyAsync());
         return online;
     };
     open();
     Bench::Report("services-first-answer", Bench::Seconds(open) * 1000, "ms", 50);
 
-    Pelmora::Integrations::TrustedDaySource days(
+    const auto days = std::make_shared<Pelmora::Integrations::TrustedDaySource>(
         open(), []() -> Platform::Task<std::string> { co_return "Europe/Vienna"; });
     constexpr int Days = 20;
     Bench::Report("trusted-day",
         Bench::Seconds([&] {
-            for (int i = 0; i < Days; ++i) Await(days.RefreshSnapshotAsync({}));
+            for (int i = 0; i < Days; ++i) Await(days->RefreshSnapshotAsync({}));
         }) * 1000 /
             Days,
         "ms", 2);

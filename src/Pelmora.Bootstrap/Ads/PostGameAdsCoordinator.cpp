@@ -24,7 +24,7 @@ constexpr std::chrono::seconds LongestLook{10};
 PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger,
     std::shared_ptr<FullscreenAds> ads, std::shared_ptr<Core::Application::IDailyRewardDaySource> days)
     : ledger(std::move(ledger)), ads(std::move(ads)) {
-    if (days) this->days.emplace(std::move(days));
+    if (days) this->days = std::make_shared<Core::Application::DailyRewardSourceCapture>(std::move(days));
 }
 
 // Between a run and its settlement

@@ -71,7 +71,7 @@ private:
 
     const std::shared_ptr<Ledger::EconomyLedger> ledger;
     const std::shared_ptr<FullscreenAds> ads;
-    std::optional<Core::Application::DailyRewardSourceCapture> days;
+    std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;
 
     Platform::AsyncGate interstitials, crediting;
     std::set<std::string> playing;  // settlements whose rewarded ad runs

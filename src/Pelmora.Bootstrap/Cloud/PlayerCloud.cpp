@@ -37,8 +37,8 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
         return cloud && cloud->AskToReplace();
     };
     sync = std::make_shared<CloudSyncCoordinator>(account,
-        CloudSyncLocalStore(
-            save, installId, {CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
+        std::make_shared<CloudSyncLocalStore>(save, installId,
+            CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
         store, std::move(game));
     RequestSync();
 }

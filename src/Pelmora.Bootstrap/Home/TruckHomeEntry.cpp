@@ -174,7 +174,7 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
     auto profile = self->pages->Context().Profile;
     std::string notice;
     try {
-        auto result = co_await self->player->Profile.SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
+        auto result = co_await self->player->Profile->SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
             profile.ProfileRevision, truckId, self->pages->Context().Wallet.OwnedTruckIds);
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             profile = std::move(result.Snapshot);

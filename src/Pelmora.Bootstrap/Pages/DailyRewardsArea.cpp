@@ -30,7 +30,8 @@ bool HasNews(const Core::Domain::DailyRewardState& today) {
 }  // namespace
 
 DailyRewardsArea::DailyRewardsArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)), workflow(this->pages->Player.DailyRewards, this->pages->Player.Days) {}
+    : pages(std::move(pages)), workflow(std::make_shared<Core::Application::DailyRewardPageWorkflow>(
+                                   this->pages->Player.DailyRewards, this->pages->Player.Days)) {}
 
 TruckHomeAction DailyRewardsArea::Button() const {
     return pages->Player.Days && pages->Place == PagesPlace::Home ? TruckHomeAction::DailyRewards
@@ -38,8 +39,8 @@ TruckHomeAction DailyRewardsArea::Button() const {
 }
 
 void DailyRewardsArea::Report(PageGates& gates) const {
-    gates.Working |= workflow.IsBusy();
-    gates.ChangeUnresolved |= !workflow.CanExitScope();
+    gates.Working |= workflow->IsBusy();
+    gates.ChangeUnresolved |= !workflow->CanExitScope();
 }
 
 // The page
@@ -51,11 +52,11 @@ void DailyRewardsArea::Open() {
 
 Task<> DailyRewardsArea::OpenAsync(Self self) {
     auto& pages = *self->pages;
-    auto& workflow = self->workflow;
+    const auto& workflow = self->workflow;
     const auto loading = SceneLoadingPresenter::BeginInitialization();
     loading->ReportProgress(0.8);
     try {
-        co_await workflow.OpenAsync(pages.Lifetime());
+        co_await workflow->OpenAsync(pages.Lifetime());
     } catch (...) {
         Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
     }
@@ -63,22 +64,22 @@ Task<> DailyRewardsArea::OpenAsync(Self self) {
     loading->End();
     if (pages.IsDisposed()) co_return;
     using enum DailyRewardPagePhase;
-    if (workflow.Phase() == Ready || workflow.Phase() == ResultUnknown) {
+    if (workflow->Phase() == Ready || workflow->Phase() == ResultUnknown) {
         pages.Page = GlobalPlayerPage::Daily;
     } else {
-        workflow.TryClose();
+        workflow->TryClose();
         pages.Page = GlobalPlayerPage::Home;
-        pages.ShowToast(workflow.LastError() ? PagesContext::NotSaved : "daily.unavailable");
+        pages.ShowToast(workflow->LastError() ? PagesContext::NotSaved : "daily.unavailable");
     }
 }
 
 Task<> DailyRewardsArea::ClaimAsync(Self self, std::optional<DailyRewardTaskId> task) {
     auto& pages = *self->pages;
-    auto& workflow = self->workflow;
+    const auto& workflow = self->workflow;
     std::exception_ptr failure;
     try {
-        co_await (task ? workflow.ClaimAsync(*task, pages.Lifetime()) : workflow.RetryAsync(pages.Lifetime()));
-        const auto& result = workflow.LastCommitResult();
+        co_await (task ? workflow->ClaimAsync(*task, pages.Lifetime()) : workflow->RetryAsync(pages.Lifetime()));
+        const auto& result = workflow->LastCommitResult();
         if (result && result->Status == Core::Domain::DailyRewardTransitionStatus::Applied && result->RewardGems > 0)
             pages.Play(Presentation::PelmoraSfxCue::MoneyEarn);
     } catch (...) {
@@ -86,23 +87,23 @@ Task<> DailyRewardsArea::ClaimAsync(Self self, std::optional<DailyRewardTaskId> 
     }
     if (pages.IsDisposed()) co_return;
     co_await pages.Area<WalletArea>().RefreshAsync();
-    if (workflow.Phase() == DailyRewardPagePhase::Unavailable) pages.ShowToast("daily.unavailable");
+    if (workflow->Phase() == DailyRewardPagePhase::Unavailable) pages.ShowToast("daily.unavailable");
     else if (failure) std::rethrow_exception(failure);
 }
 
 void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page != GlobalPlayerPage::Daily) return;
-    const auto& today = workflow.Snapshot();
+    const auto& today = workflow->Snapshot();
     const auto gates = pages->Gates();
     const auto action = DailyRewardsPageView::Draw(page,
         {.Today = today ? today->State : nullptr,
-            .Phase = workflow.Phase(),
+            .Phase = workflow->Phase(),
             .CanAct = !gates.IsBusy(),
-            .CanClose = workflow.CanExitScope() && !gates.WalletUnknown});
+            .CanClose = workflow->CanExitScope() && !gates.WalletUnknown});
     if (!action) return;
     switch (action->Kind) {
         case DailyRewardsPageView::Action::Close:
-            if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
+            if (workflow->TryClose()) pages->Page = GlobalPlayerPage::Home;
             break;
         case DailyRewardsPageView::Action::Retry:
             pages->StartOperation(
@@ -124,8 +125,9 @@ void DailyRewardsArea::Tick() {
     if ((!isOpen && pages->Page != GlobalPlayerPage::Home) || looksForNews) return;
     const auto today = KnownDay();
     // Midnight may pass while the page is open, and a day that nobody knew may be known again.
-    const bool isShown = workflow.Phase() == DailyRewardPagePhase::Ready && workflow.Snapshot()->State->Day() == today;
-    if (isOpen && today && !isShown && workflow.TryClose())
+    const bool isShown =
+        workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today;
+    if (isOpen && today && !isShown && workflow->TryClose())
         pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
     if (std::exchange(wasDayKnown, today.has_value()) && !today) nextLookAt = 0;
     if (now < nextLookAt && seenRevision == pages->Wallet.LedgerRevision) return;

@@ -14,7 +14,7 @@ public:
     void Open() override;
 
     void Report(PageGates& gates) const override;
-    bool IsSaving() const override { return workflow.IsBusy(); }
+    bool IsSaving() const override { return workflow->IsBusy(); }
     void Tick() override;
     void DrawOnHome(const Presentation::Canvas& home) override;
     void DrawPage(const Presentation::Canvas& page) override;
@@ -26,7 +26,7 @@ private:
     static Platform::Task<> LookForNewsAsync(Self self);
 
     std::shared_ptr<PagesContext> pages;
-    Core::Application::DailyRewardPageWorkflow workflow;
+    const std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;
 
     std::optional<Core::Domain::DailyRewardDay> KnownDay() const;
     bool hasNews = false;  // something waits, as far as the last look told

@@ -16,7 +16,8 @@ using Presentation::GemToCoinExchangeAction;
 
 ExchangeArea::ExchangeArea(std::shared_ptr<PagesContext> pages)
     : pages(std::move(pages)),
-      workflow(this->pages->Player.Exchange, [] { return "player.exchange." + Platform::NewGuid(); }),
+      workflow(std::make_shared<Core::Application::GemToCoinExchangeWorkflow>(
+          this->pages->Player.Exchange, [] { return "player.exchange." + Platform::NewGuid(); })),
       view(this->pages->Clock) {}
 
 void ExchangeArea::Equip(Presentation::TruckScreenHooks& hooks) {
@@ -26,13 +27,13 @@ void ExchangeArea::Equip(Presentation::TruckScreenHooks& hooks) {
 }
 
 void ExchangeArea::Report(PageGates& gates) const {
-    const auto exchange = workflow.Current();
+    const auto exchange = workflow->Current();
     gates.PanelOpen |= exchange.IsVisible;
     gates.ExchangeUnresolved |= exchange.PendingIntent != nullptr;
 }
 
 bool ExchangeArea::IsSaving() const {
-    return workflow.Current().State == GemToCoinExchangeWorkflowState::Saving;
+    return workflow->Current().State == GemToCoinExchangeWorkflowState::Saving;
 }
 
 void ExchangeArea::Open() {
@@ -41,20 +42,20 @@ void ExchangeArea::Open() {
 }
 
 Task<> ExchangeArea::OpenAsync(Self self) {
-    co_await self->workflow.OpenAsync(self->pages->Lifetime());
+    co_await self->workflow->OpenAsync(self->pages->Lifetime());
 }
 
 Task<> ExchangeArea::ReloadAsync(Self self) {
     auto& pages = *self->pages;
-    co_await self->workflow.ReloadWalletAsync(pages.Lifetime());
+    co_await self->workflow->ReloadWalletAsync(pages.Lifetime());
     if (!pages.IsDisposed()) co_await pages.Area<WalletArea>().TryRefreshAsync();
 }
 
 Task<> ExchangeArea::ExchangeAsync(Self self, bool repeated) {
     auto& pages = *self->pages;
-    auto& workflow = self->workflow;
+    const auto& workflow = self->workflow;
     const auto answer =
-        co_await (repeated ? workflow.RetryPendingAsync(pages.Lifetime()) : workflow.SubmitAsync(pages.Lifetime()));
+        co_await (repeated ? workflow->RetryPendingAsync(pages.Lifetime()) : workflow->SubmitAsync(pages.Lifetime()));
     if (pages.IsDisposed()) co_return;
     if (answer.LastCommitStatus == CurrencyExchangeCommitStatus::Recorded &&
         answer.LastOutcome == CurrencyExchangeOutcome::Applied)
@@ -67,7 +68,7 @@ Task<> ExchangeArea::ExchangeAsync(Self self, bool repeated) {
 }
 
 void ExchangeArea::DrawOverlay(const Presentation::Canvas& screen) {
-    const auto action = view.Draw(screen, workflow.Current(), !pages->Gates().CanUsePanel());
+    const auto action = view.Draw(screen, workflow->Current(), !pages->Gates().CanUsePanel());
     if (action != GemToCoinExchangeAction::None) Act(action);
 }
 
@@ -78,8 +79,8 @@ void ExchangeArea::Act(GemToCoinExchangeAction action) {
     switch (action) {
         case GemToCoinExchangeAction::None: return;
         case GemToCoinExchangeAction::Close: return Close();
-        case GemToCoinExchangeAction::Less: workflow.TryDecreaseQuantity(); return;
-        case GemToCoinExchangeAction::More: workflow.TryIncreaseQuantity(); return;
+        case GemToCoinExchangeAction::Less: workflow->TryDecreaseQuantity(); return;
+        case GemToCoinExchangeAction::More: workflow->TryIncreaseQuantity(); return;
         case GemToCoinExchangeAction::Exchange: return exchange(false);
         case GemToCoinExchangeAction::Retry: return exchange(true);
         case GemToCoinExchangeAction::Reload:
@@ -89,8 +90,8 @@ void ExchangeArea::Act(GemToCoinExchangeAction action) {
 
 // Nobody leaves an exchange before it is known what became of it.
 void ExchangeArea::Close() {
-    if (workflow.Current().PendingIntent) pages->ShowToast("commerce.exchange.resultUnknown");
-    else workflow.TryClose();
+    if (workflow->Current().PendingIntent) pages->ShowToast("commerce.exchange.resultUnknown");
+    else workflow->TryClose();
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -30,7 +30,7 @@ private:
     void Close();
 
     std::shared_ptr<PagesContext> pages;
-    Core::Application::GemToCoinExchangeWorkflow workflow;
+    const std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> workflow;
     Presentation::GemToCoinExchangeView view;
 };
 

@@ -20,15 +20,17 @@ using Presentation::TravelPageAction;
 using Presentation::TruckHomeAction;
 
 TravelArea::TravelArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)), workflow(this->pages->Player.Travel), view(this->pages->Clock) {}
+    : pages(std::move(pages)),
+      workflow(std::make_shared<Core::Application::TravelPageWorkflow>(this->pages->Player.Travel)),
+      view(this->pages->Clock) {}
 
 TruckHomeAction TravelArea::Button() const {
     return pages->Place == PagesPlace::Home ? TruckHomeAction::Travel : TruckHomeAction::None;
 }
 
 void TravelArea::Report(PageGates& gates) const {
-    gates.ChangeUnresolved |= !workflow.CanExitScope();
-    gates.TravelReady |= workflow.Phase() == TravelPagePhase::Ready;
+    gates.ChangeUnresolved |= !workflow->CanExitScope();
+    gates.TravelReady |= workflow->Phase() == TravelPagePhase::Ready;
 }
 
 void TravelArea::Open() {
@@ -39,9 +41,9 @@ void TravelArea::Open() {
 Task<> TravelArea::OpenAsync(Self self) {
     auto& pages = *self->pages;
     try {
-        co_await self->workflow.OpenAsync(pages.Lifetime());
+        co_await self->workflow->OpenAsync(pages.Lifetime());
     } catch (...) {
-        self->workflow.TryClose();
+        self->workflow->TryClose();
         if (pages.IsDisposed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
         pages.ShowToast("travel.unavailable");
@@ -57,12 +59,12 @@ Task<> TravelArea::CommitAsync(Self self, std::function<Task<>()> send) {
     try {
         co_await send();
     } catch (...) {
-        const bool isOpen = self->workflow.Phase() == TravelPagePhase::ResultUnknown;
+        const bool isOpen = self->workflow->Phase() == TravelPagePhase::ResultUnknown;
         self->Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
         throw;
     }
     if (pages.IsDisposed()) co_return;
-    self->Answer(*self->workflow.LastCommitResult());
+    self->Answer(*self->workflow->LastCommitResult());
     co_await pages.Area<WalletArea>().TryRefreshAsync();
 }
 
@@ -93,12 +95,12 @@ void TravelArea::Tell(std::string_view textKey) {
 bool TravelArea::CanRetry() const {
     const auto gates = pages->Gates();
     return !gates.IsBusy() && !gates.CloudCovers &&
-        (gates.WalletUnknown || workflow.Phase() == TravelPagePhase::ResultUnknown);
+        (gates.WalletUnknown || workflow->Phase() == TravelPagePhase::ResultUnknown);
 }
 
 Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& wallet = pages->Wallet;
-    const auto& travel = *workflow.Snapshot()->State;
+    const auto& travel = *workflow->Snapshot()->State;
     const auto& catalog = *travel.Catalog();
     const auto& currentTruckId = pages->Profile.CurrentTruckId;
 
@@ -131,7 +133,7 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
     if (pages->Page == GlobalPlayerPage::Travel) return Act(view.Draw(page, Travel()));
     if (pages->Page != GlobalPlayerPage::Calendar) return;
-    const auto& travel = *workflow.Snapshot()->State;
+    const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, calendarLocation);
     const bool back = Presentation::TravelCalendarView::Draw(page,
         {.Location = travel.Catalog()->Require(calendarLocation),
@@ -151,21 +153,21 @@ void TravelArea::Act(const TravelPageAction& action) {
     switch (action.Kind) {
         case TravelPageAction::None: return;
         case TravelPageAction::Back:
-            if (workflow.TryClose()) pages->Page = GlobalPlayerPage::Home;
+            if (workflow->TryClose()) pages->Page = GlobalPlayerPage::Home;
             return;
         case TravelPageAction::OpenCalendar:
             calendarLocation = place;
             pages->Page = GlobalPlayerPage::Calendar;
             return;
         case TravelPageAction::Visit:
-            return commit([this, place] { return workflow.VisitAsync(pages->Profile.CurrentTruckId, place); });
+            return commit([this, place] { return workflow->VisitAsync(pages->Profile.CurrentTruckId, place); });
         case TravelPageAction::Unlock:
             return commit([this, place] {
-                return workflow.UnlockAsync(place, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
+                return workflow->UnlockAsync(place, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
             });
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
-            return commit([this] { return workflow.RetryAsync(); });
+            return commit([this] { return workflow->RetryAsync(); });
         case TravelPageAction::Exchange: return pages->FindArea(TruckHomeAction::Exchange)->Open();
     }
 }

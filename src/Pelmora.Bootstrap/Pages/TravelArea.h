@@ -15,7 +15,7 @@ public:
     void Open() override;
 
     void Report(PageGates& gates) const override;
-    bool IsSaving() const override { return workflow.IsBusy(); }
+    bool IsSaving() const override { return workflow->IsBusy(); }
     void DrawPage(const Presentation::Canvas& page) override;
 
 private:
@@ -31,7 +31,7 @@ private:
     bool CanRetry() const;
 
     std::shared_ptr<PagesContext> pages;
-    Core::Application::TravelPageWorkflow workflow;
+    const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
     std::string feedback;
     std::int32_t calendarLocation = 0;

@@ -44,7 +44,8 @@ class ReviewPage final : public INativeReviewService {
     }
 };
 
-Task<> AskForReview(NativeReviewAttemptPersistenceService store, Platform::CancellationToken token) {
+Task<> AskForReview(
+    std::shared_ptr<const NativeReviewAttemptPersistenceService> store, Platform::CancellationToken token) {
     co_await AttemptNativeReviewAsync(std::move(store), std::make_shared<ReviewPage>(), std::move(token));
 }
 
@@ -102,8 +103,9 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
                          std::make_shared<Integrations::CloudProgressBridge>(Online),
                          CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})
                    : nullptr),
-      Profile(Repository, InstallId, TruckRegistry), SettingsPersistence(Repository, InstallId),
-      SignInPrompt(Repository, InstallId) {}
+      Profile(std::make_shared<TruckPlayerProfilePersistenceService>(Repository, InstallId, TruckRegistry)),
+      SettingsPersistence(std::make_shared<PlayerSettingsPersistenceService>(Repository, InstallId)),
+      SignInPrompt(std::make_shared<OptionalSignInPromptPersistenceService>(Repository, InstallId)) {}
 
 Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
     std::vector<TruckContent> trucks;
@@ -127,8 +129,8 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
         const auto read = std::make_shared<Read>();
         auto wallet = co_await player->Ledger->LoadAsync(
             [player, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
-                read->Profile = player->Profile.Read(save, revision);
-                read->Settings = player->SettingsPersistence.Read(save, revision);
+                read->Profile = player->Profile->Read(save, revision);
+                read->Settings = player->SettingsPersistence->Read(save, revision);
             });
         PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet)};
         if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
@@ -137,7 +139,7 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
         const auto owned =
             std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
-        co_await player->Profile.SelectAsync(
+        co_await player->Profile->SelectAsync(
             "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,
             state.Profile.ProfileRevision, owned->TruckId, state.Wallet.OwnedTruckIds);
     }
@@ -159,10 +161,10 @@ PlayerPorts PlayerServices::Ports() const {
         .Ads = Ads,
         .Accounts = Accounts,
         .Cloud = Cloud,
-        .AskForReview = [store = NativeReviewAttemptPersistenceService(Repository, InstallId)](
+        .AskForReview = [store = std::make_shared<NativeReviewAttemptPersistenceService>(Repository, InstallId)](
                             auto token) { return Bootstrap::AskForReview(store, std::move(token)); },
-        .Settings = {shared_from_this(), &SettingsPersistence},
-        .SignInPrompt = {shared_from_this(), &SignInPrompt},
+        .Settings = SettingsPersistence,
+        .SignInPrompt = SignInPrompt,
         .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
 }
 

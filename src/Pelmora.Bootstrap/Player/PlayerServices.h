@@ -67,9 +67,9 @@ public:
     const std::shared_ptr<const PlayerAds> Ads;
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
     const std::shared_ptr<PlayerCloud> Cloud;
-    const Core::Application::TruckPlayerProfilePersistenceService Profile;
-    const Core::Application::PlayerSettingsPersistenceService SettingsPersistence;
-    const Core::Application::OptionalSignInPromptPersistenceService SignInPrompt;
+    const std::shared_ptr<const Core::Application::TruckPlayerProfilePersistenceService> Profile;
+    const std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> SettingsPersistence;
+    const std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
 
     // The player as a scene begins. A selected truck that the player does not own gives way to one that is owned.
     static Platform::Task<PlayerState> LoadAsync(std::shared_ptr<const PlayerServices> player);

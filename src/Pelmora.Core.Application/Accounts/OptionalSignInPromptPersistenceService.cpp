@@ -29,17 +29,6 @@ bool Read(const SaveGameTransaction& save) {
     return offered == 1;
 }
 
-Task<bool> Load(SaveGameAccess access, CancellationToken token) {
-    co_return Read(co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token)));
-}
-
-Task<> Mark(SaveGameAccess access, CancellationToken token) {
-    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), token);
-    if (Read(save)) co_return;
-    save.Document.Set({}, Node, JsonValue::Object({{Schema, Version}, {Offered, 1}}));
-    co_await save.CommitAsync(token);
-}
-
 }  // namespace
 
 OptionalSignInPromptPersistenceService::OptionalSignInPromptPersistenceService(
@@ -50,11 +39,14 @@ OptionalSignInPromptPersistenceService::OptionalSignInPromptPersistenceService(
 }
 
 Task<bool> OptionalSignInPromptPersistenceService::HasBeenOfferedAsync(CancellationToken token) const {
-    return Load(access, std::move(token));
+    co_return Read(co_await SaveGameTransaction::BeginAsync(access, std::move(token)));
 }
 
 Task<> OptionalSignInPromptPersistenceService::MarkOfferedAsync(CancellationToken token) const {
-    return Mark(access, std::move(token));
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    if (Read(save)) co_return;
+    save.Document.Set({}, Node, JsonValue::Object({{Schema, Version}, {Offered, 1}}));
+    co_await save.CommitAsync(std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

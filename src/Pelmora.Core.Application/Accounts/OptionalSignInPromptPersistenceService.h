@@ -8,7 +8,8 @@
 namespace Pelmora::Core::Application {
 
 // Remembers in the save that the player was offered to sign in. The game offers it once; nothing ever takes that back.
-class OptionalSignInPromptPersistenceService {
+class OptionalSignInPromptPersistenceService :
+    public std::enable_shared_from_this<OptionalSignInPromptPersistenceService> {
 public:
     OptionalSignInPromptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 

@@ -30,7 +30,7 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
 
 }  // namespace
 
-CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, CloudSyncLocalStore local,
+CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
     std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks, std::chrono::milliseconds requestLimit)
     : account(std::move(account)), ownerKey(CloudProgressDocument::OwnerKeyOf(*this->account)), local(std::move(local)),
       remote(std::move(remote)), hooks(std::move(hooks)), requestLimit(requestLimit) {}
@@ -61,183 +61,175 @@ CloudSyncResult CloudSyncCoordinator::Ask(
 
 Task<CloudSyncResult> CloudSyncCoordinator::ResolveAsync(
     std::string conflictId, CloudConflictChoice choice, CancellationToken token) {
-    return RunAsync(shared_from_this(), Choice{std::move(conflictId), choice}, std::move(token));
+    return RunAsync(Choice{std::move(conflictId), choice}, std::move(token));
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(Self self, std::optional<Choice> choice, CancellationToken token) {
-    const CancellationSource pass{token, self->lifetime.Token()};
+Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choice, CancellationToken token) {
+    const CancellationSource pass{token, lifetime.Token()};
     try {
-        const auto turn = co_await self->passes.Enter(pass.Token());
-        if (self->current.Status == ReloadRequired) co_return self->current;
-        co_return co_await PassAsync(self, std::move(choice), pass.Token());
+        const auto turn = co_await passes.Enter(pass.Token());
+        if (current.Status == ReloadRequired) co_return current;
+        co_return co_await PassAsync(std::move(choice), pass.Token());
     } catch (const Platform::OperationCanceledException&) {
-        co_return self->Fail("sync-cancelled-or-timeout");
+        co_return Fail("sync-cancelled-or-timeout");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        co_return self->Fail("sync-unavailable");
+        co_return Fail("sync-unavailable");
     }
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(
-    Self self, std::optional<Choice> choice, CancellationToken token) {
-    const auto question = self->current.Conflict;
+Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choice, CancellationToken token) {
+    const auto question = current.Conflict;
     if (choice && (!question || question->Id != choice->ConflictId))
-        co_return CloudSyncResult{self->current.Status, "stale-conflict-choice", question};
-    const auto read = co_await Limit(
-        [self](auto limited) { return self->remote->ReadAsync(self->account, limited); }, self->requestLimit, token);
-    if (read.Status == CloudReadStatus::Unavailable) co_return self->Fail("cloud-unavailable");
-    if (read.Status == CloudReadStatus::Unauthorized) co_return self->Set(SignedOut);
+        co_return CloudSyncResult{current.Status, "stale-conflict-choice", question};
+    const auto read =
+        co_await Limit([this](auto limited) { return remote->ReadAsync(account, limited); }, requestLimit, token);
+    if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
+    if (read.Status == CloudReadStatus::Unauthorized) co_return Set(SignedOut);
     // A question stays open until it is answered, or the cloud goes on.
-    if (!choice && question && question->RemoteVersion == read.Version) co_return self->current;
+    if (!choice && question && question->RemoteVersion == read.Version) co_return current;
 
-    auto captured = co_await self->local.CaptureAsync(token);
+    auto captured = co_await local->CaptureAsync(token);
     // Another account's progress is left alone until that account has all of it. Then whoever signed in may choose between
     // it and their own, or a new beginning.
-    const bool isForeign = co_await IsForeignAsync(self, captured.Document);
-    if (isForeign && captured.IsDirty()) co_return self->Set(ForeignSave);
-    if (isForeign) captured = co_await self->local.ClaimAsync(std::move(captured));
-    else if (captured.Document->OwnerKey() != self->ownerKey) captured = co_await self->local.CaptureAsync(token, true);
+    const bool isForeign = co_await IsForeignAsync(captured.Document);
+    if (isForeign && captured.IsDirty()) co_return Set(ForeignSave);
+    if (isForeign) captured = co_await local->ClaimAsync(std::move(captured));
+    else if (captured.Document->OwnerKey() != ownerKey) captured = co_await local->CaptureAsync(token, true);
 
     if (read.Status == CloudReadStatus::NotFound && !isForeign) {
-        if (captured.HasBeenInStep() || choice) co_return self->Set(RemoteMissing);
-        co_return co_await UploadAsync(self, std::move(captured), read, token);
+        if (captured.HasBeenInStep() || choice) co_return Set(RemoteMissing);
+        co_return co_await UploadAsync(std::move(captured), read, token);
     }
     const auto stored =
-        read.Status == CloudReadStatus::NotFound ? CloudProgressDocument::Begin(self->ownerKey) : read.Document;
-    if (!stored || !co_await CanOpenAsync(self, captured, stored)) co_return self->Set(RemoteUnreadable);
+        read.Status == CloudReadStatus::NotFound ? CloudProgressDocument::Begin(ownerKey) : read.Document;
+    if (!stored || !co_await CanOpenAsync(captured, stored)) co_return Set(RemoteUnreadable);
     token.ThrowIfCancellationRequested();
     const auto& offer = read.Offer.Adjustment;
     const bool isOffered = offer && !offer->IsEmpty() && !IsAnswered(stored, *offer);
     const bool isAnsweredHere = isOffered && IsAnswered(captured.Document, *offer);
     if (isAnsweredHere && captured.Baseline.BaseHash == stored->Hash()) {
-        self->Set(ConfirmedChoicePending);
-        co_return co_await UploadAsync(self, std::move(captured), read, token);
+        Set(ConfirmedChoicePending);
+        co_return co_await UploadAsync(std::move(captured), read, token);
     }
     // The player sees the cloud's side as it would be with the offer.
-    const auto cloud = isOffered ? co_await AcceptOfferAsync(self, stored, *offer) : stored;
+    const auto cloud = isOffered ? co_await AcceptOfferAsync(stored, *offer) : stored;
 
     if (!isOffered && captured.Document->PlayerIdentity() == stored->PlayerIdentity() &&
         std::ranges::find(captured.UploadAttempts, stored->Hash(), &CloudUploadAttempt::Hash) !=
             captured.UploadAttempts.end()) {
         // An upload of ours whose answer was lost.
-        if (!co_await self->local.AcknowledgeRecoveredUploadAsync(captured, stored, read.Version, token))
-            co_return self->Fail("local-baseline-changed");
-        captured = co_await self->local.CaptureAsync(token);
+        if (!co_await local->AcknowledgeRecoveredUploadAsync(captured, stored, read.Version, token))
+            co_return Fail("local-baseline-changed");
+        captured = co_await local->CaptureAsync(token);
     }
     if (captured.Document->HasSamePlayerState(*cloud) && (!isOffered || isAnsweredHere)) {
         if (captured.Document->Hash() != stored->Hash())
-            co_return co_await UploadAsync(self, std::move(captured), read, token);
-        if (!captured.IsDirty() && captured.Baseline.RemoteVersion == read.Version) co_return self->Set(Synchronized);
-        co_return co_await AcknowledgeAsync(self, std::move(captured), read.Version, token);
+            co_return co_await UploadAsync(std::move(captured), read, token);
+        if (!captured.IsDirty() && captured.Baseline.RemoteVersion == read.Version) co_return Set(Synchronized);
+        co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     }
 
     if (choice) {
         if (!captured.Document->HasSamePlayerState(*question->Local) || !cloud->HasSamePlayerState(*question->Cloud) ||
             read.Offer.Version != question->AdminVersion)
-            co_return self->Ask(captured, cloud, read, "reviewed-data-changed");
+            co_return Ask(captured, cloud, read, "reviewed-data-changed");
         if (choice->Side == CloudConflictChoice::Cloud)
-            co_return co_await TakeCloudAsync(self, std::move(captured), cloud, read, token);
+            co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
         auto kept = captured.Document;
         if (isOffered)
             kept = co_await Platform::RunOnWorker([own = captured.Document, offer = *offer] {
                 return own->WithAdminDecision(offer, CloudConflictChoice::Local);
             });
-        co_return co_await KeepLocalAsync(self, std::move(captured), std::move(kept), read, token);
+        co_return co_await KeepLocalAsync(std::move(captured), std::move(kept), read, token);
     }
     // Where somebody has only just begun there is nothing to lose, but the first steps go on here.
     const bool isFirstStep = captured.Baseline.BaseHash == stored->Hash() && !stored->HasProgress();
     if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash() && !isFirstStep)
-        co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
-    if (isOffered || isForeign) co_return self->Ask(captured, cloud, read);
+        co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
+    if (isOffered || isForeign) co_return Ask(captured, cloud, read);
     if (captured.Baseline.BaseHash == stored->Hash() || !stored->HasProgress())
-        co_return co_await UploadAsync(self, std::move(captured), read, token);
+        co_return co_await UploadAsync(std::move(captured), read, token);
     // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
     const auto& agreed = captured.Baseline.RemoteVersion;
-    const bool isNews =
-        !captured.IsDirty() && agreed != read.Version && co_await self->remote->HasMovedOnFromAsync(agreed);
-    if (!isNews) co_return self->Ask(captured, cloud, read);
-    co_return co_await TakeCloudAsync(self, std::move(captured), stored, read, token);
+    const bool isNews = !captured.IsDirty() && agreed != read.Version && co_await remote->HasMovedOnFromAsync(agreed);
+    if (!isNews) co_return Ask(captured, cloud, read);
+    co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
 }
 
 // Progress belongs to the account that it was last kept for, as long as there is that account.
-Task<bool> CloudSyncCoordinator::IsForeignAsync(Self self, CloudDocument progress) {
+Task<bool> CloudSyncCoordinator::IsForeignAsync(CloudDocument progress) {
     const auto& owner = progress->OwnerKey();
-    co_return owner != self->ownerKey&& co_await self->remote->HasAccountAsync(owner);
+    co_return owner != ownerKey&& co_await remote->HasAccountAsync(owner);
 }
 
-Task<bool> CloudSyncCoordinator::HasForeignSaveAsync(Self self, CancellationToken token) {
-    const auto captured = co_await self->local.CaptureAsync(std::move(token));
-    co_return co_await IsForeignAsync(self, captured.Document);
+Task<bool> CloudSyncCoordinator::HasForeignSaveAsync(CancellationToken token) {
+    const auto captured = co_await local->CaptureAsync(std::move(token));
+    co_return co_await IsForeignAsync(captured.Document);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
-    Self self, CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
-    if (!co_await self->local.RecordUploadAttemptAsync(sent, token)) co_return self->Fail("local-baseline-changed");
+    CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
+    if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Fail("local-baseline-changed");
     const CloudWriteRequest request{sent.Document,
         seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
     const auto written = co_await Limit(
-        [self, request](auto limited) { return self->remote->WriteAsync(self->account, request, limited); },
-        self->requestLimit, token);
-    if (written.Status == CloudWriteStatus::Conflict) co_return self->Fail("conditional-write-conflict");
-    if (written.Status != CloudWriteStatus::Written) co_return self->Fail("cloud-write-unavailable");
-    co_return co_await AcknowledgeAsync(self, std::move(sent), written.Version, token);
+        [this, request](auto limited) { return remote->WriteAsync(account, request, limited); }, requestLimit, token);
+    if (written.Status == CloudWriteStatus::Conflict) co_return Fail("conditional-write-conflict");
+    if (written.Status != CloudWriteStatus::Written) co_return Fail("cloud-write-unavailable");
+    co_return co_await AcknowledgeAsync(std::move(sent), written.Version, token);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
-    Self self, CloudLocalSnapshot sent, std::string version, CancellationToken token) {
-    if (!co_await self->local.AcknowledgeAsync(std::move(sent), std::move(version), token))
-        co_return self->Set(Pending, "baseline-changed");
-    const auto now = co_await self->local.CaptureAsync(token);
-    co_return now.IsDirty() ? self->Set(Pending, "newer-local-data-pending") : self->Set(Synchronized);
+    CloudLocalSnapshot sent, std::string version, CancellationToken token) {
+    if (!co_await local->AcknowledgeAsync(std::move(sent), std::move(version), token))
+        co_return Set(Pending, "baseline-changed");
+    const auto now = co_await local->CaptureAsync(token);
+    co_return now.IsDirty() ? Set(Pending, "newer-local-data-pending") : Set(Synchronized);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
-    Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
+    CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // The same player may come on at any moment, as in another window: what the screens do next is added to it.
     const bool isSamePlayer = captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
-    if (!isSamePlayer && !self->hooks.MayReplacePlayer()) co_return self->Fail("waiting-for-safe-page-boundary");
-    if (!co_await self->local.AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
-        co_return self->Fail("local-data-changed");
-    co_return self->Set(isSamePlayer ? Synchronized : ReloadRequired);
+    if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Fail("waiting-for-safe-page-boundary");
+    if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
+        co_return Fail("local-data-changed");
+    co_return Set(isSamePlayer ? Synchronized : ReloadRequired);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(
-    Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    if (!co_await self->local.AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
-        co_return self->Fail("local-data-changed");
-    self->Set(ConfirmedChoicePending);
-    auto kept = co_await self->local.CaptureAsync(token);
-    co_return co_await UploadAsync(self, std::move(kept), std::move(read), token);
+    CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
+    if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
+        co_return Fail("local-data-changed");
+    Set(ConfirmedChoicePending);
+    auto kept = co_await local->CaptureAsync(token);
+    co_return co_await UploadAsync(std::move(kept), std::move(read), token);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
-    return UploadAgainAsync(shared_from_this(), std::move(token));
+    const auto status = current.Status;
+    if (status != RemoteMissing && status != RemoteUnreadable) co_return current;
+    if (status == RemoteUnreadable) co_await remote->DeletePlayerDataAsync(account, token);
+    co_await local->ForgetCloudAsync(token);
+    co_return co_await SynchronizeAsync(token);
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(Self self, CancellationToken token) {
-    const auto status = self->current.Status;
-    if (status != RemoteMissing && status != RemoteUnreadable) co_return self->current;
-    if (status == RemoteUnreadable) co_await self->remote->DeletePlayerDataAsync(self->account, token);
-    co_await self->local.ForgetCloudAsync(token);
-    co_return co_await self->SynchronizeAsync(token);
-}
-
-Task<bool> CloudSyncCoordinator::CanOpenAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud) {
+Task<bool> CloudSyncCoordinator::CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud) {
     const auto& hash = cloud->Hash();
-    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == self->validHash)
-        co_return true;
+    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == validHash) co_return true;
     try {
-        co_await self->hooks.ValidateAsync(cloud->ToSave());
+        co_await hooks.ValidateAsync(cloud->ToSave());
     } catch (const Platform::InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return false;
     }
-    self->validHash = hash;
+    validHash = hash;
     co_return true;
 }
 
-Task<CloudDocument> CloudSyncCoordinator::AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer) {
-    const auto player = co_await self->hooks.AcceptOfferAsync(cloud->ToSave(), std::move(offer));
+Task<CloudDocument> CloudSyncCoordinator::AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer) {
+    const auto player = co_await hooks.AcceptOfferAsync(cloud->ToSave(), std::move(offer));
     co_return co_await Platform::RunOnWorker(
         [player, owner = cloud->OwnerKey()] { return CloudProgressDocument::Capture(player, owner); });
 }

@@ -31,48 +31,41 @@ class CloudSyncCoordinator : public std::enable_shared_from_this<CloudSyncCoordi
     using Token = Platform::CancellationToken;
 
 public:
-    CloudSyncCoordinator(PlatformAccount account, CloudSyncLocalStore local,
+    CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
         std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks,
         std::chrono::milliseconds requestLimit = std::chrono::seconds(15));
     ~CloudSyncCoordinator() { Close(); }
 
     const CloudSyncResult& Current() const { return current; }
 
-    Result SynchronizeAsync(Token token = {}) { return RunAsync(shared_from_this(), {}, std::move(token)); }
+    Result SynchronizeAsync(Token token = {}) { return RunAsync({}, std::move(token)); }
     // A pass that carries out the player's choice between the two sides of a conflict.
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
     // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
     Result UploadAgainAsync(Token token = {});
     // Whether the progress on this device belongs to another account.
-    Platform::Task<bool> HasForeignSaveAsync(Token token = {}) {
-        return HasForeignSaveAsync(shared_from_this(), std::move(token));
-    }
+    Platform::Task<bool> HasForeignSaveAsync(Token token = {});
 
     void Close();
 
 private:
-    using Self = std::shared_ptr<CloudSyncCoordinator>;
     struct Choice {
         std::string ConflictId;
         CloudConflictChoice Side;
     };
 
-    static Result RunAsync(Self self, std::optional<Choice> choice, Token token);
-    static Result PassAsync(Self self, std::optional<Choice> choice, Token token);
-    static Result UploadAsync(Self self, CloudLocalSnapshot sent, CloudReadResult seen, Token token);
-    static Result AcknowledgeAsync(Self self, CloudLocalSnapshot sent, std::string version, Token token);
+    Result RunAsync(std::optional<Choice> choice, Token token);
+    Result PassAsync(std::optional<Choice> choice, Token token);
+    Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
+    Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
     // Either side's progress takes the place of the player's and follows what the cloud holds: the cloud's is then opened
     // anew, and the player's own uploaded.
-    static Result TakeCloudAsync(
-        Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    static Result KeepLocalAsync(
-        Self self, CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    static Result UploadAgainAsync(Self self, Token token);
-    static Platform::Task<bool> IsForeignAsync(Self self, CloudDocument progress);
-    static Platform::Task<bool> HasForeignSaveAsync(Self self, Token token);
+    Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
+    Result KeepLocalAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
+    Platform::Task<bool> IsForeignAsync(CloudDocument progress);
     // Whether the game can open the cloud's player.
-    static Platform::Task<bool> CanOpenAsync(Self self, CloudLocalSnapshot captured, CloudDocument cloud);
-    static Platform::Task<CloudDocument> AcceptOfferAsync(Self self, CloudDocument cloud, CloudAdminAdjustment offer);
+    Platform::Task<bool> CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud);
+    Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
     CloudSyncResult Set(CloudSyncStatus status, std::string code = "");
@@ -83,7 +76,7 @@ private:
 
     const PlatformAccount account;
     const std::string ownerKey;
-    const CloudSyncLocalStore local;
+    const std::shared_ptr<const CloudSyncLocalStore> local;
     const std::shared_ptr<ICloudProgressStore> remote;
     const CloudPlayerHooks hooks;
     const std::chrono::milliseconds requestLimit;

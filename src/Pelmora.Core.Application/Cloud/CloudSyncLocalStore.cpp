@@ -82,44 +82,41 @@ Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string
     co_return known.Document;
 }
 
-Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(
-    CloudSyncLocalStore self, CancellationToken token) {
-    auto save = co_await SaveGameTransaction::BeginAsync(self.access, std::move(token));
+Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(CancellationToken token) const {
+    auto save = co_await SaveGameTransaction::BeginAsync(access, std::move(token));
     auto records = CloudSyncRecords::Read(save.Document, save.Revision());
-    Bind(records, self.binding);
+    Bind(records, binding);
     co_return Transaction{std::move(save), std::move(*records)};
 }
 
-Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(
-    CloudSyncLocalStore self, CancellationToken token, bool takesOver) {
+Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
     SaveGame envelope;
     std::optional<CloudSyncRecords> records;
     {
-        auto save = co_await SaveGameTransaction::BeginAsync(self.access, token);
+        auto save = co_await SaveGameTransaction::BeginAsync(access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
-        const bool isForeign = !takesOver && records && records->OwnerKey != self.binding.OwnerKey &&
+        const bool isForeign = !takesOver && records && records->OwnerKey != binding.OwnerKey &&
             CloudProgressDocument::HasProgress(save.Document);
-        if (!isForeign && Bind(records, self.binding)) {
+        if (!isForeign && Bind(records, binding)) {
             // A save that cannot travel is not bound.
-            if (envelope) co_await self.ReadDocument(envelope, self.binding.OwnerKey);
+            if (envelope) co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
             co_await save.CommitAsync(token);
-            envelope = (co_await self.repository->LoadAsync(token)).Envelope;
+            envelope = (co_await repository->LoadAsync(token)).Envelope;
         }
     }
-    auto document = co_await self.ReadDocument(envelope, records->OwnerKey);
+    auto document = co_await ReadDocument(envelope, records->OwnerKey);
     co_return CloudLocalSnapshot{envelope, std::move(document), records->Baseline, records->PendingUploads()};
 }
 
-Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudSyncLocalStore self, CloudLocalSnapshot foreign) {
-    auto document = co_await self.ReadDocument(foreign.Save, self.binding.OwnerKey);
+Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
+    auto document = co_await ReadDocument(foreign.Save, binding.OwnerKey);
     co_return CloudLocalSnapshot{std::move(foreign.Save), std::move(document), {}, {}};
 }
 
-Task<bool> CloudSyncLocalStore::RecordAsync(
-    CloudSyncLocalStore self, CloudLocalSnapshot sent, CancellationToken token) {
-    auto opened = co_await OpenAsync(self, token);
+Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
+    auto opened = co_await OpenAsync(token);
     auto& records = opened.Records;
     if (!AgreeOnTheSame(records.Baseline, sent.Baseline)) co_return false;
     auto attempts = records.PendingUploads();
@@ -131,9 +128,8 @@ Task<bool> CloudSyncLocalStore::RecordAsync(
     co_return true;
 }
 
-Task<bool> CloudSyncLocalStore::AgreeAsync(
-    CloudSyncLocalStore self, CloudLocalSnapshot seen, CloudBaseline next, CancellationToken token) {
-    auto opened = co_await OpenAsync(self, token);
+Task<bool> CloudSyncLocalStore::AgreeAsync(CloudLocalSnapshot seen, CloudBaseline next, CancellationToken token) const {
+    auto opened = co_await OpenAsync(token);
     if (!AgreeOnTheSame(opened.Records.Baseline, seen.Baseline)) co_return false;
     opened.Records.Baseline = next;
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
@@ -141,50 +137,37 @@ Task<bool> CloudSyncLocalStore::AgreeAsync(
     co_return true;
 }
 
-Task<bool> CloudSyncLocalStore::AdoptAsync(CloudSyncLocalStore self, CloudLocalSnapshot reviewed, CloudDocument chosen,
-    CloudBaseline cloud, CancellationToken token) {
-    auto opened = co_await OpenAsync(self, token);
+Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud,
+    std::string version, CancellationToken token) const {
+    auto opened = co_await OpenAsync(token);
     const auto& present = opened.Save.Envelope();
-    const auto document = co_await self.ReadDocument(present, self.binding.OwnerKey);
+    const auto document = co_await ReadDocument(present, binding.OwnerKey);
     if (!document->HasSamePlayerState(*reviewed.Document) ||
         opened.Records.Baseline.RemoteVersion != reviewed.Baseline.RemoteVersion)
         co_return false;
     const auto revision = Platform::CheckedAdd(present->Revision(), 1);
     auto payload = chosen->ReplacePlayerDomain(opened.Save.Document);
-    if (!cloud.RemoteVersion.empty()) cloud.AcknowledgedLocalRevision = revision;
-    opened.Records.Baseline = cloud;
+    opened.Records.Baseline = cloud ? CloudBaseline{std::move(version), cloud->Hash(), revision} : CloudBaseline();
     opened.Records.UploadsByNamespace.clear();
     opened.Records.Write(payload);
     token.ThrowIfCancellationRequested();
     // Once begun, nothing stops it.
-    co_await self.repository->ReplaceCloudPlayerAsync(
+    co_await repository->ReplaceCloudPlayerAsync(
         present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload), present));
     co_return true;
 }
 
-Task<> CloudSyncLocalStore::ForgetAsync(CloudSyncLocalStore self, CancellationToken token) {
-    auto opened = co_await OpenAsync(self, token);
+Task<> CloudSyncLocalStore::ForgetCloudAsync(CancellationToken token) const {
+    auto opened = co_await OpenAsync(token);
     opened.Records.Baseline = {};
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);
 }
 
-Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
-    return ClaimAsync(*this, std::move(foreign));
-}
-
-Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
-    return CaptureAsync(*this, std::move(token), takesOver);
-}
-
-Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
-    return RecordAsync(*this, std::move(sent), std::move(token));
-}
-
 Task<bool> CloudSyncLocalStore::AcknowledgeAsync(
     CloudLocalSnapshot sent, std::string version, CancellationToken token) const {
     CloudBaseline next{std::move(version), sent.Document->Hash(), sent.Save->Revision()};
-    return AgreeAsync(*this, std::move(sent), std::move(next), std::move(token));
+    return AgreeAsync(std::move(sent), std::move(next), std::move(token));
 }
 
 Task<bool> CloudSyncLocalStore::AcknowledgeRecoveredUploadAsync(
@@ -192,18 +175,7 @@ Task<bool> CloudSyncLocalStore::AcknowledgeRecoveredUploadAsync(
     const auto attempt = std::ranges::find(reviewed.UploadAttempts, cloud->Hash(), &CloudUploadAttempt::Hash);
     if (attempt == reviewed.UploadAttempts.end()) throw Platform::InvalidOperationException("That was never sent.");
     CloudBaseline next{std::move(version), cloud->Hash(), attempt->LocalRevision};
-    return AgreeAsync(*this, std::move(reviewed), std::move(next), std::move(token));
-}
-
-Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud,
-    std::string version, CancellationToken token) const {
-    CloudBaseline next;
-    if (cloud) next = {std::move(version), cloud->Hash()};
-    return AdoptAsync(*this, std::move(reviewed), std::move(chosen), std::move(next), std::move(token));
-}
-
-Task<> CloudSyncLocalStore::ForgetCloudAsync(CancellationToken token) const {
-    return ForgetAsync(*this, std::move(token));
+    return AgreeAsync(std::move(reviewed), std::move(next), std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

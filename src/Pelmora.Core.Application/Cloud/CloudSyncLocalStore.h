@@ -27,7 +27,7 @@ struct CloudLocalSnapshot {
 //
 // Each function is one transaction. Those that answer whether they did it have written nothing when the save is no longer
 // what the caller saw: the caller looks again.
-class CloudSyncLocalStore {
+class CloudSyncLocalStore : public std::enable_shared_from_this<CloudSyncLocalStore> {
     using Token = Platform::CancellationToken;
     using Done = Platform::Task<bool>;
 
@@ -65,16 +65,9 @@ public:
 
 private:
     struct Transaction;
-    // Each works on a copy of the store, which outlives its caller.
     Platform::Task<CloudDocument> ReadDocument(SaveGame save, std::string owner) const;
-    static Platform::Task<Transaction> OpenAsync(CloudSyncLocalStore self, Token token);
-    static Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudSyncLocalStore self, CloudLocalSnapshot foreign);
-    static Platform::Task<CloudLocalSnapshot> CaptureAsync(CloudSyncLocalStore self, Token token, bool takesOver);
-    static Done RecordAsync(CloudSyncLocalStore self, CloudLocalSnapshot sent, Token token);
-    static Done AgreeAsync(CloudSyncLocalStore self, CloudLocalSnapshot seen, CloudBaseline next, Token token);
-    static Done AdoptAsync(
-        CloudSyncLocalStore self, CloudLocalSnapshot reviewed, CloudDocument chosen, CloudBaseline cloud, Token token);
-    static Platform::Task<> ForgetAsync(CloudSyncLocalStore self, Token token);
+    Platform::Task<Transaction> OpenAsync(Token token) const;
+    Done AgreeAsync(CloudLocalSnapshot seen, CloudBaseline next, Token token) const;
 
     std::shared_ptr<SaveGameRepository> repository;
     SaveGameAccess access;

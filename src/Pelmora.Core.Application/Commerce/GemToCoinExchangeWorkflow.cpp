@@ -75,44 +75,37 @@ void GemToCoinExchangeWorkflow::Page::ClearPreviousDisplayResult() {
     LastOutcome = CurrencyExchangeOutcome::NotEvaluated;
 }
 
-GemToCoinExchangeWorkflow::GemToCoinExchangeWorkflow(
-    std::shared_ptr<IGemToCoinExchangeLedger> ledger, std::function<std::string()> generator)
-    : newOperationId(std::move(generator)) {
-    page->Ledger = std::move(ledger);
-}
-
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::OpenAsync(CancellationToken token) {
     token.ThrowIfCancellationRequested();
-    Require(!page->IsVisible && page->State != State::Saving,
+    Require(!page.IsVisible && page.State != State::Saving,
         "The exchange page cannot open during an active page or commit.");
     GemToCoinExchangePageSnapshot opened{.State = State::LoadingWallet, .IsVisible = true};
-    opened.Policy = page->Ledger->CurrentExchangePolicy();
-    opened.PendingIntent = page->PendingIntent;
+    opened.Policy = ledger->CurrentExchangePolicy();
+    opened.PendingIntent = page.PendingIntent;
     if (opened.PendingIntent) opened.Issue = Issue::CommitResultUnknown;
-    static_cast<GemToCoinExchangePageSnapshot&>(*page) = std::move(opened);
-    ++page->Generation;
-    return LoadWalletAsync(page, std::move(token));
+    static_cast<GemToCoinExchangePageSnapshot&>(page) = std::move(opened);
+    ++generation;
+    return LoadWalletAsync(std::move(token));
 }
 
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ReloadWalletAsync(CancellationToken token) {
     token.ThrowIfCancellationRequested();
-    Require(page->IsVisible && (page->State == State::Ready || page->State == State::RetryRequired),
+    Require(page.IsVisible && (page.State == State::Ready || page.State == State::RetryRequired),
         "The wallet cannot refresh during a load or commit.");
-    page->State = State::LoadingWallet;
-    page->WalletIsCurrent = false;
-    page->LastError = nullptr;
-    ++page->Generation;
-    return LoadWalletAsync(page, std::move(token));
+    page.State = State::LoadingWallet;
+    page.WalletIsCurrent = false;
+    page.LastError = nullptr;
+    ++generation;
+    return LoadWalletAsync(std::move(token));
 }
 
-GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(
-    PagePointer page, CancellationToken token) {
-    const auto generation = page->Generation;
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(CancellationToken token) {
+    const auto opened = generation;
     std::optional<WalletSnapshot> wallet;
     std::exception_ptr failure;
     auto issue = Issue::None;
     try {
-        wallet = co_await page->Ledger->LoadWalletAsync(token);
+        wallet = co_await ledger->LoadWalletAsync(token);
         token.ThrowIfCancellationRequested();
     } catch (const Platform::OperationCanceledException&) {
         failure = std::current_exception();
@@ -121,103 +114,103 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(
         failure = std::current_exception();
         issue = Issue::WalletUnavailable;
     }
-    if (page->Generation != generation) co_return page->Describe();
+    if (generation != opened) co_return page.Describe();
     if (!failure) {
-        page->Wallet = wallet;
-        page->Policy = page->Ledger->CurrentExchangePolicy();
+        page.Wallet = wallet;
+        page.Policy = ledger->CurrentExchangePolicy();
     }
-    page->WalletIsCurrent = !failure;
-    page->LastError = failure;
-    page->Settle(State::Ready, issue);
-    co_return page->Describe();
+    page.WalletIsCurrent = !failure;
+    page.LastError = failure;
+    page.Settle(State::Ready, issue);
+    co_return page.Describe();
 }
 
 bool GemToCoinExchangeWorkflow::TryIncreaseQuantity() {
-    if (!page->CanChangeQuantity()) return false;
-    if (page->GemQuantity == Maximum) {
-        page->Issue = Issue::QuantityOverflow;
+    if (!page.CanChangeQuantity()) return false;
+    if (page.GemQuantity == Maximum) {
+        page.Issue = Issue::QuantityOverflow;
         return false;
     }
-    ++page->GemQuantity;
-    page->ClearPreviousDisplayResult();
+    ++page.GemQuantity;
+    page.ClearPreviousDisplayResult();
     return true;
 }
 
 bool GemToCoinExchangeWorkflow::TryDecreaseQuantity() {
-    if (!page->CanChangeQuantity() || page->GemQuantity == 1) return false;
-    --page->GemQuantity;
-    page->ClearPreviousDisplayResult();
+    if (!page.CanChangeQuantity() || page.GemQuantity == 1) return false;
+    --page.GemQuantity;
+    page.ClearPreviousDisplayResult();
     return true;
 }
 
 bool GemToCoinExchangeWorkflow::TryClose() {
-    if (!page->CanClose()) return false;
-    if (!page->IsVisible) return true;
-    ++page->Generation;
-    page->IsVisible = false;
-    page->Settle(State::Closed, Issue::None);
+    if (!page.CanClose()) return false;
+    if (!page.IsVisible) return true;
+    ++generation;
+    page.IsVisible = false;
+    page.Settle(State::Closed, Issue::None);
     return true;
 }
 
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::SubmitAsync(CancellationToken beforeStartToken) {
     beforeStartToken.ThrowIfCancellationRequested();
-    const auto shown = page->Describe();
+    const auto shown = page.Describe();
     Require(shown.CanSubmit(), "A new exchange is currently disabled.");
-    const auto policy = page->Ledger->CurrentExchangePolicy();
+    const auto policy = ledger->CurrentExchangePolicy();
     if (!policy || policy->Fingerprint() != shown.Policy->Fingerprint()) {
-        page->Policy = policy;
-        page->Issue = policy ? Issue::PolicyChanged : Issue::PolicyUnavailable;
+        page.Policy = policy;
+        page.Issue = policy ? Issue::PolicyChanged : Issue::PolicyUnavailable;
         throw InvalidOperationException(policy ? "The displayed quote changed; the player must review it."
                                                : "New exchanges have no current policy.");
     }
     auto operationId = newOperationId();
     Require(!Platform::IsBlank(operationId), "The operation ID generator returned an empty ID.");
 
-    page->PendingIntent = std::make_shared<const GemToCoinExchangeIntent>(
+    page.PendingIntent = std::make_shared<const GemToCoinExchangeIntent>(
         std::move(operationId), shown.Wallet->Revision, shown.GemQuantity, shown.Policy, *shown.QuotedCoinAmount);
-    page->LastCommitStatus.reset();
-    page->LastOutcome = Outcome::NotEvaluated;
-    return ExecuteIntentAsync(page);
+    page.LastCommitStatus.reset();
+    page.LastOutcome = Outcome::NotEvaluated;
+    return ExecuteIntentAsync();
 }
 
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::RetryPendingAsync(CancellationToken beforeStartToken) {
     beforeStartToken.ThrowIfCancellationRequested();
-    Require(page->CanRetryPending(), "There is no unresolved exchange to retry.");
-    return ExecuteIntentAsync(page);
+    Require(page.CanRetryPending(), "There is no unresolved exchange to retry.");
+    return ExecuteIntentAsync();
 }
 
-GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync(PagePointer page) {
-    page->State = State::Saving;
-    page->Issue = Issue::None;
-    page->LastError = nullptr;
-    const auto intent = page->PendingIntent;
+GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync() {
+    page.State = State::Saving;
+    page.Issue = Issue::None;
+    page.LastError = nullptr;
+    const auto intent = page.PendingIntent;
     std::optional<CurrencyExchangeCommitResult> result;
     try {
-        result = Validated(co_await page->Ledger->ExchangeGemsForCoinsAsync(intent->OperationId,
+        result = Validated(co_await ledger->ExchangeGemsForCoinsAsync(intent->OperationId,
             intent->ExpectedLedgerRevision, intent->GemAmount, intent->Policy->Fingerprint(), CancellationToken()));
     } catch (...) {
-        page->LastError = std::current_exception();
-        page->WalletIsCurrent = false;
-        page->Settle(State::Ready, Issue::None);
-        co_return page->Describe();
+        page.LastError = std::current_exception();
+        page.WalletIsCurrent = false;
+        page.Settle(State::Ready, Issue::None);
+        co_return page.Describe();
     }
 
-    page->PendingIntent = nullptr;
-    page->Wallet = result->Snapshot;
-    page->WalletIsCurrent = true;
-    page->LastCommitStatus = result->Status;
-    page->LastOutcome = result->Outcome;
+    page.PendingIntent = nullptr;
+    page.Wallet = result->Snapshot;
+    page.WalletIsCurrent = true;
+    page.LastCommitStatus = result->Status;
+    page.LastOutcome = result->Outcome;
     if (result->Outcome == Outcome::Applied) {  // it closes the page
-        page->IsVisible = false;
-        ++page->Generation;
+        page.IsVisible = false;
+        ++generation;
     } else if (result->Status == Status::StaleExpectedRevision) {
-        page->Policy = page->Ledger->CurrentExchangePolicy();
+        page.Policy = ledger->CurrentExchangePolicy();
     }
-    page->Settle(page->IsVisible ? State::Ready : State::Closed,
+    page.Settle(page.IsVisible ? State::Ready : State::Closed,
         result->Outcome == Outcome::Applied                   ? Issue::None
             : result->Status == Status::StaleExpectedRevision ? Issue::StaleWallet
                                                               : Issue::InsufficientFunds);
-    co_return page->Describe();
+    co_return page.Describe();
 }
 
 }  // namespace Pelmora::Core::Application

@@ -71,14 +71,15 @@ struct GemToCoinExchangePageSnapshot {
 
 // What happens on the page where gems are exchanged for coins. An exchange whose answer was lost stays pending, also
 // while the page is closed, and is sent again under its own id until the ledger tells what became of it.
-class GemToCoinExchangeWorkflow {
+class GemToCoinExchangeWorkflow : public std::enable_shared_from_this<GemToCoinExchangeWorkflow> {
 public:
     using Result = Platform::Task<GemToCoinExchangePageSnapshot>;
 
     GemToCoinExchangeWorkflow(
-        std::shared_ptr<IGemToCoinExchangeLedger> ledger, std::function<std::string()> newOperationId);
+        std::shared_ptr<IGemToCoinExchangeLedger> ledger, std::function<std::string()> newOperationId)
+        : ledger(std::move(ledger)), newOperationId(std::move(newOperationId)) {}
 
-    GemToCoinExchangePageSnapshot Current() const { return page->Describe(); }
+    GemToCoinExchangePageSnapshot Current() const { return page.Describe(); }
 
     // At the wrong moment these throw at once. The tasks themselves do not fail: what goes wrong becomes an issue.
     Result OpenAsync(Platform::CancellationToken token = {});
@@ -92,22 +93,20 @@ public:
 
 private:
     struct Page : GemToCoinExchangePageSnapshot {
-        std::shared_ptr<IGemToCoinExchangeLedger> Ledger;
-        std::int64_t Generation = 0;  // an answer to an earlier opening is dropped
-
         // With the quote, and with the issues that follow from it.
         GemToCoinExchangePageSnapshot Describe() const;
         // Where the page rests: an unresolved exchange always comes first.
         void Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise);
         void ClearPreviousDisplayResult();
     };
-    using PagePointer = std::shared_ptr<Page>;
 
-    static Result LoadWalletAsync(PagePointer page, Platform::CancellationToken token);
-    static Result ExecuteIntentAsync(PagePointer page);
+    Result LoadWalletAsync(Platform::CancellationToken token);
+    Result ExecuteIntentAsync();
 
-    PagePointer page = std::make_shared<Page>();
-    std::function<std::string()> newOperationId;
+    const std::shared_ptr<IGemToCoinExchangeLedger> ledger;
+    const std::function<std::string()> newOperationId;
+    Page page;
+    std::int64_t generation = 0;  // an answer to an earlier opening is dropped
 };
 
 }  // namespace Pelmora::Core::Application

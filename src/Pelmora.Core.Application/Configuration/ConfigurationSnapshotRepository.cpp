@@ -23,14 +23,12 @@ StoredText TextOf(const ConfigurationSnapshot& snapshot) {
 
 Task<Domain::ConfigurationSnapshotIdentity> ConfigurationSnapshotRepository::GetActiveIdentityAsync(
     CancellationToken token) {
-    const auto self = shared_from_this();
     if (active) co_return active->Snapshot.Identity;
     co_return (co_await RefreshAsync(std::move(token))).Snapshot.Identity;
 }
 
 Task<ConfigurationActivationResult> ConfigurationSnapshotRepository::RefreshAsync(CancellationToken token) {
     using enum ConfigurationActivationOrigin;
-    const auto self = shared_from_this();
     const auto lease = co_await gate.Enter(token);
 
     struct Candidate {

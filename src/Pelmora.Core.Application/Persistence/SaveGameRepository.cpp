@@ -28,7 +28,6 @@ SaveGameRepository::SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, 
 
 Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) {
     using enum SaveGameLoadStatus;
-    const auto self = shared_from_this();
     const auto gate = co_await Synchronization()->Operations.Enter(token);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     if (!primary) {
@@ -71,7 +70,6 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 }
 
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
-    const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
     // As a rule the file still holds the last save, so the new text is made while that is looked up.
     const auto last = Synchronization()->Image;
@@ -98,7 +96,6 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
 }
 
 Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame replacement, CancellationToken token) {
-    const auto self = shared_from_this();
     auto gate = co_await Synchronization()->Operations.Enter(token);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     const auto current = primary ? (co_await DecodePrimary(primary)).Envelope : nullptr;
@@ -116,7 +113,6 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
 Task<NewLocalPlayerCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string operationId,
     std::int64_t expectedRevision, std::string expectedInstallId, SaveGame freshEnvelope, CancellationToken token) {
     using enum NewLocalPlayerCommitStatus;
-    const auto self = shared_from_this();
     if (Platform::IsBlank(operationId) || Platform::Utf16Length(operationId) > Identifiers::MaximumLength)
         throw Platform::ArgumentException("A reset operation identity is required.", "operationId");
     if (expectedRevision < -1) throw Platform::ArgumentOutOfRangeException("expectedRevision");

@@ -92,33 +92,21 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
 }
 
 Task<TruckPlayerProfileSnapshot> TruckPlayerProfilePersistenceService::LoadAsync(CancellationToken token) const {
-    return Load(*this, std::move(token));
-}
-
-Task<TruckPlayerProfileSnapshot> TruckPlayerProfilePersistenceService::Load(
-    TruckPlayerProfilePersistenceService service, CancellationToken token) {
-    const auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
-    co_return service.Read(save.Document, save.Revision());
+    const auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    co_return Read(save.Document, save.Revision());
 }
 
 Task<TruckSelectionCommitResult> TruckPlayerProfilePersistenceService::SelectAsync(std::string operationId,
     std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
     CancellationToken token) const {
-    return Select(*this, std::move(operationId), expectedProfileRevision, std::move(truckId), std::move(ownedTruckIds),
-        std::move(token));
-}
-
-Task<TruckSelectionCommitResult> TruckPlayerProfilePersistenceService::Select(
-    TruckPlayerProfilePersistenceService service, std::string operationId, std::int64_t expectedProfileRevision,
-    std::string truckId, std::vector<std::string> ownedTruckIds, CancellationToken token) {
     Identifiers::RequireOperationId(operationId);
     if (expectedProfileRevision < 0) throw Platform::ArgumentOutOfRangeException("expectedProfileRevision");
-    service.registry->Require(truckId);
+    registry->Require(truckId);
     if (std::ranges::find(ownedTruckIds, truckId) == ownedTruckIds.end())
         throw Platform::InvalidOperationException("An unowned truck cannot become the current truck.");
 
-    auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
-    const auto stored = service.Read(save.Document, save.Revision());
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    const auto stored = Read(save.Document, save.Revision());
     if (const auto* recorded = save.Document.Find({Node, Entries, operationId})) {
         if (recorded->ReadText(TruckId) != truckId)
             throw InvalidDataException("Truck selection replay does not match its durable entry.");
@@ -133,7 +121,7 @@ Task<TruckSelectionCommitResult> TruckPlayerProfilePersistenceService::Select(
     save.Document.SetString({Node}, Current, truckId);
     save.Document.Set({Node, Entries}, operationId, JsonValue::Object({{Sequence, revision}, {TruckId, truckId}}));
     EnsureInitialProgress(save.Document, truckId);
-    auto next = service.Read(save.Document, save.Revision());
+    auto next = Read(save.Document, save.Revision());
     next.SaveGameRevision = co_await save.CommitAsync(token);
     co_return TruckSelectionCommitResult{SaveCommitStatus::Applied, std::move(next)};
 }

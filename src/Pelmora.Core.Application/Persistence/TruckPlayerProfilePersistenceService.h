@@ -27,7 +27,7 @@ using TruckSelectionCommitStatus = SaveCommitStatus;
 using TruckSelectionCommitResult = SaveCommitResult<TruckPlayerProfileSnapshot>;
 
 // Which truck the player plays, with every selection that led there.
-class TruckPlayerProfilePersistenceService {
+class TruckPlayerProfilePersistenceService : public std::enable_shared_from_this<TruckPlayerProfilePersistenceService> {
 public:
     TruckPlayerProfilePersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::shared_ptr<const Domain::TruckRegistry> registry);
@@ -43,12 +43,6 @@ public:
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 
 private:
-    static Platform::Task<TruckPlayerProfileSnapshot> Load(
-        TruckPlayerProfilePersistenceService service, Platform::CancellationToken token);
-    static Platform::Task<TruckSelectionCommitResult> Select(TruckPlayerProfilePersistenceService service,
-        std::string operationId, std::int64_t expectedProfileRevision, std::string truckId,
-        std::vector<std::string> ownedTruckIds, Platform::CancellationToken token);
-
     SaveGameAccess access;
     std::shared_ptr<const Domain::TruckRegistry> registry;
 };

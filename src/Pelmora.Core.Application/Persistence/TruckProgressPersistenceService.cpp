@@ -1,8 +1,5 @@
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 
-#include <functional>
-#include <optional>
-
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Checked.h"
@@ -24,22 +21,23 @@ SaveGameAccess AccessOf(std::shared_ptr<ISaveRepository> repository, std::string
         "SaveGame install ID mismatch."};
 }
 
-struct Change {
-    std::string OperationId;
-    std::int64_t ExpectedRevision;
-    std::function<TruckProgressState(const TruckProgressState&)> Advance;
-    // What a repeated operation must find, if that is certain.
-    std::optional<TruckProgressState> Replayed = {};
-};
+}  // namespace
 
-Task<TruckProgressSnapshot> Load(SaveGameAccess access, std::string truckId, CancellationToken token) {
-    const auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token));
+TruckProgressPersistenceService::TruckProgressPersistenceService(
+    std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId)
+    : access(AccessOf(std::move(repository), std::move(installId), truckId)), truckId(std::move(truckId)) {
+    Identifiers::RequireInstallId(access.InstallId);
+    if (!Domain::TruckRegistry::IsValidTruckId(this->truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
+}
+
+Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(CancellationToken token) const {
+    const auto save = co_await SaveGameTransaction::BeginAsync(access, std::move(token));
     co_return TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
 }
 
-Task<TruckProgressCommitResult> Apply(
-    SaveGameAccess access, std::string truckId, Change change, CancellationToken token) {
-    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access), token);
+Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplyAsync(
+    Change change, CancellationToken token) const {
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
     auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
     if (progress.LastSettlementOperationId == change.OperationId) {
         if (change.Replayed && progress.State != *change.Replayed)
@@ -55,19 +53,6 @@ Task<TruckProgressCommitResult> Apply(
     co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
 }
 
-}  // namespace
-
-TruckProgressPersistenceService::TruckProgressPersistenceService(
-    std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId)
-    : save(AccessOf(std::move(repository), std::move(installId), truckId)), truckId(std::move(truckId)) {
-    Identifiers::RequireInstallId(save.InstallId);
-    if (!Domain::TruckRegistry::IsValidTruckId(this->truckId)) throw ArgumentException("Invalid truck ID.", "truckId");
-}
-
-Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(CancellationToken token) const {
-    return Load(save, truckId, std::move(token));
-}
-
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
     std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
     Identifiers::RequireOperationId(
@@ -75,8 +60,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlement
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     Platform::RequireRange(stars, 0, 3, "stars");
     const auto advance = [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); };
-    co_return co_await Apply(
-        save, truckId, {std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
+    return ApplyAsync({std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
 }
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAsync(std::string operationId,
@@ -86,8 +70,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     const TruckProgressState level(truckLevel, 0, 0);
     const auto advance = [level](const TruckProgressState&) { return level; };
-    co_return co_await Apply(
-        save, truckId, {std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
+    return ApplyAsync({std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

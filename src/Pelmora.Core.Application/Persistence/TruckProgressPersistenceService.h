@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
@@ -10,7 +12,7 @@
 namespace Pelmora::Core::Application {
 
 // The durable progress of one truck. Runs that earn coins are settled by the ledger, which writes it too.
-class TruckProgressPersistenceService {
+class TruckProgressPersistenceService : public std::enable_shared_from_this<TruckProgressPersistenceService> {
 public:
     TruckProgressPersistenceService(
         std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
@@ -24,8 +26,17 @@ public:
         std::int64_t expectedProgressRevision, std::int32_t truckLevel, Platform::CancellationToken token = {}) const;
 
 private:
-    SaveGameAccess save;
-    std::string truckId;
+    struct Change {
+        std::string OperationId;
+        std::int64_t ExpectedRevision;
+        std::function<TruckProgressState(const TruckProgressState&)> Advance;
+        // What a repeated operation must find, if that is certain.
+        std::optional<TruckProgressState> Replayed = {};
+    };
+    Platform::Task<TruckProgressCommitResult> ApplyAsync(Change change, Platform::CancellationToken token) const;
+
+    const SaveGameAccess access;
+    const std::string truckId;
 };
 
 }  // namespace Pelmora::Core::Application

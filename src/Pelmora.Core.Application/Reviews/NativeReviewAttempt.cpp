@@ -4,15 +4,16 @@ namespace Pelmora::Core::Application {
 
 using enum NativeReviewOutcome;
 
-Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(NativeReviewAttemptPersistenceService store,
-    std::shared_ptr<INativeReviewService> service, Platform::CancellationToken token) {
-    const auto stored = co_await store.LoadAsync(token);
+Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
+    std::shared_ptr<const NativeReviewAttemptPersistenceService> store, std::shared_ptr<INativeReviewService> service,
+    Platform::CancellationToken token) {
+    const auto stored = co_await store->LoadAsync(token);
     if (stored.SuppressesAnotherRequest()) co_return AlreadyReserved;
     if (!stored.IsEligible()) co_return NotEligible;
     if (!co_await service->IsAvailableAsync(token)) co_return Unavailable;
     token.ThrowIfCancellationRequested();
     if (!co_await service->RequestAsync()) co_return NotAsked;
-    co_await store.RecordAsync();
+    co_await store->RecordAsync();
     co_return RequestAttempted;
 }
 

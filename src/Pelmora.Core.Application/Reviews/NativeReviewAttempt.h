@@ -17,7 +17,8 @@ enum class NativeReviewOutcome {
 
 // Asks the player for a review, if it is time and nobody ever did. Until the phone is told to ask, the token calls
 // everything off. The save learns of the question when the player sees it: one that nobody saw is asked again.
-Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(NativeReviewAttemptPersistenceService store,
-    std::shared_ptr<INativeReviewService> service, Platform::CancellationToken token);
+Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
+    std::shared_ptr<const NativeReviewAttemptPersistenceService> store, std::shared_ptr<INativeReviewService> service,
+    Platform::CancellationToken token);
 
 }  // namespace Pelmora::Core::Application

@@ -39,21 +39,6 @@ NativeReviewAttemptSnapshot Read(const SaveGameTransaction& save) {
     return attempt;
 }
 
-Task<NativeReviewAttemptSnapshot> Load(SaveGameAccess access, CancellationToken token) {
-    co_return Read(co_await SaveGameTransaction::BeginAsync(std::move(access), std::move(token)));
-}
-
-Task<> Record(SaveGameAccess access) {
-    auto save = co_await SaveGameTransaction::BeginAsync(std::move(access));
-    const auto stored = Read(save);
-    if (stored.SuppressesAnotherRequest() || !stored.IsEligible()) co_return;
-    save.Document.Set({}, Node,
-        JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(RequestAttempted)},
-            {State, AttemptedText}, {Truck, Service::MilestoneTruckId}, {Level, Service::MilestoneLevel},
-            {Progress, stored.Progress.ProgressRevision}}));
-    co_await save.CommitTwiceAsync();
-}
-
 }  // namespace
 
 bool NativeReviewAttemptSnapshot::IsEligible() const {
@@ -68,11 +53,18 @@ NativeReviewAttemptPersistenceService::NativeReviewAttemptPersistenceService(
 }
 
 Task<NativeReviewAttemptSnapshot> NativeReviewAttemptPersistenceService::LoadAsync(CancellationToken token) const {
-    return Load(access, std::move(token));
+    co_return Read(co_await SaveGameTransaction::BeginAsync(access, std::move(token)));
 }
 
 Task<> NativeReviewAttemptPersistenceService::RecordAsync() const {
-    return Record(access);
+    auto save = co_await SaveGameTransaction::BeginAsync(access);
+    const auto stored = Read(save);
+    if (stored.SuppressesAnotherRequest() || !stored.IsEligible()) co_return;
+    save.Document.Set({}, Node,
+        JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(RequestAttempted)},
+            {State, AttemptedText}, {Truck, Service::MilestoneTruckId}, {Level, Service::MilestoneLevel},
+            {Progress, stored.Progress.ProgressRevision}}));
+    co_await save.CommitTwiceAsync();
 }
 
 }  // namespace Pelmora::Core::Application

@@ -27,7 +27,8 @@ struct NativeReviewAttemptSnapshot {
 };
 
 // Remembers in the save that the player was asked for a review. Nothing ever removes it.
-class NativeReviewAttemptPersistenceService {
+class NativeReviewAttemptPersistenceService :
+    public std::enable_shared_from_this<NativeReviewAttemptPersistenceService> {
 public:
     static constexpr std::string_view MilestoneTruckId = "truck0";
     static constexpr std::int32_t MilestoneLevel = 12;

@@ -86,38 +86,33 @@ PlayerSettingsSnapshot PlayerSettingsPersistenceService::Read(
 }
 
 Task<PlayerSettingsSnapshot> PlayerSettingsPersistenceService::LoadAsync(CancellationToken token) const {
-    return Load(*this, std::move(token));
-}
-
-Task<PlayerSettingsSnapshot> PlayerSettingsPersistenceService::Load(
-    PlayerSettingsPersistenceService service, CancellationToken token) {
-    const auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
-    co_return service.Read(save.Document, save.Revision());
+    const auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    co_return Read(save.Document, save.Revision());
 }
 
 Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetMusicAsync(
     std::int64_t expectedRevision, bool enabled, CancellationToken token) const {
-    return Set(*this, expectedRevision, {.Music = enabled}, std::move(token));
+    return SetAsync(expectedRevision, {.Music = enabled}, std::move(token));
 }
 
 Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetSfxAsync(
     std::int64_t expectedRevision, bool enabled, CancellationToken token) const {
-    return Set(*this, expectedRevision, {.Sfx = enabled}, std::move(token));
+    return SetAsync(expectedRevision, {.Sfx = enabled}, std::move(token));
 }
 
 Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetLocaleAsync(
     std::int64_t expectedRevision, std::string locale, CancellationToken token) const {
-    return Set(*this, expectedRevision, {.Locale = std::move(locale)}, std::move(token));
+    return SetAsync(expectedRevision, {.Locale = std::move(locale)}, std::move(token));
 }
 
-Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::Set(
-    PlayerSettingsPersistenceService service, std::int64_t expectedRevision, Change change, CancellationToken token) {
-    if (change.Locale && !service.IsSupported(*change.Locale))
+Task<PlayerSettingsCommitResult> PlayerSettingsPersistenceService::SetAsync(
+    std::int64_t expectedRevision, Change change, CancellationToken token) const {
+    if (change.Locale && !IsSupported(*change.Locale))
         throw ArgumentException("Locale is not in the supported locale allowlist.", "locale");
     if (expectedRevision < 0) throw Platform::ArgumentOutOfRangeException("expectedRevision");
 
-    auto save = co_await SaveGameTransaction::BeginAsync(service.access, token);
-    const auto stored = service.Read(save.Document, save.Revision());
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    const auto stored = Read(save.Document, save.Revision());
     if (stored.Revision != expectedRevision)
         co_return PlayerSettingsCommitResult{SaveCommitStatus::StaleExpectedRevision, stored};
     auto next = stored;

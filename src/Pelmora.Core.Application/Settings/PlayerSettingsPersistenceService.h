@@ -25,7 +25,7 @@ using PlayerSettingsCommitStatus = SaveCommitStatus;
 using PlayerSettingsCommitResult = SaveCommitResult<PlayerSettingsSnapshot>;
 
 // Music, sound effects and language, kept in the save. Damaged settings fail to load; they are never replaced unasked.
-class PlayerSettingsPersistenceService {
+class PlayerSettingsPersistenceService : public std::enable_shared_from_this<PlayerSettingsPersistenceService> {
 public:
     PlayerSettingsPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::vector<std::string> supportedLocales = DefaultLocales());
@@ -49,10 +49,8 @@ private:
     };
 
     static std::vector<std::string> DefaultLocales();
-    static Platform::Task<PlayerSettingsSnapshot> Load(
-        PlayerSettingsPersistenceService service, Platform::CancellationToken token);
-    static Platform::Task<PlayerSettingsCommitResult> Set(PlayerSettingsPersistenceService service,
-        std::int64_t expectedRevision, Change change, Platform::CancellationToken token);
+    Platform::Task<PlayerSettingsCommitResult> SetAsync(
+        std::int64_t expectedRevision, Change change, Platform::CancellationToken token) const;
     bool IsSupported(std::string_view locale) const;
 
     SaveGameAccess access;

@@ -11,18 +11,18 @@ using Platform::Task;
 using enum TravelPagePhase;
 
 Task<> TravelPageWorkflow::OpenAsync(CancellationToken token) {
-    if (page->Phase != Closed) throw InvalidOperationException("Finish or close the current travel page first.");
-    page->Phase = Loading;
-    page->LastCommitResult.reset();
-    return LoadAsync(page, std::move(token));
+    if (phase != Closed) throw InvalidOperationException("Finish or close the current travel page first.");
+    phase = Loading;
+    lastCommitResult.reset();
+    return LoadAsync(std::move(token));
 }
 
-Task<> TravelPageWorkflow::LoadAsync(PagePointer page, CancellationToken token) {
+Task<> TravelPageWorkflow::LoadAsync(CancellationToken token) {
     try {
-        page->Snapshot = co_await page->Ledger->LoadTravelAsync(std::move(token));
-        page->Phase = Ready;
+        snapshot = co_await ledger->LoadTravelAsync(std::move(token));
+        phase = Ready;
     } catch (...) {
-        page->Phase = Unavailable;
+        phase = Unavailable;
         throw;
     }
 }
@@ -38,42 +38,42 @@ Task<> TravelPageWorkflow::VisitAsync(std::string truckId, std::int32_t location
 
 Task<> TravelPageWorkflow::Begin(
     bool isUnlock, std::string truckId, std::int32_t locationIndex, std::int64_t ledgerRevision) {
-    if (page->Phase != Ready) throw InvalidOperationException("Travel is not ready for another operation.");
-    const auto& seen = *page->Snapshot;
+    if (phase != Ready) throw InvalidOperationException("Travel is not ready for another operation.");
+    const auto& seen = *snapshot;
     seen.State->Catalog()->Require(locationIndex);
-    page->Pending = Operation{"player.travel." + Platform::NewGuid(), isUnlock, std::move(truckId), locationIndex,
+    pending = Operation{"player.travel." + Platform::NewGuid(), isUnlock, std::move(truckId), locationIndex,
         seen.Revision, ledgerRevision};
-    return ExecuteAsync(page);
+    return ExecuteAsync();
 }
 
 Task<> TravelPageWorkflow::RetryAsync() {
-    if (page->Phase != ResultUnknown) throw InvalidOperationException("There is no unresolved travel operation.");
-    return ExecuteAsync(page);
+    if (phase != ResultUnknown) throw InvalidOperationException("There is no unresolved travel operation.");
+    return ExecuteAsync();
 }
 
-Task<> TravelPageWorkflow::ExecuteAsync(PagePointer page) {
-    page->Phase = Saving;
-    page->LastCommitResult.reset();
-    const auto operation = *page->Pending;
+Task<> TravelPageWorkflow::ExecuteAsync() {
+    phase = Saving;
+    lastCommitResult.reset();
+    const auto operation = *pending;
     try {
         const auto commit = operation.IsUnlock
-            ? page->Ledger->UnlockTravelLocationAsync(operation.Id, operation.TravelRevision, operation.LedgerRevision,
+            ? ledger->UnlockTravelLocationAsync(operation.Id, operation.TravelRevision, operation.LedgerRevision,
                   operation.LocationIndex, operation.TruckId)
-            : page->Ledger->VisitTravelLocationAsync(
+            : ledger->VisitTravelLocationAsync(
                   operation.Id, operation.TravelRevision, operation.TruckId, operation.LocationIndex);
-        page->LastCommitResult = co_await commit;
+        lastCommitResult = co_await commit;
     } catch (...) {
-        page->Phase = ResultUnknown;
+        phase = ResultUnknown;
         throw;
     }
-    page->Snapshot = page->LastCommitResult->Snapshot;
-    page->Pending.reset();
-    page->Phase = page->LastCommitResult->Status == TravelCommitStatus::Conflict ? Unavailable : Ready;
+    snapshot = lastCommitResult->Snapshot;
+    pending.reset();
+    phase = lastCommitResult->Status == TravelCommitStatus::Conflict ? Unavailable : Ready;
 }
 
 bool TravelPageWorkflow::TryClose() {
-    if (!page->CanExitScope()) return false;
-    page->Phase = Closed;
+    if (!CanExitScope()) return false;
+    phase = Closed;
     return true;
 }
 

@@ -21,17 +21,17 @@ enum class TravelPagePhase {
 // What happens on the page of the places. A truck moves, or a place is unlocked and the truck moves there. One operation
 // runs at a time. While it is unknown whether one was saved, the page cannot be left; trying again sends the very same
 // one, so that nobody pays twice.
-class TravelPageWorkflow {
+class TravelPageWorkflow : public std::enable_shared_from_this<TravelPageWorkflow> {
 public:
-    explicit TravelPageWorkflow(std::shared_ptr<ITravelLedger> ledger) { page->Ledger = std::move(ledger); }
+    explicit TravelPageWorkflow(std::shared_ptr<ITravelLedger> ledger) : ledger(std::move(ledger)) {}
 
-    TravelPagePhase Phase() const { return page->Phase; }
-    bool IsBusy() const { return page->IsBusy(); }
-    bool CanExitScope() const { return page->CanExitScope(); }
+    TravelPagePhase Phase() const { return phase; }
+    bool IsBusy() const { return phase == TravelPagePhase::Loading || phase == TravelPagePhase::Saving; }
+    bool CanExitScope() const { return !pending && !IsBusy(); }
     // The last state that was seen, also while the page is closed.
-    const std::optional<TravelLedgerSnapshot>& Snapshot() const { return page->Snapshot; }
+    const std::optional<TravelLedgerSnapshot>& Snapshot() const { return snapshot; }
     // The answer to the last operation; none until there is one.
-    const std::optional<TravelLedgerResult>& LastCommitResult() const { return page->LastCommitResult; }
+    const std::optional<TravelLedgerResult>& LastCommitResult() const { return lastCommitResult; }
 
     // Each fails with an InvalidOperationException when its moment is wrong, and with what went wrong on the way. What
     // is being saved cannot be called back.
@@ -51,23 +51,16 @@ private:
         // What the player saw.
         std::int64_t TravelRevision, LedgerRevision;
     };
-    struct Page {
-        std::shared_ptr<ITravelLedger> Ledger;
-        TravelPagePhase Phase = TravelPagePhase::Closed;
-        std::optional<Operation> Pending;
-        std::optional<TravelLedgerSnapshot> Snapshot;
-        std::optional<TravelLedgerResult> LastCommitResult;
-
-        bool IsBusy() const { return Phase == TravelPagePhase::Loading || Phase == TravelPagePhase::Saving; }
-        bool CanExitScope() const { return !Pending && !IsBusy(); }
-    };
-    using PagePointer = std::shared_ptr<Page>;
 
     Platform::Task<> Begin(bool isUnlock, std::string truckId, std::int32_t locationIndex, std::int64_t ledgerRevision);
-    static Platform::Task<> LoadAsync(PagePointer page, Platform::CancellationToken token);
-    static Platform::Task<> ExecuteAsync(PagePointer page);
+    Platform::Task<> LoadAsync(Platform::CancellationToken token);
+    Platform::Task<> ExecuteAsync();
 
-    PagePointer page = std::make_shared<Page>();
+    const std::shared_ptr<ITravelLedger> ledger;
+    TravelPagePhase phase = TravelPagePhase::Closed;
+    std::optional<Operation> pending;
+    std::optional<TravelLedgerSnapshot> snapshot;
+    std::optional<TravelLedgerResult> lastCommitResult;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -57,24 +57,8 @@ std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::F
     return shared;
 }
 
-Task<StoredText> AtomicFileTextStore::ReadPrimaryAsync(CancellationToken token) const {
-    return Read(file, paths.Primary, true, std::move(token));
-}
-
-Task<StoredText> AtomicFileTextStore::ReadBackupAsync(CancellationToken token) const {
-    return Read(file, paths.Backup, false, std::move(token));
-}
-
-Task<> AtomicFileTextStore::CommitAsync(StoredText text, CancellationToken token) const {
-    return Write(file, paths, std::move(text), true, std::move(token));
-}
-
-Task<> AtomicFileTextStore::RestorePrimaryAsync(StoredText text, CancellationToken token) const {
-    return Write(file, paths, std::move(text), false, std::move(token));
-}
-
-Task<StoredText> AtomicFileTextStore::Read(
-    std::shared_ptr<FileSynchronization> file, Files::Path path, bool isPrimary, CancellationToken token) {
+Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationToken token) const {
+    const bool isPrimary = path == paths.Primary;
     const auto gate = co_await file->Gate.Enter(token);
     const auto known = isPrimary ? file->Known.value_or(nullptr) : nullptr;
     const auto text = co_await Platform::RunOnWorker([path, known, token] {
@@ -87,22 +71,20 @@ Task<StoredText> AtomicFileTextStore::Read(
     co_return text;
 }
 
-Task<> AtomicFileTextStore::Write(
-    std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text, bool keepsOld, CancellationToken token) {
+Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, CancellationToken token) const {
     const auto gate = co_await file->Gate.Enter(token);
-    co_await Platform::RunOnWorker([paths, text, keepsOld, token, known = file->Known] {
+    co_await Platform::RunOnWorker([this, text, keepsOld, token, known = file->Known] {
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
         if (known && !IsSame(ReadWhole(paths.Primary, *known), *known))
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
-        Replace(paths, *text, keepsOld, token);
+        Replace(*text, keepsOld, token);
     });
     file->Known = text;
 }
 
-void AtomicFileTextStore::Replace(
-    const Paths& paths, const std::string& text, bool keepsOld, const CancellationToken& token) {
+void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const CancellationToken& token) const {
     try {
         Files::Delete(paths.Temp);  // left by an interrupted write
         Files::WriteNew(paths.Temp, text);

@@ -17,18 +17,26 @@ using Core::Application::StoredText;
 // One text file with a backup beside it. A write replaces the file whole or leaves it as it was, and has reached the
 // device when it ends. All stores over the same path, in whatever letter case, take turns, and so do other processes: a
 // write fails with an IOException when one of them has changed the file since it was last read here.
-class AtomicFileTextStore {
+class AtomicFileTextStore : public std::enable_shared_from_this<AtomicFileTextStore> {
 public:
     // The description names the file's purpose in failures.
     AtomicFileTextStore(const std::string& directoryPath, const std::string& fileName, std::string_view description);
 
     // The whole text, or none when there is no file; the same object while the primary's bytes are unchanged.
-    Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) const;
-    Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) const;
+    Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) const {
+        return ReadAsync(paths.Primary, std::move(token));
+    }
+    Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) const {
+        return ReadAsync(paths.Backup, std::move(token));
+    }
     // The old primary becomes the backup.
-    Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) const;
+    Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) const {
+        return WriteAsync(std::move(text), true, std::move(token));
+    }
     // The backup stays as it is.
-    Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) const;
+    Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) const {
+        return WriteAsync(std::move(text), false, std::move(token));
+    }
 
     const std::filesystem::path& DirectoryPath() const { return paths.Directory; }
     const std::filesystem::path& PrimaryPath() const { return paths.Primary; }
@@ -49,12 +57,9 @@ private:
     };
 
     static std::shared_ptr<FileSynchronization> For(const std::filesystem::path& primary);
-    static Platform::Task<StoredText> Read(std::shared_ptr<FileSynchronization> file, std::filesystem::path path,
-        bool isPrimary, Platform::CancellationToken token);
-    static Platform::Task<> Write(std::shared_ptr<FileSynchronization> file, Paths paths, StoredText text,
-        bool keepsOld, Platform::CancellationToken token);
-    static void Replace(
-        const Paths& paths, const std::string& text, bool keepsOld, const Platform::CancellationToken& token);
+    Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;
+    Platform::Task<> WriteAsync(StoredText text, bool keepsOld, Platform::CancellationToken token) const;
+    void Replace(const std::string& text, bool keepsOld, const Platform::CancellationToken& token) const;
 
     Paths paths;
     std::shared_ptr<FileSynchronization> file;

@@ -36,18 +36,17 @@ std::string CloudAuthenticationBridge::BindingId(std::string_view projectId, std
         Platform::Sha256Hex(text + Platform::EnumName(provider) + '\n' + player.Subject + '\n' + player.Id);
 }
 
-PlatformSignInResult CloudAuthenticationBridge::State::Verify(const ServicePlayer& player) {
-    if (!Verified || Verified->PlatformSubject != player.Subject || Verified->GamePlayerId != player.Id)
-        Verified = std::make_shared<const Core::Application::VerifiedPlatformAccount>(Provider, player.Subject,
+PlatformSignInResult CloudAuthenticationBridge::Verify(const ServicePlayer& player) {
+    if (!verified || verified->PlatformSubject != player.Subject || verified->GamePlayerId != player.Id)
+        verified = std::make_shared<const Core::Application::VerifiedPlatformAccount>(Provider, player.Subject,
             player.Id, BindingId(CloudProject::Id, CloudProject::Environment, Provider, player));
-    return PlatformSignInResult::Verified(Verified);
+    return PlatformSignInResult::Verified(verified);
 }
 
-Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(
-    std::shared_ptr<State> state, CancellationToken token) {
+Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(CancellationToken token) {
     for (int attempt = 1;; ++attempt) {
         try {
-            co_return co_await state->Services->Accounts.FetchAsync();
+            co_return co_await services->Accounts->FetchAsync();
         } catch (const ServiceException& failure) {
             if (attempt == FetchAttempts || !Passes(failure)) throw;
         }
@@ -67,59 +66,55 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSign
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationToken token) {
-    return ResultOf(SignInAsync(state, std::move(token)));
+    return ResultOf(ChooseAsync(std::move(token)));
 }
 
-Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(
-    std::shared_ptr<State> state, CancellationToken token) {
-    auto& services = *state->Services;
-    const auto gate = co_await services.AccountGate.Enter(token);
-    auto player = co_await FetchAsync(state, token);
+Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
+    const auto gate = co_await services->AccountGate.Enter(token);
+    auto player = co_await FetchAsync(token);
     if (player && player->Subject.empty()) {
         // Known on this device only: nobody could ever find that player again.
-        if (!co_await services.Days.ForgetPlayerAsync())
+        if (!co_await services->Days.ForgetPlayerAsync())
             throw Platform::InvalidOperationException("Technical session cleanup pending.");
-        co_await services.Accounts.SignOutAsync();
+        co_await services->Accounts->SignOutAsync();
         player.reset();
     }
     const Platform::CancellationSource patience({token});
     patience.CancelAfter(LongestChoice);
-    const auto subject = co_await state->Choose(patience.Token());
+    const auto subject = co_await choose(patience.Token());
     if (!subject) co_return PlatformSignInResult::Cancelled();
     // No player ever moves from one account to another.
     if (player && player->Subject != *subject) co_return PlatformSignInResult::Failed("account.alreadyLinked");
-    co_return state->Verify(player ? *player : co_await services.Accounts.SignInAsync(*subject));
+    co_return Verify(player ? *player : co_await services->Accounts->SignInAsync(*subject));
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationToken token) {
-    return ResultOf(RestoreAsync(state, std::move(token)));
+    return ResultOf(RecallAsync(std::move(token)));
 }
 
-Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(
-    std::shared_ptr<State> state, CancellationToken token) {
-    const auto gate = co_await state->Services->AccountGate.Enter(token);
-    const auto player = co_await FetchAsync(state, token);
+Task<PlatformSignInResult> CloudAuthenticationBridge::RecallAsync(CancellationToken token) {
+    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto player = co_await FetchAsync(token);
     if (!player || player->Subject.empty()) co_return PlatformSignInResult::Unavailable("account.serviceUnavailable");
-    co_return state->Verify(*player);
+    co_return Verify(*player);
 }
 
 Task<> CloudAuthenticationBridge::SignOutAsync(PlatformAccount account, CancellationToken token) {
-    return LeaveAsync(state, std::move(account), &Platform::PlayerAccounts::SignOutAsync, std::move(token));
+    return LeaveAsync(std::move(account), &Platform::PlayerAccounts::SignOutAsync, std::move(token));
 }
 
 Task<> CloudAuthenticationBridge::DeleteAccountAsync(PlatformAccount account, CancellationToken token) {
-    return LeaveAsync(state, std::move(account), &Platform::PlayerAccounts::DeleteAsync, std::move(token));
+    return LeaveAsync(std::move(account), &Platform::PlayerAccounts::DeleteAsync, std::move(token));
 }
 
-Task<> CloudAuthenticationBridge::LeaveAsync(
-    std::shared_ptr<State> state, PlatformAccount account, Way way, CancellationToken token) {
-    const auto gate = co_await state->Services->AccountGate.Enter(token);
-    auto& accounts = state->Services->Accounts;
+Task<> CloudAuthenticationBridge::LeaveAsync(PlatformAccount account, Way way, CancellationToken token) {
+    const auto gate = co_await services->AccountGate.Enter(token);
+    auto& accounts = *services->Accounts;
     const auto& player = accounts.Current();
-    if (!account || account != state->Verified || !player || player->Id != account->GamePlayerId)
+    if (!account || account != verified || !player || player->Id != account->GamePlayerId)
         throw Platform::InvalidOperationException("The verified account changed.");
     co_await (accounts.*way)();
-    state->Verified = nullptr;
+    verified = nullptr;
 }
 
 }  // namespace Pelmora::Integrations

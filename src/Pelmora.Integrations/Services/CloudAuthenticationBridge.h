@@ -13,7 +13,9 @@ namespace Pelmora::Integrations {
 
 // The player's account with the online services. While somebody signs in or out, nothing else talks to them in the
 // player's name.
-class CloudAuthenticationBridge final : public Core::Application::IPlatformAccounts {
+class CloudAuthenticationBridge final :
+    public std::enable_shared_from_this<CloudAuthenticationBridge>,
+    public Core::Application::IPlatformAccounts {
     using Account = Core::Application::PlatformAccount;
     using Result = Core::Application::PlatformSignInResult;
     using Token = Platform::CancellationToken;
@@ -23,7 +25,7 @@ public:
     using ChooseAccount = std::function<Platform::Task<std::optional<std::string>>(Token)>;
 
     CloudAuthenticationBridge(std::shared_ptr<Platform::OnlineServices> services, ChooseAccount choose)
-        : state(std::make_shared<State>(std::move(services), std::move(choose))) {}
+        : services(std::move(services)), choose(std::move(choose)) {}
 
     Platform::Task<Result> SignInAsync(Token token) override;
     Platform::Task<Result> RestoreAsync(Token token) override;
@@ -35,23 +37,19 @@ public:
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    struct State {
-        std::shared_ptr<Platform::OnlineServices> Services;
-        ChooseAccount Choose;
-        Account Verified;  // the last one
-
-        // The same object for as long as the player stays the same.
-        Result Verify(const Platform::ServicePlayer& player);
-    };
-    static Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(std::shared_ptr<State> state, Token token);
-    static Platform::Task<Result> SignInAsync(std::shared_ptr<State> state, Token token);
-    static Platform::Task<Result> RestoreAsync(std::shared_ptr<State> state, Token token);
+    // The same object for as long as the player stays the same.
+    Result Verify(const Platform::ServicePlayer& player);
+    Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
+    Platform::Task<Result> ChooseAsync(Token token);
+    Platform::Task<Result> RecallAsync(Token token);
     // A failure becomes a result.
     static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt);
     using Way = Platform::Task<> (Platform::PlayerAccounts::*)();
-    static Platform::Task<> LeaveAsync(std::shared_ptr<State> state, Account account, Way way, Token token);
+    Platform::Task<> LeaveAsync(Account account, Way way, Token token);
 
-    std::shared_ptr<State> state;
+    const std::shared_ptr<Platform::OnlineServices> services;
+    const ChooseAccount choose;
+    Account verified;  // the last one
 };
 
 }  // namespace Pelmora::Integrations

@@ -32,7 +32,7 @@ std::string ProgressKey(const std::string& ownerKey) {
 // Whether the account is the one that is signed in, also by what the services say now. All of these are called by a
 // holder of the account gate.
 Task<bool> IsSignedIn(Services services, PlatformAccount account) {
-    const auto player = co_await services->Accounts.FetchAsync();
+    const auto player = co_await services->Accounts->FetchAsync();
     co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
 }
 
@@ -92,21 +92,11 @@ Task<Stored> Parse(CloudItem item, std::string summary, std::string ownerKey) {
 
 }  // namespace
 
-// What was read or written last: as a rule the cloud still holds it.
-struct CloudProgressBridge::Reading {
-    std::string Version;
-    CloudDocument Document;
-};
-
-CloudProgressBridge::CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services)
-    : services(std::move(services)), last(std::make_shared<Reading>()) {}
-
 std::string CloudProgressBridge::NamespaceId() const {
     return "cloud/" + std::string(CloudProject::Id) + "/" + std::string(CloudProject::Environment);
 }
 
-Task<CloudReadResult> CloudProgressBridge::ReadAsync(
-    Services services, std::shared_ptr<Reading> last, PlatformAccount account, CancellationToken token) {
+Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, CancellationToken token) {
     using enum CloudReadStatus;
     const auto gate = co_await services->AccountGate.Enter(token);
     try {
@@ -114,21 +104,21 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(
         const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);
         const auto key = ProgressKey(ownerKey);
         auto offer = co_await LoadOffer(services, account);
-        const auto items = co_await services->Cloud.LoadAsync({key, Summary}, false, last->Version);
+        const auto items = co_await services->Cloud.LoadAsync({key, Summary}, false, last.Version);
         const auto item = items.find(key), summary = items.find(Summary);
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
-        if (item->second.Version != last->Version) {
+        if (item->second.Version != last.Version) {
             const auto stored =
                 co_await Parse(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey);
             const auto version = item->second.Version;
-            *last = {stored.HasSummary ? version : co_await RepairSummary(services, stored.Document, version),
+            last = {stored.HasSummary ? version : co_await RepairSummary(services, stored.Document, version),
                 stored.Document};
         }
         if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
         token.ThrowIfCancellationRequested();
-        co_return CloudReadResult{Found, last->Version, last->Document,
+        co_return CloudReadResult{Found, last.Version, last.Document,
             UtcTime(std::chrono::milliseconds(item->second.ModifiedUtcMilliseconds)), std::move(offer)};
     } catch (const Platform::OperationCanceledException&) {
         throw;
@@ -141,7 +131,7 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(
     }
 }
 
-Task<CloudWriteResult> CloudProgressBridge::WriteAsync(Services services, std::shared_ptr<Reading> last,
+Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
     PlatformAccount account, CloudWriteRequest request, CancellationToken token) {
     using enum CloudWriteStatus;
     if (request.Document->OwnerKey() != CloudProgressDocument::OwnerKeyOf(*account))
@@ -157,7 +147,7 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(Services services, std::s
         // An offer that came in between is to be answered before anything counts as agreed.
         if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
             co_return CloudWriteResult{Conflict};
-        if (written.Status == Written) *last = {written.Version, request.Document};
+        if (written.Status == Written) last = {written.Version, request.Document};
         co_return written;
     } catch (const Platform::OperationCanceledException&) {
         throw;
@@ -169,14 +159,14 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(Services services, std::s
     }
 }
 
-Task<bool> CloudProgressBridge::HasAccountAsync(Services services, std::string ownerKey) {
-    const auto players = co_await services->Accounts.ListAsync();
+Task<bool> CloudProgressBridge::HasAccountAsync(std::string ownerKey) {
+    const auto players = co_await services->Accounts->ListAsync();
     co_return std::ranges::any_of(players, [&](const auto& id) {
         return CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, id) == ownerKey;
     });
 }
 
-Task<> CloudProgressBridge::DeleteAsync(Services services, PlatformAccount account, CancellationToken token) {
+Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, CancellationToken token) {
     const auto gate = co_await services->AccountGate.Enter(token);
     const bool isCurrent = co_await IsSignedIn(services, account);
     if (!isCurrent) throw InvalidOperationException("The verified cloud account changed.");

@@ -9,7 +9,9 @@ namespace Pelmora::Integrations {
 
 // The cloud save at the online services: the progress document and its summary, always written together. Nothing of
 // another player is read or written, whoever signs in meanwhile.
-class CloudProgressBridge final : public Core::Application::ICloudProgressStore {
+class CloudProgressBridge final :
+    public std::enable_shared_from_this<CloudProgressBridge>,
+    public Core::Application::ICloudProgressStore {
     template <class T>
     using Task = Platform::Task<T>;
     using Account = Core::Application::PlatformAccount;
@@ -19,34 +21,26 @@ class CloudProgressBridge final : public Core::Application::ICloudProgressStore 
     using WriteRequest = Core::Application::CloudWriteRequest;
 
 public:
-    explicit CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services);
+    explicit CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services) : services(std::move(services)) {}
 
     std::string NamespaceId() const override;
-    Task<ReadResult> ReadAsync(Account account, Token token) override {
-        return ReadAsync(services, last, std::move(account), std::move(token));
-    }
-    Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override {
-        return WriteAsync(services, last, std::move(account), std::move(request), std::move(token));
-    }
+    Task<ReadResult> ReadAsync(Account account, Token token) override;
+    Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override;
     Task<bool> HasMovedOnFromAsync(std::string version) override {
         return services->Cloud.HasMovedOnFromAsync(std::move(version));
     }
-    Task<bool> HasAccountAsync(std::string ownerKey) override { return HasAccountAsync(services, std::move(ownerKey)); }
-    Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override {
-        return DeleteAsync(services, std::move(account), std::move(token));
-    }
+    Task<bool> HasAccountAsync(std::string ownerKey) override;
+    Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override;
 
 private:
-    using Services = std::shared_ptr<Platform::OnlineServices>;
-    struct Reading;
-    static Task<ReadResult> ReadAsync(Services services, std::shared_ptr<Reading> last, Account account, Token token);
-    static Task<WriteResult> WriteAsync(
-        Services services, std::shared_ptr<Reading> last, Account account, WriteRequest request, Token token);
-    static Task<bool> HasAccountAsync(Services services, std::string ownerKey);
-    static Platform::Task<> DeleteAsync(Services services, Account account, Token token);
+    // What was read or written last: as a rule the cloud still holds it.
+    struct Reading {
+        std::string Version;
+        Core::Application::CloudDocument Document;
+    };
 
-    const Services services;
-    const std::shared_ptr<Reading> last;
+    const std::shared_ptr<Platform::OnlineServices> services;
+    Reading last;
 };
 
 }  // namespace Pelmora::Integrations

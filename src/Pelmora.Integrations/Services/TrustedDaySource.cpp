@@ -36,44 +36,33 @@ std::int64_t TrustedDaySource::Validity(const Platform::ServiceDay& day, std::in
     return std::max<std::int64_t>(0, std::min(LongestValidity, rest) - roundTripMilliseconds - Margin);
 }
 
-DailyRewardDaySnapshot TrustedDaySource::State::Cached() const {
-    const auto& player = Services->Accounts.Current();
+DailyRewardDaySnapshot TrustedDaySource::CachedSnapshot() const {
+    const auto& player = services->Accounts->Current();
     const bool isValid =
-        Day.IsFresh() && Now() < ValidUntil && DayGeneration == Generation && player && player->Id == Owner;
-    return isValid ? Day : NoDay();
+        day.IsFresh() && Now() < validUntil && dayGeneration == generation && player && player->Id == owner;
+    return isValid ? day : NoDay();
 }
 
-Task<DailyRewardDaySnapshot> TrustedDaySource::GetSnapshotAsync(CancellationToken token) {
-    return ReadAsync(state, false, std::move(token));
-}
+Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(bool isRefresh, CancellationToken token) {
+    const auto turn = co_await reading.Enter(token);
+    if (isRefresh) day = NoDay();
+    else if (auto known = CachedSnapshot(); known.IsFresh()) co_return known;
 
-Task<DailyRewardDaySnapshot> TrustedDaySource::RefreshSnapshotAsync(CancellationToken token) {
-    return ReadAsync(state, true, std::move(token));
-}
-
-Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(
-    std::shared_ptr<State> state, bool isRefresh, CancellationToken token) {
-    const auto turn = co_await state->Reading.Enter(token);
-    if (isRefresh) state->Day = NoDay();
-    else if (auto known = state->Cached(); known.IsFresh()) co_return known;
-
-    auto& services = *state->Services;
     try {
-        const auto timeZone = co_await state->ReadTimeZone();
-        const auto account = co_await services.AccountGate.Enter(token);
-        const auto player = co_await services.Accounts.SignInAnonymouslyAsync();
-        const auto generation = state->Generation;
+        const auto timeZone = co_await readTimeZone();
+        const auto account = co_await services->AccountGate.Enter(token);
+        const auto player = co_await services->Accounts->SignInAnonymouslyAsync();
+        const auto begun = generation;
         const auto asked = Now();
-        const auto day = co_await services.Days.ReadAsync(timeZone);
+        const auto answer = co_await services->Days.ReadAsync(timeZone);
         token.ThrowIfCancellationRequested();
-        const auto validity = day.PlayerId == player.Id ? Validity(day, Now() - asked) : 0;
-        if (validity == 0 || generation != state->Generation) co_return NoDay();
-        state->Day = {
-            TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(day.Key, day.TimeZone), std::string(Source)};
-        state->Owner = player.Id;
-        state->ValidUntil = Now() + validity;
-        state->DayGeneration = generation;
-        co_return state->Day;
+        const auto validity = answer.PlayerId == player.Id ? Validity(answer, Now() - asked) : 0;
+        if (validity == 0 || begun != generation) co_return NoDay();
+        day = {TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(answer.Key, answer.TimeZone), std::string(Source)};
+        owner = player.Id;
+        validUntil = Now() + validity;
+        dayGeneration = generation;
+        co_return day;
     } catch (...) {
         token.ThrowIfCancellationRequested();
         Platform::LogFailureOnce("trusted day", std::current_exception());

@@ -14,6 +14,7 @@ namespace Pelmora::Integrations {
 // The day on which things count, from the services. An answer is good for less than a minute, and only for the player who
 // was signed in and while nobody has left the game.
 class TrustedDaySource final :
+    public std::enable_shared_from_this<TrustedDaySource>,
     public Core::Application::IDailyRewardDaySource,
     public Core::Application::IRefreshableDailyRewardDaySource {
     using Snapshot = Core::Application::DailyRewardDaySnapshot;
@@ -23,37 +24,32 @@ public:
     using TimeZone = std::function<Platform::Task<std::string>()>;
 
     TrustedDaySource(std::shared_ptr<Platform::OnlineServices> services, TimeZone timeZone)
-        : state(std::make_shared<State>()) {
-        state->Services = std::move(services);
-        state->ReadTimeZone = std::move(timeZone);
-    }
+        : services(std::move(services)), readTimeZone(std::move(timeZone)) {}
 
-    Platform::Task<Snapshot> GetSnapshotAsync(Platform::CancellationToken token) override;
-    Platform::Task<Snapshot> RefreshSnapshotAsync(Platform::CancellationToken token) override;
-    Snapshot CachedSnapshot() const override { return state->Cached(); }
+    Platform::Task<Snapshot> GetSnapshotAsync(Platform::CancellationToken token) override {
+        return ReadAsync(false, std::move(token));
+    }
+    Platform::Task<Snapshot> RefreshSnapshotAsync(Platform::CancellationToken token) override {
+        return ReadAsync(true, std::move(token));
+    }
+    Snapshot CachedSnapshot() const override;
 
     // The player left the game or came back: who knows how long it was.
-    void Forget() { ++state->Generation; }
+    void Forget() { ++generation; }
 
     // For how many milliseconds a day may be remembered, 0 for not at all.
     static std::int64_t Validity(const Platform::ServiceDay& day, std::int64_t roundTripMilliseconds);
 
 private:
-    struct State {
-        std::shared_ptr<Platform::OnlineServices> Services;
-        TimeZone ReadTimeZone;
-        Platform::AsyncGate Reading;
-        Snapshot Day;
-        std::string Owner;
-        std::int64_t ValidUntil = 0;  // of the monotonic clock
-        int Generation = 0, DayGeneration = 0;
+    Platform::Task<Snapshot> ReadAsync(bool isRefresh, Platform::CancellationToken token);
 
-        Snapshot Cached() const;
-    };
-    static Platform::Task<Snapshot> ReadAsync(
-        std::shared_ptr<State> state, bool isRefresh, Platform::CancellationToken token);
-
-    std::shared_ptr<State> state;
+    const std::shared_ptr<Platform::OnlineServices> services;
+    const TimeZone readTimeZone;
+    const Platform::AsyncGate reading;
+    Snapshot day;
+    std::string owner;
+    std::int64_t validUntil = 0;  // of the monotonic clock
+    int generation = 0, dayGeneration = 0;
 };
 
 }  // namespace Pelmora::Integrations

@@ -83,7 +83,7 @@ Task<> Seed(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, C
         wallet = (co_await ledger.UnlockTruckAsync("research.unlock", wallet.LedgerRevision, truckId, token)).Snapshot;
 
     // At the highest level nothing in the shop is locked.
-    const auto highest = co_await player->Progress.SetDebugLevelAsync("research.level99", 0, 99, token);
+    const auto highest = co_await player->Progress->SetDebugLevelAsync("research.level99", 0, 99, token);
     for (const auto& itemId : catalog.ItemIds()) {
         if (std::ranges::find(setup.PurchasedItemIds, itemId) == setup.PurchasedItemIds.end()) continue;
         const auto bought = co_await ledger.PurchaseAsync("research.buy." + itemId, wallet.LedgerRevision, truckId,
@@ -93,19 +93,19 @@ Task<> Seed(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, C
         wallet = bought.Snapshot;
     }
     if (setup.Level != 99)
-        co_await player->Progress.SetDebugLevelAsync(
+        co_await player->Progress->SetDebugLevelAsync(
             "research.selected-level", highest.Snapshot.ProgressRevision, setup.Level, token);
 
     if (!setup.IsUnlocked) co_return;
-    const auto profile = co_await services->Profile.LoadAsync(token);
-    co_await services->Profile.SelectAsync(
+    const auto profile = co_await services->Profile->LoadAsync(token);
+    co_await services->Profile->SelectAsync(
         "research.selected-truck", profile.ProfileRevision, truckId, wallet.OwnedTruckIds, token);
 }
 
 Task<> Compare(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, CancellationToken token) {
     const auto& truckId = setup.Truck.Registration.TruckId;
     const auto wallet = (co_await player->Services->Ledger->LoadAsync(token)).ForTruck(truckId);
-    const auto progress = co_await player->Progress.LoadAsync(token);
+    const auto progress = co_await player->Progress->LoadAsync(token);
     std::ranges::sort(setup.PurchasedItemIds);
     Platform::RequireData(wallet.IsOwned() == setup.IsUnlocked && wallet.PurchasedItemIds == setup.PurchasedItemIds &&
             progress.State.TruckLevel == setup.Level,
@@ -117,12 +117,13 @@ Task<> Compare(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup
 IsolatedResearchPlayer::IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> owned,
     std::shared_ptr<ResearchSaveStore> save, const std::string& truckId, Ledger::LedgerOptions options)
     : Services(OpenServices(save, "research." + owned->ScopeId(), options)),
-      Progress(Services->Repository, Services->InstallId, truckId),
-      FirstTruckProgress(Services->Repository, Services->InstallId, "truck0"), folder(std::move(owned)),
-      dailyRewards(std::make_shared<ResearchDailyLedger>(
-          Services->Ledger, [save, installId = Services->InstallId, options](ResearchDailySaveFault fault) {
-              return OpenServices(save->With(fault), installId, options)->Ledger;
-          })) {}
+      Progress(std::make_shared<TruckProgressPersistenceService>(Services->Repository, Services->InstallId, truckId)),
+      FirstTruckProgress(
+          std::make_shared<TruckProgressPersistenceService>(Services->Repository, Services->InstallId, "truck0")),
+      folder(std::move(owned)), dailyRewards(std::make_shared<ResearchDailyLedger>(Services->Ledger,
+                                    [save, installId = Services->InstallId, options](ResearchDailySaveFault fault) {
+                                        return OpenServices(save->With(fault), installId, options)->Ledger;
+                                    })) {}
 
 IsolatedResearchPlayer::Pointer IsolatedResearchPlayer::Open(
     std::shared_ptr<ResearchFolder> folder, const TruckContent& truck, bool canExchangeGems) {
@@ -179,17 +180,12 @@ void IsolatedResearchPlayer::ArmDailyClaimSaveFault(ResearchDailySaveFault fault
 
 Task<NativeReviewOutcome> IsolatedResearchPlayer::AttemptReviewAsync(
     std::shared_ptr<INativeReviewService> phone, Token token) {
-    return AttemptReview(shared_from_this(), std::move(phone), std::move(token));
+    const auto attempt = co_await reviewing.Enter(token);
+    co_return co_await AttemptNativeReviewAsync(Reviews(), std::move(phone), token);
 }
 
-Task<NativeReviewOutcome> IsolatedResearchPlayer::AttemptReview(
-    Pointer player, std::shared_ptr<INativeReviewService> phone, Token token) {
-    const auto attempt = co_await player->reviewing.Enter(token);
-    co_return co_await AttemptNativeReviewAsync(player->Reviews(), std::move(phone), token);
-}
-
-NativeReviewAttemptPersistenceService IsolatedResearchPlayer::Reviews() const {
-    return {Services->Repository, Services->InstallId};
+std::shared_ptr<const NativeReviewAttemptPersistenceService> IsolatedResearchPlayer::Reviews() const {
+    return std::make_shared<NativeReviewAttemptPersistenceService>(Services->Repository, Services->InstallId);
 }
 
 bool IsolatedResearchPlayer::IsBusy() const {

@@ -43,7 +43,7 @@ public:
 
     // All that the game has for a player, but no online services.
     const std::shared_ptr<Bootstrap::PlayerServices> Services;
-    const Core::Application::TruckProgressPersistenceService Progress, FirstTruckProgress;
+    const std::shared_ptr<const Core::Application::TruckProgressPersistenceService> Progress, FirstTruckProgress;
 
     // The pages that may wait for an answer of the save. There is one of each, made on the first call.
     using OperationIds = std::function<std::string()>;
@@ -59,7 +59,7 @@ public:
     // The question for a review, asked by a phone of the caller's making.
     Platform::Task<Core::Application::NativeReviewOutcome> AttemptReviewAsync(
         std::shared_ptr<Core::Application::INativeReviewService> phone, Token token = {});
-    Core::Application::NativeReviewAttemptPersistenceService Reviews() const;
+    std::shared_ptr<const Core::Application::NativeReviewAttemptPersistenceService> Reviews() const;
 
     // Deletes the player. Fails, and deletes nothing, while something is being saved or nobody knows whether it was.
     void Dispose();
@@ -70,8 +70,6 @@ private:
     IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> folder, std::shared_ptr<ResearchSaveStore> save,
         const std::string& truckId, Ledger::LedgerOptions options);
 
-    static Platform::Task<Core::Application::NativeReviewOutcome> AttemptReview(
-        Pointer player, std::shared_ptr<Core::Application::INativeReviewService> phone, Token token);
     // Whether anybody works with the save.
     bool IsBusy() const;
 

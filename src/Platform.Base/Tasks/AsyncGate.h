@@ -10,11 +10,7 @@ namespace Platform {
 // Lets one task in at a time, first come, first served. Not re-entrant.
 //     auto lease = co_await gate.Enter(token);
 class AsyncGate {
-    struct State {
-        bool taken = false;
-        std::deque<CompletionSource<>> waiting;
-        void Leave();
-    };
+    struct State;
 
 public:
     // Holds the gate until it goes.
@@ -36,11 +32,16 @@ public:
     };
 
     // Fails with a cancellation, without taking the gate, when the token is or gets cancelled.
-    Task<Lease> Enter(CancellationToken token = {}) const { return Enter(state, std::move(token)); }
+    Task<Lease> Enter(CancellationToken token = {}) const { return state->Enter(std::move(token)); }
     bool IsTaken() const { return state->taken; }
 
 private:
-    static Task<Lease> Enter(std::shared_ptr<State> state, CancellationToken token);
+    struct State : std::enable_shared_from_this<State> {
+        bool taken = false;
+        std::deque<CompletionSource<>> waiting;
+        Task<Lease> Enter(CancellationToken token);
+        void Leave();
+    };
 
     std::shared_ptr<State> state = std::make_shared<State>();
 };

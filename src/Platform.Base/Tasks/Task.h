@@ -2,6 +2,7 @@
 
 #include <coroutine>
 #include <exception>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -15,8 +16,9 @@
 // finished task goes on inline; otherwise the waiter resumes from the main queue, never inside the code that completed
 // the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped, and the work goes on.
 //
-// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, write no capturing
-// lambda that is itself a coroutine, and own (shared_ptr) what you touch after a wait.
+// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no capturing
+// lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it ends, if the
+// class derives from std::enable_shared_from_this; no other class may have one that waits.
 namespace Platform {
 
 template <class T = void>
@@ -88,8 +90,15 @@ class Promise;
 template <class T>
 class PromiseBase : public ResultState<T> {
 public:
+    PromiseBase() = default;
+    // The language hands a member function's object over first, then the parameters.
+    template <class Object, class... Parameters>
+        requires requires(Object& object) { object.shared_from_this(); }
+    explicit PromiseBase(Object& object, Parameters&...) : owner(object.shared_from_this()) {}
+
     std::suspend_never initial_suspend() noexcept { return {}; }
     auto final_suspend() noexcept {
+        owner.reset();
         struct Finish {
             bool await_ready() noexcept { return false; }
             void await_suspend(std::coroutine_handle<Promise<T>> coroutine) noexcept {
@@ -103,6 +112,8 @@ public:
     void unhandled_exception() noexcept { this->failure = std::current_exception(); }
 
 private:
+    std::shared_ptr<const void> owner;  // until the end, however long somebody keeps the task
+
     void Destroy() noexcept override {
         std::coroutine_handle<Promise<T>>::from_promise(static_cast<Promise<T>&>(*this)).destroy();
     }
@@ -171,6 +182,7 @@ private:
 template <class T>
 class Detail::Promise final : public Detail::PromiseBase<T> {
 public:
+    using Detail::PromiseBase<T>::PromiseBase;
     Task<T> get_return_object() { return Task<T>(*this); }
     template <class U = T>
     void return_value(U&& result) {
@@ -181,6 +193,7 @@ public:
 template <>
 class Detail::Promise<void> final : public Detail::PromiseBase<void> {
 public:
+    using Detail::PromiseBase<void>::PromiseBase;
     Task<void> get_return_object() { return Task<void>(*this); }
     void return_void() noexcept {}
 };

@@ -224,16 +224,16 @@ Task<int> FirstOf(Task<> first, Task<> second) {
     co_return co_await answer.Task();
 }
 
-Task<AsyncGate::Lease> AsyncGate::Enter(std::shared_ptr<State> state, CancellationToken token) {
+Task<AsyncGate::Lease> AsyncGate::State::Enter(CancellationToken token) {
     token.ThrowIfCancellationRequested();
-    if (state->taken) {
+    if (taken) {
         const CompletionSource<> turn;
-        state->waiting.push_back(turn);
+        waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
         co_await turn.Task();  // the one who left handed the gate over
     }
-    state->taken = true;
-    co_return Lease(state);
+    taken = true;
+    co_return Lease(shared_from_this());
 }
 
 void AsyncGate::State::Leave() {

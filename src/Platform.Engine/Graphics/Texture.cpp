@@ -51,13 +51,13 @@ Texture::~Texture() {
     Release();
 }
 
-Task<> Texture::Prepare(std::shared_ptr<const Texture> texture) {
+Task<> Texture::Prepare() const {
     const int wanted = wantedDivisor;
-    if (!Painter::Renderer() || texture->divisor == wanted || texture->file.empty()) co_return;
-    texture->awaited = wanted;  // and stays so after a failure, which trying again would only repeat
-    const Pixels pixels = co_await RunOnWorker([file = texture->file, wanted] { return Read(file, wanted); });
-    texture->awaited = 0;
-    if (Painter::Renderer() && texture->divisor != wantedDivisor) texture->Upload(pixels);
+    if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
+    awaited = wanted;  // and stays so after a failure, which trying again would only repeat
+    const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); });
+    awaited = 0;
+    if (Painter::Renderer() && divisor != wantedDivisor) Upload(pixels);
 }
 
 SDL_Texture* Texture::Handle() const {

@@ -37,7 +37,7 @@ public:
     int Height() const { return height; }
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
-    Task<> Prepare() const { return Prepare(shared_from_this()); }
+    Task<> Prepare() const;
     // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
     SDL_Texture* Handle() const;
     // Empties the renderer's memory of it, until it is drawn or prepared again.
@@ -50,7 +50,6 @@ public:
     static void ReleaseAll();
 
 private:
-    static Task<> Prepare(std::shared_ptr<const Texture> texture);
     void Upload(const Pixels& pixels) const;
 
     std::string path;

@@ -88,8 +88,8 @@ protected:
         disk = std::make_shared<FailingDisk>(std::make_shared<Core::Application::MemorySaveStore>());
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
         player = std::make_shared<PlayerServices>(repository, "local-1");
-        Await(Core::Application::TruckProgressPersistenceService(repository, "local-1", "truck0")
-                .SetDebugLevelAsync("level", 0, level));
+        Await(std::make_shared<Core::Application::TruckProgressPersistenceService>(repository, "local-1", "truck0")
+                ->SetDebugLevelAsync("level", 0, level));
         Restart();
     }
     void Restart() {

@@ -19,8 +19,8 @@ protected:
         const auto revision = Await(player->Ledger->LoadAsync()).LedgerRevision;
         Await(player->Ledger->CreditAsync(
             "gift." + Platform::NewGuid(), revision, Ledger::TruckWalletCurrency::Coin, coins, "test-gift"));
-        Await(player->SignInPrompt.MarkOfferedAsync());
-        const auto known = Await(player->Online->Accounts.SignInAsync("player-1"));
+        Await(player->SignInPrompt->MarkOfferedAsync());
+        const auto known = Await(player->Online->Accounts->SignInAsync("player-1"));
         player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
                                  PlatformAccountProvider::Google, known.Subject, known.Id, "binding"),
             true);

@@ -46,7 +46,7 @@ public:
     }
     void SignIn(const std::string& as = "fox", bool chosen = true) {
         subject = as;
-        const auto player = Await(Online->Accounts.SignInAsync(subject));
+        const auto player = Await(Online->Accounts->SignInAsync(subject));
         Player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
                                  PlatformAccountProvider::Google, subject, player.Id, "binding"),
             chosen);
@@ -88,7 +88,7 @@ public:
     void DeleteAccount() {
         Await(Player->Cloud->RestAsync({}));
         Await(Player->Cloud->DeleteDataAsync({}));
-        Await(Online->Accounts.DeleteAsync());
+        Await(Online->Accounts->DeleteAsync());
         Move(std::make_shared<Integrations::SaveFolder>());
         SignIn();
     }

@@ -44,7 +44,7 @@ protected:
     }
     // What the services call whoever is signed in.
     std::string PlayerId() const {
-        return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts.FetchAsync()).value().Id;
+        return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync()).value().Id;
     }
     // What went wrong with the account itself.
     auto Failures() const {

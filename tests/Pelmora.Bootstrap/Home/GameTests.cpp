@@ -363,8 +363,9 @@ TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
 TEST_F(GameTests, AnExperiencedCookIsThankedOnce) {
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
-        Await(Core::Application::TruckProgressPersistenceService(player->Repository, player->InstallId, "truck0")
-                .SetDebugLevelAsync("level", 0, 12));
+        Await(std::make_shared<Core::Application::TruckProgressPersistenceService>(
+            player->Repository, player->InstallId, "truck0")
+                ->SetDebugLevelAsync("level", 0, 12));
     }
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("services.thanks.close"));

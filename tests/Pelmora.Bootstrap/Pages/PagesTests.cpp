@@ -99,7 +99,7 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
 
 TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     pages.Open(Presentation::TruckHomeAction::Settings);
-    Await(player->SettingsPersistence.SetSfxAsync(0, false));
+    Await(player->SettingsPersistence->SetSfxAsync(0, false));
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
     ASSERT_TRUE(stage.Press("settings.action.SetMusic"));
     EXPECT_TRUE(PumpUntil([&] { return Message() == "Settings changed. Please try again."; }));
@@ -138,7 +138,7 @@ TEST_F(PagesTests, ConfettiFallsOverMessages) {
 }
 
 TEST_F(PagesTests, AQuestionComesWithHomeOrAnotherTime) {
-    Await(player->SignInPrompt.MarkOfferedAsync());
+    Await(player->SignInPrompt->MarkOfferedAsync());
     Await(pages.LoadAsync());
     std::vector<Platform::CancellationToken> questions;
     Platform::CompletionSource<> answered;

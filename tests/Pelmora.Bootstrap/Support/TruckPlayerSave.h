@@ -66,7 +66,7 @@ public:
 
     Ledger::LedgerSnapshot Wallet() const { return Platform::MainQueue::Await(Player->Ledger->LoadAsync()); }
     std::vector<std::string> Items() const { return Wallet().PurchasedItemIdsForTruck(truck.Id()); }
-    int Level() const { return Platform::MainQueue::Await(Progress().LoadAsync()).State.TruckLevel; }
+    int Level() const { return Platform::MainQueue::Await(Progress()->LoadAsync()).State.TruckLevel; }
 
     void Give(std::int64_t amount, Ledger::TruckWalletCurrency currency = Ledger::TruckWalletCurrency::Coin) {
         const auto revision = Wallet().LedgerRevision;
@@ -74,8 +74,8 @@ public:
             Player->Ledger->CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
     }
     void SetLevel(int level) {
-        const auto revision = Platform::MainQueue::Await(Progress().LoadAsync()).ProgressRevision;
-        Platform::MainQueue::Await(Progress().SetDebugLevelAsync("level." + std::to_string(level), revision, level));
+        const auto revision = Platform::MainQueue::Await(Progress()->LoadAsync()).ProgressRevision;
+        Platform::MainQueue::Await(Progress()->SetDebugLevelAsync("level." + std::to_string(level), revision, level));
     }
     // Buys everything that the truck sells.
     void BuyEverything() {
@@ -93,8 +93,9 @@ public:
     std::shared_ptr<PlayerServices> Player;
 
 private:
-    Core::Application::TruckProgressPersistenceService Progress() const {
-        return {Player->Repository, Player->InstallId, truck.Id()};
+    std::shared_ptr<Core::Application::TruckProgressPersistenceService> Progress() const {
+        return std::make_shared<Core::Application::TruckProgressPersistenceService>(
+            Player->Repository, Player->InstallId, truck.Id());
     }
 
     const Presentation::TruckDescription& truck;

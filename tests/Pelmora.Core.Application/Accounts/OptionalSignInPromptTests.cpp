@@ -10,10 +10,10 @@ using Platform::MainQueue::Await;
 
 TEST(OptionalSignInPromptTests, IsRememberedBesideEverythingElse) {
     MemorySave save(R"({"settings":{"locale":"ja"}})");
-    const OptionalSignInPromptPersistenceService prompt(save.Repository, "abc");
-    EXPECT_FALSE(Await(prompt.HasBeenOfferedAsync()));
-    for (int times = 0; times < 2; ++times) Await(prompt.MarkOfferedAsync());
-    EXPECT_TRUE(Await(prompt.HasBeenOfferedAsync()));
+    const auto prompt = std::make_shared<OptionalSignInPromptPersistenceService>(save.Repository, "abc");
+    EXPECT_FALSE(Await(prompt->HasBeenOfferedAsync()));
+    for (int times = 0; times < 2; ++times) Await(prompt->MarkOfferedAsync());
+    EXPECT_TRUE(Await(prompt->HasBeenOfferedAsync()));
     EXPECT_EQ(save.Payload(), R"({"optionalSignInPrompt":{"offered":1,"schemaVersion":1},"settings":{"locale":"ja"}})");
     EXPECT_EQ(Await(save.Repository->LoadAsync()).Envelope->Revision(), 5) << "written once";
 }
@@ -31,8 +31,8 @@ TEST(OptionalSignInPromptTests, IsNotGuessed) {
     };
     for (const auto& [stored, failure] : cases) {
         MemorySave save(std::string(R"({"optionalSignInPrompt":)") + stored + "}");
-        const OptionalSignInPromptPersistenceService prompt(save.Repository, "abc");
-        EXPECT_EQ(MessageOf(prompt.HasBeenOfferedAsync()), failure) << stored;
+        const auto prompt = std::make_shared<OptionalSignInPromptPersistenceService>(save.Repository, "abc");
+        EXPECT_EQ(MessageOf(prompt->HasBeenOfferedAsync()), failure) << stored;
     }
 }
 

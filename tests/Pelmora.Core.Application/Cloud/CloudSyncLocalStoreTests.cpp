@@ -16,12 +16,15 @@ protected:
         CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "b"});
     std::shared_ptr<SaveGameRepository> save;
 
-    CloudSyncLocalStore Open(std::string_view payload = "{}", CloudSyncLocalStore::Binding binding = {}) {
+    std::shared_ptr<CloudSyncLocalStore> Open(
+        std::string_view payload = "{}", CloudSyncLocalStore::Binding binding = {}) {
         const auto first = SaveGameJsonCodec::Create(0, "abc", payload);
         save = std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>(first->FileText()));
         return Reopen(binding.OwnerKey.empty() ? CloudSyncLocalStore::Binding{owner, "cloud/p/e"} : binding);
     }
-    CloudSyncLocalStore Reopen(CloudSyncLocalStore::Binding binding) { return {save, "abc", std::move(binding)}; }
+    std::shared_ptr<CloudSyncLocalStore> Reopen(CloudSyncLocalStore::Binding binding) {
+        return std::make_shared<CloudSyncLocalStore>(save, "abc", std::move(binding));
+    }
     SaveGame Saved() { return Await(save->LoadAsync()).Envelope; }
     void Play(std::string_view root) {
         auto payload = Saved()->Payload();
@@ -32,44 +35,44 @@ protected:
 
 TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
     const auto store = Open();
-    const auto seen = Await(store.CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}));
     EXPECT_EQ(Saved()->Checksum(), "6634553c949f8eebc25eed2cce7c4c71f4ce3cdc917859ab6a95b1d1602e67c1");
-    Await(store.CaptureAsync({}));
+    Await(store->CaptureAsync({}));
     EXPECT_EQ(Saved()->Revision(), 1) << "is noted already";
-    EXPECT_TRUE(Await(store.RecordUploadAttemptAsync(seen, {})));
+    EXPECT_TRUE(Await(store->RecordUploadAttemptAsync(seen, {})));
     EXPECT_EQ(Saved()->Checksum(), "58ec5f0995b1f9503884dc218aea2a7f9b3498a27c304d98c21c8c7a88fb237f");
-    EXPECT_TRUE(Await(store.AcknowledgeAsync(seen, "7", {})));
+    EXPECT_TRUE(Await(store->AcknowledgeAsync(seen, "7", {})));
     EXPECT_EQ(Saved()->Checksum(), "01130ba85e353f9c0134e75e259cd78f0659b669e4b05b7417fb216cc11dbe17");
-    EXPECT_FALSE(Await(store.CaptureAsync({})).IsDirty());
+    EXPECT_FALSE(Await(store->CaptureAsync({})).IsDirty());
 }
 
 TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
     const auto store = Open(R"({"settings":{"locale":"ja"}})");
-    const auto seen = Await(store.CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}));
     const auto cloud = CloudProgressDocument::Capture(SaveGameJsonCodec::Create(0, "xyz", R"({"trucks":{}})"), owner);
-    EXPECT_TRUE(Await(store.AdoptAsync(seen, cloud, cloud, "7", {})));
+    EXPECT_TRUE(Await(store->AdoptAsync(seen, cloud, cloud, "7", {})));
     EXPECT_EQ(Saved()->Checksum(), "523c7168457abbb5515d79305e050ceecd9d9549e1cea1d251a5b5c24937863b");
     EXPECT_EQ(Saved()->InstallId(), "xyz");
 }
 
 TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
     const auto store = Open();
-    const auto seen = Await(store.CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}));
     Play("trucks");
-    EXPECT_FALSE(Await(store.AdoptAsync(seen, seen.Document, seen.Document, "7", {})));
-    EXPECT_TRUE(Await(store.AcknowledgeAsync(seen, "7", {}))) << "what was sent was stored";
-    EXPECT_TRUE(Await(store.CaptureAsync({})).IsDirty()) << "and more has to be";
-    EXPECT_FALSE(Await(store.AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
+    EXPECT_FALSE(Await(store->AdoptAsync(seen, seen.Document, seen.Document, "7", {})));
+    EXPECT_TRUE(Await(store->AcknowledgeAsync(seen, "7", {}))) << "what was sent was stored";
+    EXPECT_TRUE(Await(store->CaptureAsync({})).IsDirty()) << "and more has to be";
+    EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
 }
 
 TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     const auto first = Open();
-    Await(first.AcknowledgeAsync(Await(first.CaptureAsync({})), "7", {}));
-    EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"}).CaptureAsync({})), Platform::InvalidDataException);
+    Await(first->AcknowledgeAsync(Await(first->CaptureAsync({})), "7", {}));
+    EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto second = Reopen({owner, "cloud/p/f", true});
-    EXPECT_FALSE(Await(second.CaptureAsync({})).HasBeenInStep());
-    EXPECT_FALSE(Await(first.AcknowledgeAsync(Await(second.CaptureAsync({})), "8", {})));
-    EXPECT_EQ(Await(first.CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
+    EXPECT_FALSE(Await(second->CaptureAsync({})).HasBeenInStep());
+    EXPECT_FALSE(Await(first->AcknowledgeAsync(Await(second->CaptureAsync({})), "8", {})));
+    EXPECT_EQ(Await(first->CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
@@ -77,11 +80,11 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     const std::string other(64, 'a');
     const auto third = Reopen({other, "cloud/p/e"});
     const auto revision = Saved()->Revision();
-    const auto foreign = Await(third.CaptureAsync({})), claimed = Await(third.ClaimAsync(foreign));
+    const auto foreign = Await(third->CaptureAsync({})), claimed = Await(third->ClaimAsync(foreign));
     EXPECT_EQ(foreign.Document->OwnerKey(), owner);
     EXPECT_EQ(claimed.Document->OwnerKey(), other);
     EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
-    EXPECT_TRUE(Await(third.RecordUploadAttemptAsync(claimed, {})));
+    EXPECT_TRUE(Await(third->RecordUploadAttemptAsync(claimed, {})));
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
@@ -92,10 +95,10 @@ TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {
             R"(","namespaceId":"cloud/p/e","ownerKey":")" + owner + R"(","previousBaselines":)" + more +
             R"(,"remoteVersion":")" + version + R"(","schemaVersion":2}})";
     };
-    EXPECT_NO_THROW(Await(Open(note("7", hash, 0)).CaptureAsync({})));
+    EXPECT_NO_THROW(Await(Open(note("7", hash, 0))->CaptureAsync({})));
     for (const auto& payload : {note("7", "", 0), note("", "", 0), note("7", hash, 1), note("7", hash, -2),
              note("7", hash, 0, R"({"cloud/p/e":{}})")})
-        EXPECT_THROW(Await(Open(payload).CaptureAsync({})), Platform::InvalidDataException) << payload;
+        EXPECT_THROW(Await(Open(payload)->CaptureAsync({})), Platform::InvalidDataException) << payload;
 }
 
 }  // namespace

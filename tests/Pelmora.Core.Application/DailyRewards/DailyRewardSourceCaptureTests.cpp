@@ -25,8 +25,8 @@ struct Calendar final : IDailyRewardDaySource {
 
 TEST(DailyRewardSourceCaptureTests, ARetryCountsOnlyOnTheDayOfItsFirstAttempt) {
     const auto calendar = std::make_shared<Calendar>();
-    DailyRewardSourceCapture capture(calendar);
-    const auto get = [&](const char* id) { return Await(capture.GetContextAsync(id)); };
+    const auto capture = std::make_shared<DailyRewardSourceCapture>(calendar);
+    const auto get = [&](const char* id) { return Await(capture->GetContextAsync(id)); };
 
     EXPECT_FALSE(get("early"));  // no day yet, and never one for this operation
     calendar->Today = "2026-03-01";
@@ -44,7 +44,7 @@ TEST(DailyRewardSourceCaptureTests, ARetryCountsOnlyOnTheDayOfItsFirstAttempt) {
     EXPECT_THROW(get("  "), Platform::ArgumentException);
     const Platform::CancellationSource source;
     source.Cancel();
-    EXPECT_THROW(Await(capture.GetContextAsync("late", source.Token())), Platform::OperationCanceledException);
+    EXPECT_THROW(Await(capture->GetContextAsync("late", source.Token())), Platform::OperationCanceledException);
 }
 
 }  // namespace Pelmora::Core::Application

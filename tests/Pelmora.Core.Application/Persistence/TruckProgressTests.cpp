@@ -56,28 +56,32 @@ TEST(TruckProgress, IsReadStrictly) {
     const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
     for (const auto& [payload, ofTruck, ofProfile] : cases) {
         const MemorySave save(payload);
-        EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck1").LoadAsync()), ofTruck)
+        EXPECT_EQ(
+            MessageOf(std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1")->LoadAsync()),
+            ofTruck)
             << payload;
         EXPECT_EQ(
-            MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), ofProfile)
+            MessageOf(
+                std::make_shared<TruckPlayerProfilePersistenceService>(save.Repository, "abc", registry)->LoadAsync()),
+            ofProfile)
             << payload;
     }
 }
 
 TEST(TruckProgress, ASettlementCountsOnce) {
     const MemorySave save;
-    const TruckProgressPersistenceService service(save.Repository, "abc", "truck0");
-    EXPECT_EQ(Await(service.ApplySettlementAsync("truck0.settlement.1", 1, 1)).Status, StaleExpectedRevision);
-    const auto applied = Await(service.ApplySettlementAsync("truck0.settlement.1", 0, 1));
+    const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck0");
+    EXPECT_EQ(Await(service->ApplySettlementAsync("truck0.settlement.1", 1, 1)).Status, StaleExpectedRevision);
+    const auto applied = Await(service->ApplySettlementAsync("truck0.settlement.1", 0, 1));
     EXPECT_EQ(applied.Status, Applied);
     EXPECT_EQ(applied.Snapshot.State, TruckProgressState(2, 0, 0));
-    const auto replayed = Await(service.ApplySettlementAsync("truck0.settlement.1", 0, 0));
+    const auto replayed = Await(service->ApplySettlementAsync("truck0.settlement.1", 0, 0));
     EXPECT_EQ(replayed.Status, AlreadyApplied);
     EXPECT_EQ(replayed.Snapshot.State, TruckProgressState(2, 0, 0));
-    EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.1", 1, 99)).Snapshot.State, TruckProgressState(99, 0, 0));
+    EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.1", 1, 99)).Snapshot.State, TruckProgressState(99, 0, 0));
 
-    EXPECT_NE(MessageOf(service.ApplySettlementAsync("truck0.settlement.2", 2, 4)), "");
-    EXPECT_EQ(MessageOf(service.ApplySettlementAsync("Settlement", 2, 1)),
+    EXPECT_NE(MessageOf(service->ApplySettlementAsync("truck0.settlement.2", 2, 4)), "");
+    EXPECT_EQ(MessageOf(service->ApplySettlementAsync("Settlement", 2, 1)),
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
@@ -98,41 +102,43 @@ TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
     };
     for (const auto& [payload, message] : cases) {
         const MemorySave save(payload);
-        EXPECT_EQ(MessageOf(TruckProgressPersistenceService(save.Repository, "abc", "truck0").LoadAsync()), message)
+        EXPECT_EQ(
+            MessageOf(std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck0")->LoadAsync()),
+            message)
             << payload;
     }
 }
 
 TEST(TruckProgress, LevelsCanBeSetForTests) {
     const MemorySave save;
-    const TruckProgressPersistenceService service(save.Repository, "abc", "truck1");
-    const auto applied = Await(service.SetDebugLevelAsync("debug.1", 0, 40));
+    const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
+    const auto applied = Await(service->SetDebugLevelAsync("debug.1", 0, 40));
     EXPECT_EQ(applied.Status, Applied);
     EXPECT_EQ(applied.Snapshot.SaveGameRevision, 0);
     EXPECT_EQ(save.Payload(),
         R"({"trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
         R"("lastSettlementOperationId":"debug.1","revision":1,"schemaVersion":1,"truckLevel":40}}}})");
-    EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.1", 0, 40)).Status, AlreadyApplied);
-    EXPECT_EQ(MessageOf(service.SetDebugLevelAsync("debug.1", 0, 41)),
+    EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.1", 0, 40)).Status, AlreadyApplied);
+    EXPECT_EQ(MessageOf(service->SetDebugLevelAsync("debug.1", 0, 41)),
         "Debug level replay does not match the durable progress state.");
-    EXPECT_EQ(Await(service.SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
-    EXPECT_EQ(Await(service.LoadAsync()).State, TruckProgressState(40, 0, 0));
+    EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
+    EXPECT_EQ(Await(service->LoadAsync()).State, TruckProgressState(40, 0, 0));
     // An id that other readers would refuse must not get into the save.
-    EXPECT_NE(MessageOf(service.SetDebugLevelAsync("Debug 3", 1, 41)), "");
-    EXPECT_EQ(MessageOf(service.SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
+    EXPECT_NE(MessageOf(service->SetDebugLevelAsync("Debug 3", 1, 41)), "");
+    EXPECT_EQ(MessageOf(service->SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
 }
 
 TEST(TruckProfile, KeepsEverySelection) {
     const MemorySave save;
     const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
-    const TruckPlayerProfilePersistenceService service(save.Repository, "abc", registry);
-    const auto first = Await(service.LoadAsync());
+    const auto service = std::make_shared<TruckPlayerProfilePersistenceService>(save.Repository, "abc", registry);
+    const auto first = Await(service->LoadAsync());
     EXPECT_EQ(first.CurrentTruckId, registry->InitiallyOwnedTruckIds().front());
     EXPECT_EQ(first.ProgressByTruck.size(), registry->Trucks().size());
     EXPECT_EQ(first.SaveGameRevision, -1);
 
     const std::vector<std::string> owned{"truck0", "truck1"};
-    const auto selected = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
+    const auto selected = Await(service->SelectAsync("truck.select.1", 0, "truck1", owned));
     EXPECT_EQ(selected.Status, Applied);
     EXPECT_EQ(selected.Snapshot.CurrentTruckId, "truck1");
     EXPECT_EQ(save.Payload(),
@@ -140,18 +146,18 @@ TEST(TruckProfile, KeepsEverySelection) {
         R"("selectionEntries":{"truck.select.1":{"sequence":1,"truckId":"truck1"}}},)"
         R"("trucks":{"truck1":{"progress":{"attemptIndex":0,"endlessRunIndex":0,)"
         R"("lastSettlementOperationId":"","revision":0,"schemaVersion":1,"truckLevel":1}}}})");
-    EXPECT_EQ(Await(service.SelectAsync("truck.select.2", 1, "truck0", owned)).Snapshot.ProfileRevision, 2);
-    const auto replayed = Await(service.SelectAsync("truck.select.1", 0, "truck1", owned));
+    EXPECT_EQ(Await(service->SelectAsync("truck.select.2", 1, "truck0", owned)).Snapshot.ProfileRevision, 2);
+    const auto replayed = Await(service->SelectAsync("truck.select.1", 0, "truck1", owned));
     EXPECT_EQ(replayed.Status, AlreadyApplied);
     EXPECT_EQ(replayed.Snapshot.CurrentTruckId, "truck0");
-    EXPECT_EQ(Await(service.SelectAsync("truck.select.3", 1, "truck1", owned)).Status, StaleExpectedRevision);
+    EXPECT_EQ(Await(service->SelectAsync("truck.select.3", 1, "truck1", owned)).Status, StaleExpectedRevision);
 
-    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.1", 2, "truck0", owned)),
+    EXPECT_EQ(MessageOf(service->SelectAsync("truck.select.1", 2, "truck0", owned)),
         "Truck selection replay does not match its durable entry.");
-    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.4", 2, "truck1", {"truck0"})),
+    EXPECT_EQ(MessageOf(service->SelectAsync("truck.select.4", 2, "truck1", {"truck0"})),
         "An unowned truck cannot become the current truck.");
-    EXPECT_EQ(MessageOf(service.SelectAsync("truck.select.4", 2, "truck9", owned)), "Unknown truck ID: truck9");
-    EXPECT_EQ(MessageOf(service.SelectAsync("Truck", 2, "truck1", owned)),
+    EXPECT_EQ(MessageOf(service->SelectAsync("truck.select.4", 2, "truck9", owned)), "Unknown truck ID: truck9");
+    EXPECT_EQ(MessageOf(service->SelectAsync("Truck", 2, "truck1", owned)),
         "Operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
@@ -179,7 +185,9 @@ TEST(TruckProfile, IsReadStrictly) {
     for (const auto& [fields, message] : cases) {
         const MemorySave save(R"({"truckProfile":{"schemaVersion":1,"revision":)" + std::string(fields) + "}}");
         EXPECT_EQ(
-            MessageOf(TruckPlayerProfilePersistenceService(save.Repository, "abc", registry).LoadAsync()), message)
+            MessageOf(
+                std::make_shared<TruckPlayerProfilePersistenceService>(save.Repository, "abc", registry)->LoadAsync()),
+            message)
             << fields;
     }
 }

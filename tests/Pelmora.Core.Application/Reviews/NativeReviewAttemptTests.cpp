@@ -32,11 +32,14 @@ struct ReviewService final : INativeReviewService {
 
 class NativeReviewAttemptTests : public testing::Test {
 protected:
+    static std::shared_ptr<NativeReviewAttemptPersistenceService> Open(const MemorySave& save) {
+        return std::make_shared<NativeReviewAttemptPersistenceService>(save.Repository, "abc");
+    }
     NativeReviewOutcome Attempt() { return Await(AttemptNativeReviewAsync(store, service, player.Token())); }
     std::int64_t Revision() const { return Await(save.Repository->LoadAsync()).Envelope->Revision(); }
 
     MemorySave save{PlayerAtLevel(12)};
-    NativeReviewAttemptPersistenceService store{save.Repository, "abc"};
+    const std::shared_ptr<NativeReviewAttemptPersistenceService> store = Open(save);
     std::shared_ptr<ReviewService> service = std::make_shared<ReviewService>();
     Platform::CancellationSource player;
 };
@@ -57,7 +60,7 @@ TEST_F(NativeReviewAttemptTests, IsStoredInAFormThatStays) {
 
 TEST_F(NativeReviewAttemptTests, WaitsForTheRightMomentAndWritesNothingBefore) {
     const MemorySave beginner(PlayerAtLevel(11));
-    EXPECT_EQ(Await(AttemptNativeReviewAsync({beginner.Repository, "abc"}, service, {})), NotEligible);
+    EXPECT_EQ(Await(AttemptNativeReviewAsync(Open(beginner), service, {})), NotEligible);
     service->IsThere = false;
     EXPECT_EQ(Attempt(), Unavailable);
     service->IsThere = true;
@@ -79,7 +82,7 @@ TEST_F(NativeReviewAttemptTests, WhatAnOlderSaveReservedStaysSo) {
     const MemorySave old(
         R"({"nativeReviewAttempt":{"schemaVersion":1,"revision":1,"state":"reserved","truckId":"truck0",)"
         R"("milestoneLevel":12,"progressRevision":11}})");
-    EXPECT_EQ(Await(AttemptNativeReviewAsync({old.Repository, "abc"}, service, {})), AlreadyReserved);
+    EXPECT_EQ(Await(AttemptNativeReviewAsync(Open(old), service, {})), AlreadyReserved);
 }
 
 TEST_F(NativeReviewAttemptTests, ADamagedRecordIsRefused) {
@@ -95,8 +98,7 @@ TEST_F(NativeReviewAttemptTests, ADamagedRecordIsRefused) {
         const MemorySave damaged(
             R"({"nativeReviewAttempt":{"schemaVersion":1,"truckId":"truck0","progressRevision":3,)" +
             std::string(members) + "}}");
-        EXPECT_EQ(MessageOf(NativeReviewAttemptPersistenceService(damaged.Repository, "abc").LoadAsync()), message)
-            << members;
+        EXPECT_EQ(MessageOf(Open(damaged)->LoadAsync()), message) << members;
     }
 }
 

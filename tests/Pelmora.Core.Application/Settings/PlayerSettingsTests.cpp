@@ -11,22 +11,23 @@ using enum SaveCommitStatus;
 
 TEST(PlayerSettings, AreKeptInTheSave) {
     const MemorySave save;
-    const PlayerSettingsPersistenceService service(save.Repository, "abc");
-    EXPECT_EQ(Await(service.LoadAsync()), PlayerSettingsSnapshot());
+    const auto service = std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc");
+    EXPECT_EQ(Await(service->LoadAsync()), PlayerSettingsSnapshot());
 
-    const auto quiet = Await(service.SetMusicAsync(0, false));
+    const auto quiet = Await(service->SetMusicAsync(0, false));
     EXPECT_EQ(quiet.Status, Applied);
     EXPECT_EQ(quiet.Snapshot, (PlayerSettingsSnapshot{1, false, true, "en", 0}));
     EXPECT_EQ(save.Payload(),
         R"({"settings":{"locale":"en","musicEnabled":0,"revision":1,"schemaVersion":1,"sfxEnabled":1}})");
-    EXPECT_EQ(Await(service.SetMusicAsync(1, false)).Status, AlreadyApplied);
-    EXPECT_EQ(Await(service.SetMusicAsync(0, false)).Status, StaleExpectedRevision);
-    EXPECT_EQ(Await(service.SetLocaleAsync(1, "pt-BR")).Snapshot, (PlayerSettingsSnapshot{2, false, true, "pt-BR", 1}));
-    EXPECT_EQ(Await(service.SetSfxAsync(2, false)).Status, Applied);
-    EXPECT_EQ(Await(service.LoadAsync()), (PlayerSettingsSnapshot{3, false, false, "pt-BR", 2}));
+    EXPECT_EQ(Await(service->SetMusicAsync(1, false)).Status, AlreadyApplied);
+    EXPECT_EQ(Await(service->SetMusicAsync(0, false)).Status, StaleExpectedRevision);
+    EXPECT_EQ(
+        Await(service->SetLocaleAsync(1, "pt-BR")).Snapshot, (PlayerSettingsSnapshot{2, false, true, "pt-BR", 1}));
+    EXPECT_EQ(Await(service->SetSfxAsync(2, false)).Status, Applied);
+    EXPECT_EQ(Await(service->LoadAsync()), (PlayerSettingsSnapshot{3, false, false, "pt-BR", 2}));
 
-    EXPECT_EQ(MessageOf(service.SetLocaleAsync(3, "pt-br")), "Locale is not in the supported locale allowlist.");
-    EXPECT_NE(MessageOf(service.SetMusicAsync(-1, true)), "");
+    EXPECT_EQ(MessageOf(service->SetLocaleAsync(3, "pt-br")), "Locale is not in the supported locale allowlist.");
+    EXPECT_NE(MessageOf(service->SetMusicAsync(-1, true)), "");
 }
 
 TEST(PlayerSettings, AreReadStrictly) {
@@ -45,10 +46,13 @@ TEST(PlayerSettings, AreReadStrictly) {
     };
     for (const auto& [node, message] : cases) {
         const MemorySave save("{\"settings\":" + std::string(node) + "}");
-        EXPECT_EQ(MessageOf(PlayerSettingsPersistenceService(save.Repository, "abc").LoadAsync()), message) << node;
+        EXPECT_EQ(
+            MessageOf(std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc")->LoadAsync()), message)
+            << node;
     }
     const MemorySave save(R"({"settings":{"locale":"ja"}})");
-    EXPECT_EQ(Await(PlayerSettingsPersistenceService(save.Repository, "abc").SetMusicAsync(0, false)).Snapshot,
+    EXPECT_EQ(Await(std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc")->SetMusicAsync(0, false))
+                  .Snapshot,
         (PlayerSettingsSnapshot{1, false, true, "ja", 5}));
 }
 
@@ -62,7 +66,7 @@ TEST(PlayerSettings, ChecksTheLanguagesItIsGiven) {
     };
     for (const auto& [locales, message] : cases) {
         try {
-            const PlayerSettingsPersistenceService refused(save.Repository, "abc", locales);
+            const auto refused = std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc", locales);
             ADD_FAILURE() << message;
         } catch (const Platform::ArgumentException& error) {
             EXPECT_EQ(error.what(), message);

@@ -54,46 +54,46 @@ private:
 
 TEST(TravelPageWorkflowTests, AnUnansweredUnlockIsSentAgainAsItWas) {
     const auto ledger = std::make_shared<Ledger>();
-    TravelPageWorkflow travel(ledger);
-    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0", 9)), InvalidOperationException);
-    Await(travel.OpenAsync());
-    EXPECT_THROW(Await(travel.UnlockAsync(7, "truck0", 9)), Platform::KeyNotFoundException);
+    const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
+    EXPECT_THROW(Await(travel->UnlockAsync(0, "truck0", 9)), InvalidOperationException);
+    Await(travel->OpenAsync());
+    EXPECT_THROW(Await(travel->UnlockAsync(7, "truck0", 9)), Platform::KeyNotFoundException);
 
     ledger->Works = false;
-    EXPECT_THROW(Await(travel.UnlockAsync(0, "truck0", 9)), IOException);
-    EXPECT_EQ(travel.Phase(), ResultUnknown);
-    EXPECT_FALSE(travel.TryClose());
-    EXPECT_THROW(Await(travel.VisitAsync("truck0", 1)), InvalidOperationException);
+    EXPECT_THROW(Await(travel->UnlockAsync(0, "truck0", 9)), IOException);
+    EXPECT_EQ(travel->Phase(), ResultUnknown);
+    EXPECT_FALSE(travel->TryClose());
+    EXPECT_THROW(Await(travel->VisitAsync("truck0", 1)), InvalidOperationException);
     ledger->Works = true;
     ledger->Revision = 5;
     ledger->Status = TravelCommitStatus::StaleExpectedRevision;
-    Await(travel.RetryAsync());
+    Await(travel->RetryAsync());
     EXPECT_EQ(ledger->Requests, (std::vector<std::string>{"4/9 unlock 0truck0", "4/9 unlock 0truck0"}));
     EXPECT_EQ(ledger->Ids[0], ledger->Ids[1]);
 
-    EXPECT_EQ(travel.Phase(), Ready) << "the player may ask anew, with what is known now";
-    Await(travel.VisitAsync("truck0", 1));
+    EXPECT_EQ(travel->Phase(), Ready) << "the player may ask anew, with what is known now";
+    Await(travel->VisitAsync("truck0", 1));
     EXPECT_EQ(ledger->Requests.back(), "5 visit 1truck0");
     EXPECT_NE(ledger->Ids.back(), ledger->Ids.front());
-    EXPECT_THROW(Await(travel.RetryAsync()), InvalidOperationException);
-    EXPECT_TRUE(travel.TryClose());
+    EXPECT_THROW(Await(travel->RetryAsync()), InvalidOperationException);
+    EXPECT_TRUE(travel->TryClose());
 }
 
 TEST(TravelPageWorkflowTests, APageThatCannotGoOnIsOpenedAnew) {
     const auto ledger = std::make_shared<Ledger>();
-    TravelPageWorkflow travel(ledger);
+    const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
     ledger->Works = false;
-    EXPECT_THROW(Await(travel.OpenAsync()), IOException);
-    EXPECT_EQ(travel.Phase(), Unavailable);
-    EXPECT_TRUE(travel.TryClose());
+    EXPECT_THROW(Await(travel->OpenAsync()), IOException);
+    EXPECT_EQ(travel->Phase(), Unavailable);
+    EXPECT_TRUE(travel->TryClose());
 
     ledger->Works = true;
     ledger->Status = TravelCommitStatus::Conflict;
-    Await(travel.OpenAsync());
-    EXPECT_THROW(Await(travel.OpenAsync()), InvalidOperationException);
-    Await(travel.VisitAsync("truck0", 0));
-    EXPECT_EQ(travel.Phase(), Unavailable);
-    EXPECT_TRUE(travel.TryClose());
+    Await(travel->OpenAsync());
+    EXPECT_THROW(Await(travel->OpenAsync()), InvalidOperationException);
+    Await(travel->VisitAsync("truck0", 0));
+    EXPECT_EQ(travel->Phase(), Unavailable);
+    EXPECT_TRUE(travel->TryClose());
 }
 
 }  // namespace

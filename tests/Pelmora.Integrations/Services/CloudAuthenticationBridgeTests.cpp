@@ -25,11 +25,12 @@ protected:
         std::shared_ptr<Platform::OnlineServices> Services;
         std::optional<std::string> Chosen;
         int Questions = 0;
-        CloudAuthenticationBridge Accounts{Services, [this](auto) { return Choose(); }};
+        const std::shared_ptr<CloudAuthenticationBridge> Accounts =
+            std::make_shared<CloudAuthenticationBridge>(Services, [this](auto) { return Choose(); });
 
         PlatformSignInResult SignInAs(std::optional<std::string> subject) {
             Chosen = std::move(subject);
-            return Await(Accounts.SignInAsync({}));
+            return Await(Accounts->SignInAsync({}));
         }
 
     private:
@@ -54,7 +55,7 @@ protected:
 };
 
 TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
-    const auto guest = Await(phone.Services->Accounts.SignInAnonymouslyAsync());
+    const auto guest = Await(phone.Services->Accounts->SignInAnonymouslyAsync());
     const auto here = phone.SignInAs("fox"), there = tablet.SignInAs("fox");
     ASSERT_EQ(here.Status, Verified);
     EXPECT_EQ(here.Account->PlatformSubject, "fox");
@@ -65,35 +66,35 @@ TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
     EXPECT_EQ(tablet.SignInAs("fox").Account, there.Account) << "the very same, so it can sign out later";
 
     EXPECT_EQ(tablet.SignInAs("bear").ErrorCode, "account.alreadyLinked");
-    EXPECT_EQ(tablet.Services->Accounts.Current()->Id, there.Account->GamePlayerId) << "and the fox stays";
-    EXPECT_EQ(Await(tablet.Accounts.RestoreAsync({})).Account, there.Account);
+    EXPECT_EQ(tablet.Services->Accounts->Current()->Id, there.Account->GamePlayerId) << "and the fox stays";
+    EXPECT_EQ(Await(tablet.Accounts->RestoreAsync({})).Account, there.Account);
 
     // The next start of the game finds the account without a question.
     Phone later(folder, "phone");
-    EXPECT_EQ(Await(later.Accounts.RestoreAsync({})).Account->BindingId, here.Account->BindingId);
+    EXPECT_EQ(Await(later.Accounts->RestoreAsync({})).Account->BindingId, here.Account->BindingId);
     EXPECT_EQ(later.Questions, 0);
 }
 
 TEST_F(CloudAuthenticationTests, WhoeverDoesNotSignInStaysAGuest) {
-    EXPECT_EQ(Await(phone.Accounts.RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
+    EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
     EXPECT_EQ(phone.SignInAs(std::nullopt).Status, Cancelled);
-    Await(phone.Services->Accounts.SignInAnonymouslyAsync());
-    EXPECT_EQ(Await(phone.Accounts.RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
+    Await(phone.Services->Accounts->SignInAnonymouslyAsync());
+    EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
 
     Await(phone.Services->Store->MakeTrouble("days.keep-profile"));
     EXPECT_EQ(phone.SignInAs("fox").ErrorCode, "account.signInFailed");
-    EXPECT_TRUE(phone.Services->Accounts.Current()->Subject.empty()) << "the guest is not forgotten yet, and stays";
+    EXPECT_TRUE(phone.Services->Accounts->Current()->Subject.empty()) << "the guest is not forgotten yet, and stays";
     EXPECT_EQ(phone.Questions, 1) << "nobody is asked in vain";
 
     const Platform::CancellationSource gone;
     gone.Cancel();
-    EXPECT_EQ(Await(phone.Accounts.SignInAsync(gone.Token())).Status, Cancelled);
+    EXPECT_EQ(Await(phone.Accounts->SignInAsync(gone.Token())).Status, Cancelled);
 }
 
 TEST_F(CloudAuthenticationTests, ATroubleThatPassesIsWaitedFor) {
     Await(phone.Services->Store->MakeTrouble("accounts.fail", "3"));
     phone.Chosen = "fox";
-    auto attempt = phone.Accounts.SignInAsync({});
+    auto attempt = phone.Accounts->SignInAsync({});
     Platform::MainQueue::PumpUntil([&] { return attempt.IsDone(); }, std::chrono::milliseconds(100));
     EXPECT_FALSE(attempt.IsDone());
     Await(phone.Services->Store->MakeTrouble("accounts.fail", ""));
@@ -108,17 +109,17 @@ TEST_F(CloudAuthenticationTests, ATroubleThatPassesIsWaitedFor) {
 TEST_F(CloudAuthenticationTests, OnlyTheAccountThatWasVerifiedLastCanLeave) {
     const auto account = phone.SignInAs("fox").Account;
     const PlatformAccount copy = std::make_shared<const Core::Application::VerifiedPlatformAccount>(*account);
-    EXPECT_THROW(Await(phone.Accounts.SignOutAsync(copy, {})), Platform::InvalidOperationException);
+    EXPECT_THROW(Await(phone.Accounts->SignOutAsync(copy, {})), Platform::InvalidOperationException);
     Await(phone.Services->Store->MakeTrouble("accounts.fail", "100"));
-    EXPECT_THROW(Await(phone.Accounts.SignOutAsync(account, {})), Platform::ServiceException);
+    EXPECT_THROW(Await(phone.Accounts->SignOutAsync(account, {})), Platform::ServiceException);
     Await(phone.Services->Store->MakeTrouble("accounts.fail", ""));
-    Await(phone.Accounts.SignOutAsync(account, {}));
-    EXPECT_FALSE(phone.Services->Accounts.Current());
-    EXPECT_THROW(Await(phone.Accounts.DeleteAccountAsync(account, {})), Platform::InvalidOperationException);
+    Await(phone.Accounts->SignOutAsync(account, {}));
+    EXPECT_FALSE(phone.Services->Accounts->Current());
+    EXPECT_THROW(Await(phone.Accounts->DeleteAccountAsync(account, {})), Platform::InvalidOperationException);
 
     const auto again = phone.SignInAs("fox").Account;
     EXPECT_EQ(again->GamePlayerId, account->GamePlayerId);
-    Await(phone.Accounts.DeleteAccountAsync(again, {}));
+    Await(phone.Accounts->DeleteAccountAsync(again, {}));
     EXPECT_NE(phone.SignInAs("fox").Account->GamePlayerId, account->GamePlayerId) << "somebody new";
 }
 

@@ -38,23 +38,24 @@ protected:
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
     std::string timeZone = "Etc/UTC";  // of the player's days
     static Platform::Task<std::string> Answer(std::string text) { co_return text; }
-    TrustedDaySource days{services, [this] { return Answer(timeZone); }};
+    const std::shared_ptr<TrustedDaySource> days =
+        std::make_shared<TrustedDaySource>(services, [this] { return Answer(timeZone); });
 };
 
 TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
-    EXPECT_FALSE(days.CachedSnapshot().IsFresh());
-    const auto today = Await(days.GetSnapshotAsync({}));
+    EXPECT_FALSE(days->CachedSnapshot().IsFresh());
+    const auto today = Await(days->GetSnapshotAsync({}));
     ASSERT_TRUE(today.IsFresh());
     Await(services->Store->MakeTrouble("days.offline"));
-    EXPECT_EQ(Await(days.GetSnapshotAsync({})).Day, today.Day) << "without asking";
+    EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day, today.Day) << "without asking";
     timeZone = "Asia/Tokyo";
-    days.Forget();
-    EXPECT_FALSE(days.CachedSnapshot().IsFresh()) << "the player was away";
-    EXPECT_FALSE(Await(days.GetSnapshotAsync({})).IsFresh());
+    days->Forget();
+    EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "the player was away";
+    EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh());
     Await(services->Store->MakeTrouble("days.offline", ""));
-    EXPECT_EQ(Await(days.GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
-    Await(services->Accounts.SignInAsync("fox"));
-    EXPECT_FALSE(days.CachedSnapshot().IsFresh()) << "somebody else plays";
+    EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
+    Await(services->Accounts->SignInAsync("fox"));
+    EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "somebody else plays";
 }
 
 TEST_F(TrustedDayTests, NobodyWaitsLongForIt) {
@@ -73,9 +74,10 @@ TEST_F(TrustedDayTests, NobodyWaitsLongForIt) {
         }
     };
     for (const int answers : {0, 1}) {
-        Core::Application::DailyRewardSourceCapture capture(std::make_shared<Slow>(answers));
+        const auto capture =
+            std::make_shared<Core::Application::DailyRewardSourceCapture>(std::make_shared<Slow>(answers));
         const auto start = std::chrono::steady_clock::now();
-        EXPECT_EQ(Await(capture.GetContextAsync("run")).has_value(), answers == 1);
+        EXPECT_EQ(Await(capture->GetContextAsync("run")).has_value(), answers == 1);
         EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(800)) << answers;
     }
 }

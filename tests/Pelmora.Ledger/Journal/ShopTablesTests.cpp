@@ -75,8 +75,9 @@ struct ShopUpdates : LedgerFixture {
         Give(500, TruckWalletCurrency::Gem);
         const auto& truckId = truck.Registration.TruckId;
         if (!truck.Registration.InitiallyOwned) Await(Ledger.UnlockTruckAsync(Id(), 2, truckId));
-        const TruckProgressPersistenceService progress(std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
-        Await(progress.SetDebugLevelAsync(Id(), 0, 99));
+        const auto progress = std::make_shared<TruckProgressPersistenceService>(
+            std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
+        Await(progress->SetDebugLevelAsync(Id(), 0, 99));
     }
     void BuyAll(const TruckContent& truck) {
         const auto owned = Load().PurchasedItemIdsForTruck(truck.Registration.TruckId);
@@ -94,9 +95,10 @@ struct ShopUpdates : LedgerFixture {
             .Outcome;
     }
     void Play(const std::string& truckId) {
-        const TruckProgressPersistenceService progress(std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
+        const auto progress = std::make_shared<TruckProgressPersistenceService>(
+            std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
         const auto run = Await(Ledger.CaptureTravelRunAsync(truckId, Id()));
-        EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress.LoadAsync()).ProgressRevision,
+        EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress->LoadAsync()).ProgressRevision,
                             Load().LedgerRevision, truckId, 3, 100, Today(), run))
                       .Status,
             Settled::Applied);

@@ -68,12 +68,12 @@ TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
 
         player = IsolatedResearchPlayer::Open(player->Root() / "", truck);
         EXPECT_EQ(Wallet(player).PurchasedItemIdsForTruck(id).size(), everything.size());
-        EXPECT_EQ(Await(player->Progress.LoadAsync()).State.TruckLevel, 5);
-        EXPECT_EQ(Await(player->Services->Profile.LoadAsync()).CurrentTruckId, id);
+        EXPECT_EQ(Await(player->Progress->LoadAsync()).State.TruckLevel, 5);
+        EXPECT_EQ(Await(player->Services->Profile->LoadAsync()).CurrentTruckId, id);
 
         player->Dispose();
         EXPECT_TRUE(Temporary.Entries().empty());
-        EXPECT_EQ(Failure([&] { Await(player->Progress.LoadAsync()); }), "Research scope is closing or disposed.");
+        EXPECT_EQ(Failure([&] { Await(player->Progress->LoadAsync()); }), "Research scope is closing or disposed.");
         EXPECT_EQ(DisposalFailure(player), "Research scope is closing or disposed.");
     }
 }
@@ -81,7 +81,7 @@ TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
 TEST_F(ResearchPlayers, MayHaveTheirTruckStillLocked) {
     const auto player = Prepare({.Truck = Truck(2), .IsUnlocked = false});
     EXPECT_FALSE(Wallet(player).ForTruck("truck2").IsOwned());
-    EXPECT_EQ(Await(player->Services->Profile.LoadAsync()).CurrentTruckId, "truck0");
+    EXPECT_EQ(Await(player->Services->Profile->LoadAsync()).CurrentTruckId, "truck0");
 }
 
 TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
@@ -138,13 +138,13 @@ TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
 TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
     const auto player = Prepare();
     const std::string unsettled = "Research operations have not settled; preserve their scope.";
-    const auto settings = Await(player->Services->SettingsPersistence.LoadAsync());
-    const auto quiet = player->Services->SettingsPersistence.SetMusicAsync(settings.Revision, !settings.MusicEnabled);
+    const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
+    const auto quiet = player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled);
     EXPECT_EQ(DisposalFailure(player), unsettled);
     Await(quiet);
 
-    const auto level = Await(player->FirstTruckProgress.LoadAsync());
-    Await(player->FirstTruckProgress.SetDebugLevelAsync("research.level12", level.ProgressRevision, 12));
+    const auto level = Await(player->FirstTruckProgress->LoadAsync());
+    Await(player->FirstTruckProgress->SetDebugLevelAsync("research.level12", level.ProgressRevision, 12));
     const auto phone = std::make_shared<Phone>();
     const auto attempt = player->AttemptReviewAsync(phone);
     ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return phone->Questions == 1; }));
@@ -152,7 +152,7 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
     phone->Shown.Complete(true);
     EXPECT_EQ(Await(attempt), NativeReviewOutcome::RequestAttempted);
     EXPECT_EQ(Await(player->AttemptReviewAsync(phone)), NativeReviewOutcome::AlreadyReserved);
-    EXPECT_EQ(Await(player->Reviews().LoadAsync()).State, NativeReviewAttemptState::RequestAttempted);
+    EXPECT_EQ(Await(player->Reviews()->LoadAsync()).State, NativeReviewAttemptState::RequestAttempted);
     EXPECT_EQ(DisposalFailure(player), "");
 }
 
@@ -181,8 +181,8 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
         const auto start = Wallet(player);
 
         player->ArmDailyClaimSaveFault(fault);
-        const auto settings = Await(player->Services->SettingsPersistence.LoadAsync());
-        Await(player->Services->SettingsPersistence.SetMusicAsync(settings.Revision, !settings.MusicEnabled));
+        const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
+        Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
         EXPECT_EQ(Failure([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
