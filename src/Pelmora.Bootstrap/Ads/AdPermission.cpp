@@ -27,20 +27,20 @@ void AdPermission::Refresh() {
     if (std::exchange(refreshing, true)) return;
     nextRefreshAt = Platform::Phone::RealTime() + FreshSeconds;
     switches.clear();
-    Platform::Forget(RefreshAsync(shared_from_this()), "ads");
+    Platform::Forget(RefreshAsync(), "ads");
 }
 
 void AdPermission::RefreshIfStale() {
     if (Platform::Phone::RealTime() >= nextRefreshAt) Refresh();
 }
 
-Platform::Task<> AdPermission::RefreshAsync(std::shared_ptr<AdPermission> self) {
+Platform::Task<> AdPermission::RefreshAsync() {
     try {
-        self->switches = co_await self->fetch();
+        switches = co_await fetch();
     } catch (const Platform::Exception&) {
         // Nobody misses the ads.
     }
-    self->refreshing = false;
+    refreshing = false;
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -27,7 +27,7 @@ public:
     void RefreshIfStale();
 
 private:
-    static Platform::Task<> RefreshAsync(std::shared_ptr<AdPermission> self);
+    Platform::Task<> RefreshAsync();
 
     const Fetch fetch;
     Switches switches;

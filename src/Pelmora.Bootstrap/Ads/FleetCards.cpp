@@ -43,45 +43,45 @@ public:
 
     void Load(Listener listener) override {
         state->Listener = std::move(listener);
-        Platform::Forget(LoadAsync(state), "ad");
+        Platform::Forget(state->LoadAsync(), "ad");
     }
-    void Show() override { Platform::Forget(ShowAsync(state), "ad"); }
+    void Show() override { Platform::Forget(state->ShowAsync(), "ad"); }
     void Hide() override { state->OnScreen.Cancel(); }
 
 private:
-    struct State {
+    // A reward may come when nobody holds the ad any more.
+    struct State : std::enable_shared_from_this<State> {
         std::shared_ptr<FleetCards> Cards;
         std::int64_t Countdown = 0;
         Listener Listener;
         Platform::AdNetwork::Showing Course;
         std::string Card;
         Platform::CancellationSource OnScreen;
-    };
 
-    static Task<> LoadAsync(std::shared_ptr<State> ad) {
-        try {
-            ad->Course = co_await ad->Cards->network.LoadAsync();
-            ad->Card = co_await ChooseAsync(ad->Cards);
-        } catch (...) {
-            Platform::LogFailure("ad", std::current_exception());
-            co_return ad->Listener.Failed();
+        Task<> LoadAsync() {
+            try {
+                Course = co_await Cards->network.LoadAsync();
+                Card = co_await Cards->ChooseAsync();
+            } catch (...) {
+                Platform::LogFailure("ad", std::current_exception());
+                co_return Listener.Failed();
+            }
+            Listener.Loaded();
         }
-        ad->Listener.Loaded();
-    }
-    static Task<> ShowAsync(std::shared_ptr<State> ad) {
-        const auto& course = ad->Course;
-        if (!course.IsDisplayed) co_return ad->Listener.Failed();
-        const bool isLate = course.RewardDelayMilliseconds > 0;
-        const auto watched = [ad, pays = course.IsRewarded && !isLate] {
-            if (pays) ad->Listener.Rewarded();
-        };
-        const ServiceScreens::Card card{ad->Card, ad->Countdown, ad->Listener.Displayed, watched};
-        co_await ServiceScreens::Current()->ShowCardAsync(card, ad->OnScreen.Token());
-        if (course.Closes) ad->Listener.Closed();
-        if (!course.IsRewarded || !isLate) co_return;
-        co_await Platform::MainQueue::Delay(std::chrono::milliseconds(course.RewardDelayMilliseconds));
-        ad->Listener.Rewarded();
-    }
+        Task<> ShowAsync() {
+            if (!Course.IsDisplayed) co_return Listener.Failed();
+            const bool isLate = Course.RewardDelayMilliseconds > 0;
+            const auto watched = [this, pays = Course.IsRewarded && !isLate] {
+                if (pays) Listener.Rewarded();
+            };
+            const ServiceScreens::Card card{Card, Countdown, Listener.Displayed, watched};
+            co_await ServiceScreens::Current()->ShowCardAsync(card, OnScreen.Token());
+            if (Course.Closes) Listener.Closed();
+            if (!Course.IsRewarded || !isLate) co_return;
+            co_await Platform::MainQueue::Delay(std::chrono::milliseconds(Course.RewardDelayMilliseconds));
+            Listener.Rewarded();
+        }
+    };
 
     const std::shared_ptr<State> state;
 };
@@ -91,14 +91,14 @@ std::unique_ptr<IFullscreenAd> FleetCards::CreateAd(AdFormat format) {
         shared_from_this(), format == AdFormat::Rewarded ? RewardedMilliseconds : InterstitialMilliseconds);
 }
 
-Task<std::string> FleetCards::NextAsync(std::shared_ptr<FleetCards> self) {
-    co_await self->network.LoadAsync();
-    co_return co_await ChooseAsync(self);
+Task<std::string> FleetCards::NextAsync() {
+    co_await network.LoadAsync();
+    co_return co_await ChooseAsync();
 }
 
-Task<std::string> FleetCards::ChooseAsync(std::shared_ptr<FleetCards> self) {
-    const auto player = co_await self->ledger->LoadAsync();
-    const auto places = (co_await self->ledger->LoadTravelAsync()).State;
+Task<std::string> FleetCards::ChooseAsync() {
+    const auto player = co_await ledger->LoadAsync();
+    const auto places = (co_await ledger->LoadTravelAsync()).State;
     const std::pair<std::string, bool> cards[] = {
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"country-fields", !places->IsLocationUnlocked(0)},
@@ -112,8 +112,8 @@ Task<std::string> FleetCards::ChooseAsync(std::shared_ptr<FleetCards> self) {
         all.push_back(card);
         if (isNew) news.push_back(card);
     }
-    const auto& shown = news.empty() ? all : news;
-    co_return shown[self->shown++ % shown.size()];
+    const auto& choice = news.empty() ? all : news;
+    co_return choice[shown++ % choice.size()];
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -18,15 +18,14 @@ public:
         : ledger(std::move(ledger)), network(std::move(network)) {}
 
     // The name of the player's next card; fails when the network has no ad.
-    Platform::Task<std::string> NextAsync() { return NextAsync(shared_from_this()); }
+    Platform::Task<std::string> NextAsync();
     // A card that fills the screen, as an ad.
     std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);
 
 private:
     class Ad;
 
-    static Platform::Task<std::string> NextAsync(std::shared_ptr<FleetCards> self);
-    static Platform::Task<std::string> ChooseAsync(std::shared_ptr<FleetCards> self);
+    Platform::Task<std::string> ChooseAsync();
 
     const std::shared_ptr<Ledger::EconomyLedger> ledger;
     const Platform::AdNetwork network;

@@ -44,27 +44,21 @@ struct FullscreenAds::Showing {
 Task<InterstitialOutcome> FullscreenAds::ShowAsync(
     AdFormat format, std::string operationId, Events events, CancellationToken token) {
     if (!CanShow(format)) co_return InterstitialOutcome::Unavailable;
-    co_return co_await ShowAsync(
-        shared_from_this(), format, std::make_shared<Showing>(std::move(operationId), std::move(events)), token);
-}
+    const auto showing = std::make_shared<Showing>(std::move(operationId), std::move(events));
+    const auto turn = co_await screen.Enter();
+    std::erase_if(unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
 
-Task<InterstitialOutcome> FullscreenAds::ShowAsync(
-    std::shared_ptr<FullscreenAds> self, AdFormat format, std::shared_ptr<Showing> showing, CancellationToken token) {
-    const auto turn = co_await self->screen.Enter();
-    std::erase_if(self->unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
-
-    showing->Ad = self->network.Create(format);
-    showing->Ad->Load(self->Follow(format, showing));
-    co_await Until(showing->Loaded.Task(), self->network.Wait(LongestLoad), token);
+    showing->Ad = network.Create(format);
+    showing->Ad->Load(Follow(format, showing));
+    co_await Until(showing->Loaded.Task(), network.Wait(LongestLoad), token);
     if (!showing->IsOnItsWay()) co_return InterstitialOutcome::Unavailable;
-    co_await Until(showing->Closed.Task(), self->network.Wait(LongestShow), token);
+    co_await Until(showing->Closed.Task(), network.Wait(LongestShow), token);
     showing->Ad->Hide();
     showing->Wait.Release();
     showing->Silence.reset();
     showing->Session.OnClosed();
 
-    if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward)
-        self->unrewarded.push_back(showing);
+    if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     co_return token.IsCancellationRequested() ? InterstitialOutcome::Cancelled : InterstitialOutcome::Failed;
 }

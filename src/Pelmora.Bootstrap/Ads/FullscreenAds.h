@@ -53,8 +53,6 @@ private:
     struct Showing;
 
     IFullscreenAd::Listener Follow(AdFormat format, const std::shared_ptr<Showing>& showing);
-    static Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(std::shared_ptr<FullscreenAds> self,
-        AdFormat format, std::shared_ptr<Showing> showing, Platform::CancellationToken token);
 
     const Network network;
     Platform::AsyncGate screen;

@@ -19,7 +19,7 @@ bool PauseBanner::HasBanner() {
     isOpen = true;
     if (!hasBanner) {
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
-        if (*hasBanner && !std::exchange(loads, true)) Platform::Forget(LoadAsync(shared_from_this()), "pause banner");
+        if (*hasBanner && !std::exchange(loads, true)) Platform::Forget(LoadAsync(), "pause banner");
     }
     return *hasBanner;
 }
@@ -32,18 +32,18 @@ void PauseBanner::ReportVisible(const Platform::Rect& slot) {
     screens = current;
 }
 
-Platform::Task<> PauseBanner::LoadAsync(std::shared_ptr<PauseBanner> self) {
+Platform::Task<> PauseBanner::LoadAsync() {
     const Platform::CancellationSource limit;
     limit.CancelAfter(LongestLoad);
     try {
-        auto loaded = co_await Platform::WithCancellation(self->load(), limit.Token());
-        if (self->hasBanner) self->card = std::move(loaded);
+        auto loaded = co_await Platform::WithCancellation(load(), limit.Token());
+        if (hasBanner) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
-        self->hasBanner = false;  // the dialog closes the gap
-        self->nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
+        hasBanner = false;  // the dialog closes the gap
+        nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     }
-    self->loads = false;
+    loads = false;
 }
 
 void PauseBanner::Hide() {

@@ -29,7 +29,7 @@ public:
 
 private:
     void Hide();
-    static Platform::Task<> LoadAsync(std::shared_ptr<PauseBanner> self);
+    Platform::Task<> LoadAsync();
 
     const std::shared_ptr<AdPermission> permission;
     const Load load;

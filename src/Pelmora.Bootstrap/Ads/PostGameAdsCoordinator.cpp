@@ -29,81 +29,80 @@ PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLe
 
 // Between a run and its settlement
 
-Task<> PostGameAdsCoordinator::BeforeSettlementAsync(Self self, std::string settlementId, CancellationToken token) {
-    const auto turn = co_await self->interstitials.Enter(token);
+Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, CancellationToken token) {
+    const auto turn = co_await interstitials.Enter(token);
     const auto decisionId = "am.interstitial." + Platform::Sha256Hex(settlementId);
-    if (self->ads->CanShow(AdFormat::Interstitial) && co_await ReserveAsync(self, decisionId, settlementId, token))
-        co_await ShowInterstitialAsync(self, decisionId, token);
+    if (ads->CanShow(AdFormat::Interstitial) && co_await ReserveAsync(decisionId, settlementId, token))
+        co_await ShowInterstitialAsync(decisionId, token);
 }
 
 // Whether the policy wants an ad after this run.
 Task<bool> PostGameAdsCoordinator::ReserveAsync(
-    Self self, std::string decisionId, std::string settlementId, CancellationToken token) {
-    auto answer = co_await self->ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+    std::string decisionId, std::string settlementId, CancellationToken token) {
+    auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
         // The game ended, or the disk failed, while an earlier ad was due.
-        co_await self->ledger->AbandonInterruptedInterstitialAsync();
-        answer = co_await self->ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+        co_await ledger->AbandonInterruptedInterstitialAsync();
+        answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     }
     co_return answer.HasNewReservation();
 }
 
-Task<> PostGameAdsCoordinator::ShowInterstitialAsync(Self self, std::string decisionId, CancellationToken token) {
+Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
     // Saved while the ad can still be seen: closing the game does not bring it back.
     using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
     const auto saving = std::make_shared<Saving>();
-    const auto displayed = [ledger = self->ledger, weak = std::weak_ptr(saving), decisionId] {
+    const auto displayed = [ledger = ledger, weak = std::weak_ptr(saving), decisionId] {
         if (const auto save = weak.lock(); save && !*save)
             *save = ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
     };
     auto outcome = InterstitialOutcome::Unavailable;
     try {
-        if (self->ads->CanShow(AdFormat::Interstitial))
-            outcome =
-                co_await self->ads->ShowAsync(AdFormat::Interstitial, decisionId, {.Displayed = displayed}, token);
+        if (ads->CanShow(AdFormat::Interstitial))
+            outcome = co_await ads->ShowAsync(AdFormat::Interstitial, decisionId, {.Displayed = displayed}, token);
     } catch (const Platform::OperationCanceledException&) {
         outcome = InterstitialOutcome::Cancelled;
     } catch (...) {
         Platform::LogFailure("ad before settlement", std::current_exception());
         outcome = InterstitialOutcome::Failed;
     }
-    if (!*saving) *saving = self->ledger->ResolveInterstitialAsync({decisionId + ".terminal", decisionId, outcome});
+    if (!*saving) *saving = ledger->ResolveInterstitialAsync({decisionId + ".terminal", decisionId, outcome});
     co_await **saving;
 }
 
 // The ad that pays
 
 Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
-    Self self, std::string truckId, std::string settlementId, RewardPaid paid) {
+    std::string truckId, std::string settlementId, RewardPaid paid) {
     // Earned before, but not saved yet: no second ad.
-    if (self->earned.contains(settlementId)) co_return co_await CreditAsync(self, settlementId);
-    if (!self->ads->CanShow(AdFormat::Rewarded) || !self->playing.insert(settlementId).second) co_return false;
+    if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
+    if (!ads->CanShow(AdFormat::Rewarded) || !playing.insert(settlementId).second) co_return false;
 
     const Platform::CompletionSource<> back;
     const Reward reward{{"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId,
                             AdapterVersion, RewardPolicy},
         std::move(paid), back.Task()};
     const auto taken = std::make_shared<std::optional<Task<bool>>>();
-    const auto rewarded = [coordinator = std::weak_ptr(self), reward, taken] {
+    const auto rewarded = [coordinator = weak_from_this(), reward, taken] {
         const auto alive = coordinator.lock();
-        if (alive && !*taken) *taken = TakeAsync(alive, reward);
+        if (alive && !*taken) *taken = alive->TakeAsync(reward);
     };
     try {
-        co_await self->ads->ShowAsync(AdFormat::Rewarded, settlementId, {.Rewarded = rewarded});
+        co_await ads->ShowAsync(AdFormat::Rewarded, settlementId, {.Rewarded = rewarded});
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
-    self->playing.erase(settlementId);
+    playing.erase(settlementId);
     back.Complete();
     if (!*taken) co_return false;
     co_return co_await **taken;
 }
 
-Task<bool> PostGameAdsCoordinator::TakeAsync(Self self, Reward reward) {
+Task<bool> PostGameAdsCoordinator::TakeAsync(Reward reward) {
     const auto settlementId = reward.Proof.SettlementOperationId;
-    self->earned.insert_or_assign(settlementId, std::move(reward));
-    const bool saved = co_await CreditAsync(self, settlementId);
-    if (!saved) Platform::Forget(RetryAsync(self, settlementId), "rewarded ad");
+    earned.insert_or_assign(settlementId, std::move(reward));
+    const bool saved = co_await CreditAsync(settlementId);
+    if (!saved) Platform::Forget(RetryAsync(weak_from_this(), settlementId), "rewarded ad");
     co_return saved;
 }
 
@@ -114,22 +113,22 @@ Task<> PostGameAdsCoordinator::RetryAsync(std::weak_ptr<PostGameAdsCoordinator> 
         const auto delay = self->RetryDelay;
         self.reset();
         co_await Platform::MainQueue::Delay(delay);
-        if ((self = coordinator.lock())) saved = co_await CreditAsync(self, settlementId);
+        if ((self = coordinator.lock())) saved = co_await self->CreditAsync(settlementId);
     }
 }
 
-Task<bool> PostGameAdsCoordinator::CreditAsync(Self self, std::string settlementId) {
-    auto turn = co_await self->crediting.Enter();
-    const auto found = self->earned.find(settlementId);
-    if (found == self->earned.end()) co_return true;
+Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
+    auto turn = co_await crediting.Enter();
+    const auto found = earned.find(settlementId);
+    if (found == earned.end()) co_return true;
     const auto reward = found->second;
     std::optional<Ledger::LedgerSnapshot> wallet;
     try {
         std::optional<Core::Application::DailyRewardSourceContext> day;
-        if (self->days) day = co_await self->days->GetContextAsync(reward.Proof.ProofId);
+        if (days) day = co_await days->GetContextAsync(reward.Proof.ProofId);
         for (int attempt = 0; attempt < 3 && !wallet; ++attempt) {
-            const auto revision = (co_await self->ledger->LoadAsync()).LedgerRevision;
-            auto answer = co_await self->ledger->CreditVerifiedPostGameRewardAsync(revision, reward.Proof, day);
+            const auto revision = (co_await ledger->LoadAsync()).LedgerRevision;
+            auto answer = co_await ledger->CreditVerifiedPostGameRewardAsync(revision, reward.Proof, day);
             if (answer.Status != Ledger::TruckLedgerOperationStatus::StaleExpectedRevision)
                 wallet = std::move(answer.Snapshot);
         }
@@ -137,8 +136,8 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(Self self, std::string settlement
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
     if (!wallet) co_return false;
-    self->earned.erase(settlementId);
-    self->paidRevision = wallet->LedgerRevision;
+    earned.erase(settlementId);
+    paidRevision = wallet->LedgerRevision;
     turn.Release();
     co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestLook));
     if (reward.Paid) reward.Paid(wallet->Wallet());

@@ -33,13 +33,9 @@ public:
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
     // Ends when the settlement may be shown.
-    Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token) {
-        return BeforeSettlementAsync(shared_from_this(), std::move(settlementId), std::move(token));
-    }
+    Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token);
     // Whether the player has the reward. If not, `paid` may still be called later.
-    Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid) {
-        return RequestRewardedAsync(shared_from_this(), std::move(truckId), std::move(settlementId), std::move(paid));
-    }
+    Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid);
 
     // Whether a reward is on its way to the save.
     bool IsSaving() const { return crediting.IsTaken(); }
@@ -50,24 +46,20 @@ public:
     std::chrono::milliseconds RetryDelay = std::chrono::seconds(5);
 
 private:
-    using Self = std::shared_ptr<PostGameAdsCoordinator>;
     struct Reward {
         Core::Application::VerifiedPostGameRewardProof Proof;
         RewardPaid Paid;
         Platform::Task<> PlayerIsBack;  // from the ad; nobody hears of coins behind it
     };
 
-    static Platform::Task<> BeforeSettlementAsync(
-        Self self, std::string settlementId, Platform::CancellationToken token);
-    static Platform::Task<bool> ReserveAsync(
-        Self self, std::string decisionId, std::string settlementId, Platform::CancellationToken token);
-    static Platform::Task<> ShowInterstitialAsync(Self self, std::string decisionId, Platform::CancellationToken token);
+    Platform::Task<bool> ReserveAsync(
+        std::string decisionId, std::string settlementId, Platform::CancellationToken token);
+    Platform::Task<> ShowInterstitialAsync(std::string decisionId, Platform::CancellationToken token);
 
-    static Platform::Task<bool> RequestRewardedAsync(
-        Self self, std::string truckId, std::string settlementId, RewardPaid paid);
-    static Platform::Task<bool> TakeAsync(Self self, Reward reward);
+    Platform::Task<bool> TakeAsync(Reward reward);
+    // Goes on only while others keep the coordinator.
     static Platform::Task<> RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId);
-    static Platform::Task<bool> CreditAsync(Self self, std::string settlementId);
+    Platform::Task<bool> CreditAsync(std::string settlementId);
 
     const std::shared_ptr<Ledger::EconomyLedger> ledger;
     const std::shared_ptr<FullscreenAds> ads;

@@ -14,15 +14,15 @@ PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string i
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
       hooks(std::move(hooks)), surprises(this->save->Synchronization()->Surprises) {}
 
-Task<> PlayerCloud::RestoreAsync(Self self) {
+Task<> PlayerCloud::RestoreAsync() {
     try {
-        const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(self->save, self->store->NamespaceId());
+        const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId());
         if (!owner) co_return;
         const Platform::CancellationSource limit;
         limit.CancelAfter(RestoreLimit);
-        const auto restored = co_await self->accounts->RestoreAsync(limit.Token());
-        if (restored.Account && !self->account && CloudProgressDocument::OwnerKeyOf(*restored.Account) == owner)
-            self->Begin(restored.Account, false);
+        const auto restored = co_await accounts->RestoreAsync(limit.Token());
+        if (restored.Account && !account && CloudProgressDocument::OwnerKeyOf(*restored.Account) == owner)
+            Begin(restored.Account, false);
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -51,9 +51,9 @@ void PlayerCloud::End() {
     question = {};
 }
 
-Task<> PlayerCloud::RestAsync(Self self, CancellationToken token) {
-    self->rests = true;
-    co_await self->working.Enter(std::move(token));
+Task<> PlayerCloud::RestAsync(CancellationToken token) {
+    rests = true;
+    co_await working.Enter(std::move(token));
 }
 
 Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
@@ -77,50 +77,50 @@ void PlayerCloud::Tick() {
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
     if (std::exchange(lastRevision, revision) != revision) RequestSync();
-    if (!IsWorking() && Clock::now() >= nextLook) Start(LookAsync);
+    if (!IsWorking() && Clock::now() >= nextLook) Start(&PlayerCloud::LookAsync);
 }
 
-void PlayerCloud::Start(Work* work) {
-    Platform::Forget(StartAsync(shared_from_this(), work), "cloud save");
+void PlayerCloud::Start(Work PlayerCloud::* work) {
+    Platform::Forget(StartAsync(work), "cloud save");
 }
 
-Task<> PlayerCloud::StartAsync(Self self, Work* work) {
-    const auto turn = co_await self->working.Enter();
-    const auto sync = self->sync;
-    const auto before = self->Status().Status;
-    co_await work(self, sync);
-    if (sync != self->sync) co_return;
-    const auto now = self->Status().Status;
-    if (now != CloudSyncStatus::ReloadRequired) self->holdsStill = false;
+Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
+    const auto turn = co_await working.Enter();
+    const auto begun = sync;
+    const auto before = Status().Status;
+    co_await (this->*work)(begun);
+    if (begun != sync) co_return;
+    const auto now = Status().Status;
+    if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
     if (now == before) co_return;
-    if (now == CloudSyncStatus::ForeignSave) self->Tell("cloud.other-account");
+    if (now == CloudSyncStatus::ForeignSave) Tell("cloud.other-account");
     if (now == CloudSyncStatus::SignedOut) {
-        const auto owner = CloudProgressDocument::OwnerKeyOf(*self->account);
-        self->End();
-        const bool isDeleted = !co_await self->store->HasAccountAsync(owner);
+        const auto owner = CloudProgressDocument::OwnerKeyOf(*account);
+        End();
+        const bool isDeleted = !co_await store->HasAccountAsync(owner);
         // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
         co_await Platform::MainQueue::Delay(Period);
-        co_await self->save->LoadAsync();
-        self->Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
+        co_await save->LoadAsync();
+        Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     }
 }
 
 // The account may have been opened or left, and the save gone on, in another window or on another computer.
-Task<> PlayerCloud::LookAsync(Self self, Sync sync) {
-    self->nextLook = Clock::now() + Period;
-    if (sync) co_await sync->SynchronizeAsync();
-    else co_await RestoreAsync(self);
+Task<> PlayerCloud::LookAsync(Sync begun) {
+    nextLook = Clock::now() + Period;
+    if (begun) co_await begun->SynchronizeAsync();
+    else co_await RestoreAsync();
 }
 
 void PlayerCloud::Quit() {
     if (!sync || rests) return;
     MayReplacePlayer = nullptr;
     quitBy = Clock::now() + QuitLimit;
-    Start(LookOnceMoreAsync);
+    Start(&PlayerCloud::LookOnceMoreAsync);
 }
 
-Task<> PlayerCloud::LookOnceMoreAsync(Self self, Sync sync) {
-    if (self->DelaysQuit()) co_await LookAsync(self, sync);
+Task<> PlayerCloud::LookOnceMoreAsync(Sync begun) {
+    if (DelaysQuit()) co_await LookAsync(begun);
 }
 
 bool PlayerCloud::DelaysQuit() const {
@@ -138,25 +138,25 @@ void PlayerCloud::Back() {
 }
 
 void PlayerCloud::Confirm() {
-    if (question.Confirm()) Start(ConfirmAsync);
+    if (question.Confirm()) Start(&PlayerCloud::ConfirmAsync);
 }
 
-Task<> PlayerCloud::ConfirmAsync(Self self, Sync sync) {
-    const auto result = co_await sync->ResolveAsync(self->question.Question()->Id, self->question.Selection());
-    if (sync == self->sync) self->Tell(self->question.End(result));
+Task<> PlayerCloud::ConfirmAsync(Sync begun) {
+    const auto result = co_await begun->ResolveAsync(question.Question()->Id, question.Selection());
+    if (begun == sync) Tell(question.End(result));
 }
 
 void PlayerCloud::UploadAgain() {
-    Start(UploadAgainAsync);
+    Start(&PlayerCloud::UploadAgainAsync);
 }
 
-Task<> PlayerCloud::UploadAgainAsync(Self self, Sync sync) {
+Task<> PlayerCloud::UploadAgainAsync(Sync begun) {
     try {
-        const auto result = co_await sync->UploadAgainAsync();
-        self->Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");
+        const auto result = co_await begun->UploadAgainAsync();
+        Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");
     } catch (...) {
         Platform::LogFailure("cloud save", std::current_exception());
-        self->Tell("cloud.pending");
+        Tell("cloud.pending");
     }
 }
 

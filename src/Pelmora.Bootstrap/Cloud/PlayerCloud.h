@@ -36,9 +36,7 @@ public:
     // that an earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
     // Begins no further work with the cloud, and ends when what runs has ended. The account stays; Begin goes on with it.
-    Platform::Task<> RestAsync(Platform::CancellationToken token) {
-        return RestAsync(shared_from_this(), std::move(token));
-    }
+    Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
     // Whether the progress on this device belongs to another account than the one that is signed in.
@@ -78,19 +76,17 @@ public:
     }
 
 private:
-    using Self = std::shared_ptr<PlayerCloud>;
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
 
     // Signs in again whose cloud save this is, if they are still signed in on this computer. Says nothing when that fails:
     // the game goes on without the cloud.
-    static Platform::Task<> RestoreAsync(Self self);
-    static Platform::Task<> RestAsync(Self self, Platform::CancellationToken token);
+    Platform::Task<> RestoreAsync();
     // Begins one of these, after what already runs.
-    using Work = Platform::Task<>(Self self, Sync sync);
-    void Start(Work* work);
-    static Platform::Task<> StartAsync(Self self, Work* work);
-    static Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
+    using Work = Platform::Task<>(Sync begun);
+    void Start(Work PlayerCloud::* work);
+    Platform::Task<> StartAsync(Work PlayerCloud::* work);
+    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
     bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
     void Tell(std::string_view textKey);
 

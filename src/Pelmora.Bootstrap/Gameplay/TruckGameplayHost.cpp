@@ -58,15 +58,14 @@ void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen || !screen->CanOpenWallet()) return;
     const int now = player->Repository->Synchronization()->Surprises;
-    if (std::exchange(surprises, now) != now)
-        Platform::Forget(RefreshShopAsync(std::static_pointer_cast<TruckGameplayHost>(shared_from_this())), "shop");
+    if (std::exchange(surprises, now) != now) Platform::Forget(RefreshShopAsync(), "shop");
 }
 
-Task<> TruckGameplayHost::RefreshShopAsync(Self self) {
-    const auto state = co_await PlayerServices::LoadAsync(self->player);
-    if (self->IsClosed()) co_return;
-    self->pages->Context().Wallet = state.Wallet;
-    self->screen->TakePlayer(self->player->SourceOf(self->truckId, state));
+Task<> TruckGameplayHost::RefreshShopAsync() {
+    const auto state = co_await player->LoadAsync();
+    if (IsClosed()) co_return;
+    pages->Context().Wallet = state.Wallet;
+    screen->TakePlayer(player->SourceOf(truckId, state));
 }
 
 void TruckGameplayHost::OnGui() {

@@ -21,8 +21,7 @@ private:
     void OnOpened() override;
     void OnFailed(std::exception_ptr) override;
 
-    using Self = std::shared_ptr<TruckGameplayHost>;
-    static Platform::Task<> RefreshShopAsync(Self self);
+    Platform::Task<> RefreshShopAsync();
 
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;

@@ -179,7 +179,7 @@ Task<> TruckHomeEntry::SelectAsync(Self self, std::string truckId) {
         if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
             profile = std::move(result.Snapshot);
         } else {
-            profile = (co_await PlayerServices::LoadAsync(self->player)).Profile;
+            profile = (co_await self->player->LoadAsync()).Profile;
             notice = "home.selection-changed";
         }
     } catch (...) {

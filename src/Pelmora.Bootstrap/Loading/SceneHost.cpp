@@ -13,31 +13,30 @@ using Platform::Task;
 void SceneHost::OnStart() {
     music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, true);
     loading = SceneLoadingPresenter::BeginInitialization();
-    Platform::Forget(StartAsync(shared_from_this()), name);
+    Platform::Forget(StartAsync(), name);
 }
 
-Task<> SceneHost::StartAsync(std::shared_ptr<SceneHost> self) {
-    const auto loading = self->loading;
-    const auto token = self->lifetime.Token();
+Task<> SceneHost::StartAsync() {
+    const auto token = lifetime.Token();
     try {
-        self->player = co_await PlayerKeeper::OpenAsync();
+        player = co_await PlayerKeeper::OpenAsync();
         loading->ReportProgress(0.65);
-        auto state = co_await PlayerServices::LoadAsync(self->player);
+        auto state = co_await player->LoadAsync();
         token.ThrowIfCancellationRequested();
-        self->pages = std::make_unique<GlobalPlayerPages>(*self->player, state, self->place, self->music);
-        co_await self->pages->LoadAsync();
+        pages = std::make_unique<GlobalPlayerPages>(*player, state, place, music);
+        co_await pages->LoadAsync();
         token.ThrowIfCancellationRequested();
         loading->ReportProgress(0.8);
-        if (!co_await self->OpenAsync(std::move(state))) co_return;
+        if (!co_await OpenAsync(std::move(state))) co_return;
         token.ThrowIfCancellationRequested();
-        co_await SceneLoadingPresenter::Session::CompleteAsync(
-            loading, Presentation::AssetWarmup::Rehearse([&](auto observe) { self->Rehearse(std::move(observe)); }));
+        co_await loading->CompleteAsync(
+            Presentation::AssetWarmup::Rehearse([&](auto observe) { Rehearse(std::move(observe)); }));
         token.ThrowIfCancellationRequested();
-        self->OnOpened();
+        OnOpened();
     } catch (...) {
         if (token.IsCancellationRequested()) co_return;
-        Platform::LogFailure(self->name, std::current_exception());
-        self->OnFailed(std::current_exception());
+        Platform::LogFailure(name, std::current_exception());
+        OnFailed(std::current_exception());
     }
 }
 

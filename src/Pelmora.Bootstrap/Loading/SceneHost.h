@@ -53,7 +53,7 @@ protected:
     std::shared_ptr<Presentation::IPelmoraMusicSession> music;
 
 private:
-    static Platform::Task<> StartAsync(std::shared_ptr<SceneHost> self);
+    Platform::Task<> StartAsync();
 
     const std::string name;
     const PagesPlace place;

@@ -27,11 +27,10 @@ SceneLoadingPresenter::Session::Session()
     : illustrations(
           Core::Application::LoadingIllustrationSelection::Create(std::hash<std::string>()(Platform::NewGuid()))) {}
 
-Task<> SceneLoadingPresenter::Session::CompleteAsync(
-    std::shared_ptr<Session> session, std::vector<std::string> pictures) {
+Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pictures) {
     co_await AssetWarmup::PrepareTextures(std::move(pictures));
-    if (!session->visible) throw Platform::OperationCanceledException("The loading owner has ended.");
-    session->visible = false;
+    if (!visible) throw Platform::OperationCanceledException("The loading owner has ended.");
+    visible = false;
     AssetWarmup::PrepareInteractions(Fleet::Trucks());
 }
 

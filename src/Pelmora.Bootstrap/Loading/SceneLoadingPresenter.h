@@ -32,7 +32,7 @@ struct SceneRequest {
 class SceneLoadingPresenter final : public Platform::Component {
 public:
     // One time of waiting. It outlives the scene that began it.
-    class Session {
+    class Session : public std::enable_shared_from_this<Session> {
     public:
         Session();
 
@@ -40,7 +40,7 @@ public:
         // The bar never goes back.
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Prepares the pictures that the screen below shows first, then gives way to it.
-        static Platform::Task<> CompleteAsync(std::shared_ptr<Session> session, std::vector<std::string> pictures);
+        Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
         void End() { visible = false; }
 
         SceneRequest Request;

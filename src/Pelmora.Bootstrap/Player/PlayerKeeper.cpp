@@ -12,10 +12,10 @@ std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
     return World::Current().FindOrKeep<PlayerKeeper>("Player").shared_from_this();
 }
 
-Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenAsync(std::shared_ptr<PlayerKeeper> self) {
-    const auto turn = co_await self->opening.Enter();
-    if (!self->player || self->player->Cloud->IsOutdated()) self->player = co_await PlayerServices::CreateAsync();
-    co_return self->player;
+Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenPlayerAsync() {
+    const auto turn = co_await opening.Enter();
+    if (!player || player->Cloud->IsOutdated()) player = co_await PlayerServices::CreateAsync();
+    co_return player;
 }
 
 void PlayerKeeper::Replace(std::string notice) {

@@ -14,7 +14,7 @@ namespace Pelmora::Bootstrap {
 class PlayerKeeper final : public Platform::Component, public std::enable_shared_from_this<PlayerKeeper> {
 public:
     // The player of this game, opened by the first who asks. After a failure the next one tries again.
-    static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return OpenAsync(Current()); }
+    static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return Current()->OpenPlayerAsync(); }
     // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
     // home and opens it; `notice` is the key of a text for whoever plays on.
     static void Replace(std::string notice = {});
@@ -31,7 +31,7 @@ public:
 
 private:
     static std::shared_ptr<PlayerKeeper> Current();
-    static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync(std::shared_ptr<PlayerKeeper> self);
+    Platform::Task<std::shared_ptr<PlayerServices>> OpenPlayerAsync();
 
     Platform::AsyncGate opening;
     std::shared_ptr<PlayerServices> player;

@@ -63,7 +63,7 @@ Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(SaveGame save) {
 }
 
 Task<> ValidateAsync(SaveGame save) {
-    co_await PlayerServices::LoadAsync(co_await OpenCopyAsync(std::move(save)));
+    co_await (co_await OpenCopyAsync(std::move(save)))->LoadAsync();
 }
 
 Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
@@ -119,7 +119,7 @@ Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
     };
 }
 
-Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices> player) {
+Task<PlayerState> PlayerServices::LoadAsync() const {
     constexpr int Attempts = 3;
     for (int attempt = 0; attempt < Attempts; ++attempt) {
         struct Read {
@@ -127,19 +127,19 @@ Task<PlayerState> PlayerServices::LoadAsync(std::shared_ptr<const PlayerServices
             PlayerSettingsSnapshot Settings;
         };
         const auto read = std::make_shared<Read>();
-        auto wallet = co_await player->Ledger->LoadAsync(
-            [player, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
-                read->Profile = player->Profile->Read(save, revision);
-                read->Settings = player->SettingsPersistence->Read(save, revision);
+        auto wallet =
+            co_await Ledger->LoadAsync([this, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
+                read->Profile = Profile->Read(save, revision);
+                read->Settings = SettingsPersistence->Read(save, revision);
             });
         PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet)};
         if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
 
-        const auto& trucks = player->TruckRegistry->Trucks();
+        const auto& trucks = TruckRegistry->Trucks();
         const auto owned =
             std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });
         if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
-        co_await player->Profile->SelectAsync(
+        co_await Profile->SelectAsync(
             "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,
             state.Profile.ProfileRevision, owned->TruckId, state.Wallet.OwnedTruckIds);
     }

@@ -72,7 +72,7 @@ public:
     const std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
 
     // The player as a scene begins. A selected truck that the player does not own gives way to one that is owned.
-    static Platform::Task<PlayerState> LoadAsync(std::shared_ptr<const PlayerServices> player);
+    Platform::Task<PlayerState> LoadAsync() const;
 
     // The save as one truck's screen sees it.
     Presentation::TruckPlayerSource SourceOf(const std::string& truckId, const PlayerState& state) const;

@@ -29,17 +29,17 @@ std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
     return World::Current().FindOrKeep<ServiceScreens>("Service screens").shared_from_this();
 }
 
-Task<> ServiceScreens::ShowAsync(std::shared_ptr<ServiceScreens> self, Screen shown, CancellationToken token) {
-    const Platform::CancellationSource end({token, self->lifetime.Token()});
-    const auto turn = co_await self->turn.Enter(end.Token());
+Task<> ServiceScreens::ShowAsync(Screen shown, CancellationToken token) {
+    const Platform::CancellationSource end({token, lifetime.Token()});
+    const auto turn = co_await turns.Enter(end.Token());
     OperationLoadingPresenter::GiveWay();
-    self->screen = std::move(shown);
-    self->done = {};
+    screen = std::move(shown);
+    done = {};
     const struct Closing {
         ServiceScreens& Screens;
         ~Closing() { Screens.screen = nullptr; }
-    } closing{*self};
-    co_await Platform::WithCancellation(self->done.Task(), end.Token());
+    } closing{*this};
+    co_await Platform::WithCancellation(done.Task(), end.Token());
 }
 
 std::string ServiceScreens::NameOf(const std::string& subject) {
@@ -51,7 +51,6 @@ Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(Cancellation
     const auto view = std::make_shared<ServicePopupView>();
     const auto answer = std::make_shared<std::optional<ServicePopupView::SignInAnswer>>();
     co_await ShowAsync(
-        shared_from_this(),
         [view, answer](const Canvas& canvas) {
             *answer = view->DrawSignIn(canvas);
             return answer->has_value();
@@ -62,16 +61,13 @@ Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(Cancellation
 }
 
 Task<> ServiceScreens::ShowPrivacyAsync(CancellationToken token) {
-    return ShowAsync(
-        shared_from_this(),
-        [view = std::make_shared<ServicePopupView>()](
-            const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Privacy); },
+    return ShowAsync([view = std::make_shared<ServicePopupView>()](
+                         const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Privacy); },
         std::move(token));
 }
 
 Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, CancellationToken token) {
     return ShowAsync(
-        shared_from_this(),
         [view = std::make_shared<ServicePopupView>(), displayed](const Canvas& canvas) {
             if (Presentation::Gui::IsRepaint()) displayed.Complete();
             return view->DrawNotice(canvas, ServicePopupView::Notice::Thanks);
@@ -79,7 +75,7 @@ Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, C
         std::move(token));
 }
 
-Task<> ServiceScreens::ShowCardAsync(std::shared_ptr<ServiceScreens> self, Card card, CancellationToken token) {
+Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
     const auto pictures = co_await Presentation::AssetWarmup::BorrowTextures(ServiceCardView::Pictures(card.Name));
     struct Showing {
         explicit Showing(Card card) : Shown(std::move(card)) {}
@@ -89,7 +85,6 @@ Task<> ServiceScreens::ShowCardAsync(std::shared_ptr<ServiceScreens> self, Card 
     };
     const auto showing = std::make_shared<Showing>(std::move(card));
     co_await ShowAsync(
-        self,
         [showing](const Canvas& canvas) {
             auto& [view, shown, since] = *showing;
             const auto now = Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;

@@ -32,9 +32,7 @@ public:
         std::int64_t CountdownMilliseconds;
         std::function<void()> Displayed, Watched;
     };
-    Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token) {
-        return ShowCardAsync(shared_from_this(), std::move(card), std::move(token));
-    }
+    Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
 
     // The small card of the pause dialog, on an area of the screen.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
@@ -52,10 +50,7 @@ public:
 private:
     // Draws what is open; true when the player is done with it.
     using Screen = std::function<bool(const Presentation::Canvas& canvas)>;
-    static Platform::Task<> ShowAsync(
-        std::shared_ptr<ServiceScreens> self, Screen shown, Platform::CancellationToken token);
-    static Platform::Task<> ShowCardAsync(
-        std::shared_ptr<ServiceScreens> self, Card card, Platform::CancellationToken token);
+    Platform::Task<> ShowAsync(Screen shown, Platform::CancellationToken token);
 
     struct Banner {
         std::string Card;
@@ -63,7 +58,7 @@ private:
     };
 
     Platform::CancellationSource lifetime;
-    Platform::AsyncGate turn;
+    Platform::AsyncGate turns;
     Screen screen;
     Platform::CompletionSource<> done;
     std::optional<Banner> banner;

@@ -60,7 +60,8 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlement
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     Platform::RequireRange(stars, 0, 3, "stars");
     const auto advance = [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); };
-    return ApplyAsync({std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
+    co_return co_await ApplyAsync(
+        {std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
 }
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAsync(std::string operationId,
@@ -70,7 +71,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     const TruckProgressState level(truckLevel, 0, 0);
     const auto advance = [level](const TruckProgressState&) { return level; };
-    return ApplyAsync({std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
+    co_return co_await ApplyAsync({std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

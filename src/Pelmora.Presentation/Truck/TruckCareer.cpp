@@ -56,33 +56,32 @@ Task<> TruckCareer::BeginRun() {
     runId = catalog->TruckId() + ".settlement." + Platform::NewGuid();
     settlement = SettlementState::Open;
     rewardRunning = rewarded = false;
-    return FindPlaceAsync(shared_from_this());
+    return FindPlaceAsync();
 }
 
 void TruckCareer::RetryPlace() {
-    if (place == PlaceState::Failed) Platform::Forget(FindPlaceAsync(shared_from_this()), "travel");
+    if (place == PlaceState::Failed) Platform::Forget(FindPlaceAsync(), "travel");
 }
 
-Task<> TruckCareer::FindPlaceAsync(Self self) {
-    const int request = ++self->placeRequests;
-    const auto id = self->runId;
-    self->place = PlaceState::Loading;
-    const auto& source = self->hooks.Player;
+Task<> TruckCareer::FindPlaceAsync() {
+    const int request = ++placeRequests;
+    const auto id = runId;
+    place = PlaceState::Loading;
+    const auto& source = hooks.Player;
     try {
         if (source.Travel) {
-            auto context =
-                co_await source.Travel->CaptureTravelRunAsync(self->catalog->TruckId(), id, self->lifetime.Token());
-            if (request != self->placeRequests || self->IsClosed()) co_return;
-            if (context.RunId != id || context.TruckId != self->catalog->TruckId())
+            auto context = co_await source.Travel->CaptureTravelRunAsync(catalog->TruckId(), id, lifetime.Token());
+            if (request != placeRequests || IsClosed()) co_return;
+            if (context.RunId != id || context.TruckId != catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
             source.Ledger->SetTravelRunContext(context);
-            self->travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
+            travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
-        self->place = PlaceState::Known;
+        place = PlaceState::Known;
     } catch (...) {
-        if (request != self->placeRequests || self->IsClosed()) co_return;
+        if (request != placeRequests || IsClosed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
-        self->place = PlaceState::Failed;
+        place = PlaceState::Failed;
     }
 }
 
@@ -91,36 +90,35 @@ Task<> TruckCareer::FindPlaceAsync(Self self) {
 void TruckCareer::Settle(const Core::Domain::RunSettlement& earned) {
     if (settlement != SettlementState::Open && settlement != SettlementState::Unsaved) return;
     settlement = SettlementState::Saving;
-    Platform::Forget(SettleAsync(shared_from_this(), earned), "settlement");
+    Platform::Forget(SettleAsync(earned), "settlement");
 }
 
-Task<> TruckCareer::SettleAsync(Self self, Core::Domain::RunSettlement earned) {
+Task<> TruckCareer::SettleAsync(Core::Domain::RunSettlement earned) {
     bool saved = false;
     try {
         // The player's data may have moved on since it was read. Then nothing was written, and the second try knows.
         for (int attempt = 0; attempt < 2 && !saved; ++attempt) {
-            auto commit = co_await self->hooks.Player.Ledger->ApplySettlementAsync(self->runId,
-                self->progress.ProgressRevision, self->wallet.Revision, earned.Stars, earned.TotalCoins, {});
-            self->progress = std::move(commit.Progress);
-            self->wallet = std::move(commit.Ledger);
+            auto commit = co_await hooks.Player.Ledger->ApplySettlementAsync(
+                runId, progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins, {});
+            progress = std::move(commit.Progress);
+            wallet = std::move(commit.Ledger);
             saved = commit.Status != TruckSettlementStatus::StaleExpectedRevision;
         }
     } catch (...) {
         Platform::LogFailure("settlement", std::current_exception());
-        self->Tell("globalPages.progressNotSaved");
+        Tell("globalPages.progressNotSaved");
     }
-    self->adRunning = saved && self->hooks.BeforeSettlementAdAsync && !self->IsClosed();
-    self->settlement = saved ? SettlementState::Saved : SettlementState::Unsaved;
-    if (self->adRunning) co_await ShowAdAsync(self);
-    self->adRunning = false;
+    adRunning = saved && hooks.BeforeSettlementAdAsync && !IsClosed();
+    settlement = saved ? SettlementState::Saved : SettlementState::Unsaved;
+    if (adRunning) co_await ShowAdAsync();
+    adRunning = false;
 }
 
-Task<> TruckCareer::ShowAdAsync(Self self) {
-    const Platform::CancellationSource limit({self->lifetime.Token()});
+Task<> TruckCareer::ShowAdAsync() {
+    const Platform::CancellationSource limit({lifetime.Token()});
     limit.CancelAfter(LongestAd);
     try {
-        co_await Platform::WithCancellation(
-            self->hooks.BeforeSettlementAdAsync(self->runId, limit.Token()), limit.Token());
+        co_await Platform::WithCancellation(hooks.BeforeSettlementAdAsync(runId, limit.Token()), limit.Token());
     } catch (const Platform::OperationCanceledException&) {
     } catch (...) {
         Platform::LogFailure("ad before settlement", std::current_exception());
@@ -129,22 +127,22 @@ Task<> TruckCareer::ShowAdAsync(Self self) {
 
 void TruckCareer::RequestReward() {
     if (settlement != SettlementState::Saved || rewarded || std::exchange(rewardRunning, true)) return;
-    Platform::Forget(RewardAsync(shared_from_this(), runId), "rewarded ad");
+    Platform::Forget(RewardAsync(runId), "rewarded ad");
 }
 
-Task<> TruckCareer::RewardAsync(Self self, std::string paidRunId) {
-    const auto paid = [career = std::weak_ptr(self), paidRunId](const WalletSnapshot& latest) {
+Task<> TruckCareer::RewardAsync(std::string paidRunId) {
+    const auto paid = [career = weak_from_this(), paidRunId](const WalletSnapshot& latest) {
         if (const auto self = career.lock()) self->TakeReward(paidRunId, latest);
     };
     bool earned = false;
     try {
-        earned = co_await self->hooks.PlaySettlementRewardedAsync(paidRunId, paid);
+        earned = co_await hooks.PlaySettlementRewardedAsync(paidRunId, paid);
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
-    if (paidRunId != self->runId) co_return;
-    self->rewardRunning = false;
-    if (!earned && !self->rewarded) self->Tell("settlement.rewarded.unavailable");
+    if (paidRunId != runId) co_return;
+    rewardRunning = false;
+    if (!earned && !rewarded) Tell("settlement.rewarded.unavailable");
 }
 
 void TruckCareer::TakeReward(const std::string& paidRunId, const WalletSnapshot& latest) {
@@ -160,25 +158,25 @@ bool TruckCareer::Purchase(const std::string& itemId) {
         catalog->RequirePurchase(itemId), Progress().TruckLevel, Wallet().PurchasedItemIds);
     if (state != TruckShopItemState::Available) return false;
     purchasing = true;
-    Platform::Forget(PurchaseAsync(shared_from_this(), itemId), "purchase");
+    Platform::Forget(PurchaseAsync(itemId), "purchase");
     return true;
 }
 
-Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
-    auto& ledger = *self->hooks.Player.Ledger;
-    const auto before = self->wallet.PurchasedItemIds.size();
-    if (!self->pending || self->pending->ItemId != itemId)
-        self->pending = {itemId, self->catalog->TruckId() + ".shop." + itemId + "." + Platform::NewGuid()};
+Task<> TruckCareer::PurchaseAsync(std::string itemId) {
+    auto& ledger = *hooks.Player.Ledger;
+    const auto before = wallet.PurchasedItemIds.size();
+    if (!pending || pending->ItemId != itemId)
+        pending = {itemId, catalog->TruckId() + ".shop." + itemId + "." + Platform::NewGuid()};
 
     std::optional<TruckPurchaseCommit> answer;
     try {
         for (int attempt = 0; attempt < 2; ++attempt) {
             answer = co_await ledger.PurchaseAsync(
-                self->pending->OperationId, self->wallet.Revision, itemId, self->catalog->Fingerprint(), {});
-            self->wallet = answer->Snapshot;
+                pending->OperationId, wallet.Revision, itemId, catalog->Fingerprint(), {});
+            wallet = answer->Snapshot;
             if (answer->Status != TruckLedgerOperationStatus::StaleExpectedRevision) break;
         }
-        self->pending.reset();
+        pending.reset();
     } catch (...) {
         Platform::LogFailure("purchase", std::current_exception());
         answer.reset();
@@ -186,25 +184,25 @@ Task<> TruckCareer::PurchaseAsync(Self self, std::string itemId) {
     if (!answer) {
         // Nobody knows whether the purchase was saved: look.
         try {
-            self->wallet = co_await ledger.LoadAsync({});
-            if (self->Owns(itemId)) self->pending.reset();
+            wallet = co_await ledger.LoadAsync({});
+            if (Owns(itemId)) pending.reset();
         } catch (...) {
             Platform::LogFailure("purchase", std::current_exception());
         }
     }
 
-    self->purchasing = false;
-    if (self->Owns(itemId)) {
-        if (self->Purchased) self->Purchased(before, self->wallet.PurchasedItemIds.size());
+    purchasing = false;
+    if (Owns(itemId)) {
+        if (Purchased) Purchased(before, wallet.PurchasedItemIds.size());
         co_return;
     }
-    if (self->Refused) self->Refused();
+    if (Refused) Refused();
     if (!answer) {
-        self->Tell("trucks.purchase-retry");
+        Tell("trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
-        self->Tell(CurrencyPurchasePresentation::TextKey(self->catalog->RequirePurchase(itemId).Currency));
+        Tell(CurrencyPurchasePresentation::TextKey(catalog->RequirePurchase(itemId).Currency));
     } else {
-        self->Tell("trucks.wallet-changed");
+        Tell("trucks.wallet-changed");
     }
 }
 

@@ -64,12 +64,11 @@ public:
     bool IsSaving() const { return settlement == SettlementState::Saving || purchasing; }
 
 private:
-    using Self = std::shared_ptr<TruckCareer>;
-    static Platform::Task<> FindPlaceAsync(Self self);
-    static Platform::Task<> SettleAsync(Self self, Core::Domain::RunSettlement earned);
-    static Platform::Task<> ShowAdAsync(Self self);
-    static Platform::Task<> PurchaseAsync(Self self, std::string itemId);
-    static Platform::Task<> RewardAsync(Self self, std::string paidRunId);
+    Platform::Task<> FindPlaceAsync();
+    Platform::Task<> SettleAsync(Core::Domain::RunSettlement earned);
+    Platform::Task<> ShowAdAsync();
+    Platform::Task<> PurchaseAsync(std::string itemId);
+    Platform::Task<> RewardAsync(std::string paidRunId);
     void TakeReward(const std::string& paidRunId, const Core::Application::WalletSnapshot& latest);
 
     void Tell(std::string_view textKey) const;

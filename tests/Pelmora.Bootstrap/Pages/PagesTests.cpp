@@ -34,7 +34,7 @@ protected:
     Integrations::SaveFolder folder;
     Presentation::StageClock clock;
     std::shared_ptr<PlayerServices> player = Await(PlayerServices::CreateAsync(folder.Folder));
-    GlobalPlayerPages pages{*player, Await(PlayerServices::LoadAsync(player)), PagesPlace::Home,
+    GlobalPlayerPages pages{*player, Await(player->LoadAsync()), PagesPlace::Home,
         Presentation::NullPelmoraMusicSession::Instance(), clock};
 };
 

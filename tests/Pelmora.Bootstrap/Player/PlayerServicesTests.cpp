@@ -14,7 +14,7 @@ using Platform::MainQueue::Await;
 TEST(PlayerServicesTests, ASceneReadsThePlayerOnce) {
     TruckPlayerSave save(Fleet::Require("truck1"));
     save.Disk->Reads = 0;
-    const auto state = Await(PlayerServices::LoadAsync(save.Player));
+    const auto state = Await(save.Player->LoadAsync());
     GlobalPlayerPages pages(*save.Player, state, PagesPlace::Truck, Presentation::NullPelmoraMusicSession::Instance());
     Await(pages.LoadAsync());
     const auto truck = save.Player->SourceOf("truck1", state);

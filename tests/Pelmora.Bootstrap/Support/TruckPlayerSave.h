@@ -61,7 +61,7 @@ public:
     }
     // The save as the truck's screen gets it.
     Presentation::TruckPlayerSource Source() const {
-        return Player->SourceOf(truck.Id(), Platform::MainQueue::Await(PlayerServices::LoadAsync(Player)));
+        return Player->SourceOf(truck.Id(), Platform::MainQueue::Await(Player->LoadAsync()));
     }
 
     Ledger::LedgerSnapshot Wallet() const { return Platform::MainQueue::Await(Player->Ledger->LoadAsync()); }
