@@ -10,16 +10,15 @@ using Platform::Task;
 EconomyLedger::EconomyLedger(
     std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options)
     : context(std::make_shared<const LedgerContext>(
-          LedgerContext{{.Repository = std::move(repository),
-                            .InstallId = std::move(installId),
-                            .LoadFailure = "Shop ledger cannot load from SaveGame status {0}: {1}"},
-              LedgerConfiguration(std::move(options))})) {
+          Core::Application::SaveGameAccess{.Repository = std::move(repository),
+              .InstallId = std::move(installId),
+              .LoadFailure = "Shop ledger cannot load from SaveGame status {0}: {1}"},
+          LedgerConfiguration(std::move(options)))) {
     Core::Application::Identifiers::RequireInstallId(context->Save.InstallId);
 }
 
 Task<LedgerSnapshot> EconomyLedger::LoadAsync(Look look, Token token) {
-    return LedgerTransaction::Run(
-        context,
+    return context->Run(
         [look = std::move(look)](LedgerTransaction& save) {
             look(save.Document(), save.SaveGameRevision());
             return save.Snapshot();

@@ -39,8 +39,7 @@ bool IsSettledAdRound(const LedgerEntry& entry, std::string_view truckId) {
 }  // namespace
 
 Task<InterstitialSaveRecord> EconomyLedger::LoadInterstitialAsync(Token token) {
-    return LedgerTransaction::Run(
-        context, [](LedgerTransaction& save) { return save.Journals().Interstitial; }, std::move(token));
+    return context->Run([](LedgerTransaction& save) { return save.Journals().Interstitial; }, std::move(token));
 }
 
 Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
@@ -57,12 +56,11 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
         if (status != InterstitialTransitionStatus::Reserved) return {status, journal};
         return Save(save, status, InterstitialSaveCodec::Reserve(journal, decisionId, roundId, remoteEnabled));
     };
-    co_return co_await LedgerTransaction::Run(context, reserve, std::move(token));
+    co_return co_await context->Run(reserve, std::move(token));
 }
 
 Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(InterstitialShowProof proof, Token token) {
-    return LedgerTransaction::Run(
-        context,
+    return context->Run(
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
@@ -75,8 +73,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
 }
 
 Task<InterstitialLedgerResult> EconomyLedger::AbandonInterruptedInterstitialAsync(Token token) {
-    return LedgerTransaction::Run(
-        context,
+    return context->Run(
         [](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto& outstanding = journal.State()->Outstanding();
@@ -126,7 +123,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
         DailySources::RecordVerifiedReward(save, entry, completionDay);
         return save.Recorded();
     };
-    co_return co_await LedgerTransaction::Run(context, credit, std::move(token));
+    co_return co_await context->Run(credit, std::move(token));
 }
 
 void LedgerChecks::ValidateInterstitialSources(

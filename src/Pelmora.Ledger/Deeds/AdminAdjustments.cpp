@@ -48,7 +48,7 @@ Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment r
         document = CloudAdminDecisions::Record(document, request, Core::Application::CloudConflictChoice::Cloud);
         return true;
     };
-    co_await LedgerTransaction::Run(context, adjust, std::move(token));
+    co_await context->Run(adjust, std::move(token));
 }
 
 void LedgerRules::CheckAdminAdjustment(

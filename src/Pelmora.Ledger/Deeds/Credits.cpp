@@ -43,7 +43,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::CreditAsync(std::string operat
         entry.SetDelta(amount);
         return save.Record(std::move(entry));
     };
-    co_return co_await LedgerTransaction::Run(context, credit, std::move(token));
+    co_return co_await context->Run(credit, std::move(token));
 }
 
 Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(std::string operationId,
@@ -72,7 +72,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(std::string 
             .Reason = std::string(reason),
         });
     };
-    co_return co_await LedgerTransaction::Run(context, reward, std::move(token));
+    co_return co_await context->Run(reward, std::move(token));
 }
 
 void LedgerRules::CheckCredit(

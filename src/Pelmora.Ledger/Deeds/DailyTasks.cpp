@@ -47,7 +47,7 @@ Task<std::optional<std::string>> EconomyLedger::LoadDailyTimeZoneAsync(Token tok
         const auto& today = save.Journals().DailyRewards.State;
         return today ? std::optional<std::string>(today->Day().LockedTimeZoneIdentity) : std::nullopt;
     };
-    return LedgerTransaction::Run(context, load, std::move(token));
+    return context->Run(load, std::move(token));
 }
 
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
@@ -58,7 +58,7 @@ Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyReward
         if (found.IsDayRejected()) return Snapshot(save, found.DayStatus);
         return {found.State, found.Revision, save.Wallet(), found.DayStatus};
     };
-    co_return co_await LedgerTransaction::Run(context, load, std::move(token));
+    co_return co_await context->Run(load, std::move(token));
 }
 
 Task<DailyRewardLedgerResult> EconomyLedger::RecordDailyRewardEventAsync(
@@ -70,7 +70,7 @@ Task<DailyRewardLedgerResult> EconomyLedger::RecordDailyRewardEventAsync(
     const auto record = [today = *day.Day, value](LedgerTransaction& save) {
         return Apply(save, today, [&](const auto& state) { return DailyRewardPolicy::RecordEvent(state, value); });
     };
-    co_return co_await LedgerTransaction::Run(context, record, std::move(token));
+    co_return co_await context->Run(record, std::move(token));
 }
 
 Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
@@ -95,7 +95,7 @@ Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
         result.OperationId = operationId;
         return result;
     };
-    co_return co_await LedgerTransaction::Run(context, claim, std::move(token));
+    co_return co_await context->Run(claim, std::move(token));
 }
 
 Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
@@ -110,7 +110,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
         if (!stored || save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
         return {save.Find(operationId) ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
     };
-    co_return co_await LedgerTransaction::Run(context, resolve, std::move(token));
+    co_return co_await context->Run(resolve, std::move(token));
 }
 
 }  // namespace Pelmora::Ledger

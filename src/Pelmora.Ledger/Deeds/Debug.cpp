@@ -84,7 +84,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::AdjustDebugBalanceAsync(std::s
         entry.SetDelta(delta);
         return save.Record(std::move(entry));
     };
-    co_return co_await LedgerTransaction::Run(context, adjust, std::move(token));
+    co_return co_await context->Run(adjust, std::move(token));
 }
 
 void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHistory&, const LedgerConfiguration&) {
@@ -121,7 +121,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(st
             .Reason = std::string(OwnershipReason),
         });
     };
-    co_return co_await LedgerTransaction::Run(context, set, std::move(token));
+    co_return co_await context->Run(set, std::move(token));
 }
 
 void LedgerRules::CheckDebugOwnershipSnapshot(

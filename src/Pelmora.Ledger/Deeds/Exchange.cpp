@@ -47,7 +47,7 @@ std::shared_ptr<const GemToCoinExchangePolicy> EconomyLedger::CurrentExchangePol
 }
 
 Task<WalletSnapshot> EconomyLedger::LoadWalletAsync(Token token) {
-    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return save.Wallet(); }, std::move(token));
+    return context->Run([](LedgerTransaction& save) { return save.Wallet(); }, std::move(token));
 }
 
 Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std::string operationId,
@@ -81,7 +81,7 @@ Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std:
         Evaluate(entry, *policy, save.Economy());
         return ProjectExchange(save.Record(std::move(entry)));
     };
-    co_return co_await LedgerTransaction::Run(context, exchange, std::move(token));
+    co_return co_await context->Run(exchange, std::move(token));
 }
 
 void LedgerRules::CheckGemToCoinExchange(

@@ -34,12 +34,11 @@ FirstHomeGiftCommitResult Mark(LedgerTransaction& save, const FirstHomeGiftState
 }  // namespace
 
 Task<FirstHomeGiftLedgerSnapshot> EconomyLedger::LoadFirstHomeGiftAsync(Token token) {
-    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
+    return context->Run([](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
 }
 
 Task<FirstHomeGiftCommitResult> EconomyLedger::MarkGameplayEnteredAsync(Token token) {
-    return LedgerTransaction::Run(
-        context,
+    return context->Run(
         [](LedgerTransaction& save) {
             return Mark(save, Policy::RecordGameplayEntry(save.Journals().FirstHomeGift.State));
         },
@@ -47,8 +46,7 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::MarkGameplayEnteredAsync(Token to
 }
 
 Task<FirstHomeGiftCommitResult> EconomyLedger::MarkFirstHomeGiftActuallyShownAsync(Token token) {
-    return LedgerTransaction::Run(
-        context,
+    return context->Run(
         [](LedgerTransaction& save) -> FirstHomeGiftCommitResult {
             const auto& state = save.Journals().FirstHomeGift.State;
             if (!state.GameplayEntered) return {Status::NotEligible, Snapshot(save)};
@@ -79,7 +77,7 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::ClaimFirstHomeGiftAsync(
             Policy::Claim(gift.State), gift.Revision + 1, entry.Sequence, entry.SourceIdentity));
         return {Status::Applied, Snapshot(save)};
     };
-    co_return co_await LedgerTransaction::Run(context, claim, std::move(token));
+    co_return co_await context->Run(claim, std::move(token));
 }
 
 void LedgerChecks::ValidateFirstHomeGiftState(

@@ -76,8 +76,7 @@ void SetLocations(LedgerTransaction& save, const LedgerEntry& entry, std::int32_
 
 Task<PlayerParameterModuleSnapshot> EconomyLedger::LoadPlayerParameterModuleAsync(Token token) {
     RequireTrucks(context->Configuration);
-    co_return co_await LedgerTransaction::Run(
-        context, [](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
+    co_return co_await context->Run([](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
 }
 
 Task<PlayerParameterCommitResult> EconomyLedger::ApplyPlayerParameterModuleAsync(
@@ -110,7 +109,7 @@ Task<PlayerParameterCommitResult> EconomyLedger::ApplyPlayerParameterModuleAsync
         SetLocations(save, entry, values.UnlockedLocationsMask);
         return {Status::Applied, Snapshot(save)};
     };
-    co_return co_await LedgerTransaction::Run(context, apply, std::move(token));
+    co_return co_await context->Run(apply, std::move(token));
 }
 
 void LedgerRules::CheckDebugPlayerParameters(

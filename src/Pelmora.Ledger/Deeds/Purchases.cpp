@@ -85,7 +85,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseAsync(std::string oper
         DailySources::RecordDailyPurchaseSource(save, purchase, dailySource);
         return save.Recorded();
     };
-    co_return co_await LedgerTransaction::Run(context, purchase, std::move(token));
+    co_return co_await context->Run(purchase, std::move(token));
 }
 
 const LedgerConfiguration::Catalog& LedgerRules::CatalogOf(

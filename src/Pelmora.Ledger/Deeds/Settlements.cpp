@@ -75,7 +75,7 @@ Platform::Task<SettlementCommitResult> EconomyLedger::ApplySettlementAsync(std::
     const Settlement run{std::move(operationId), expectedProgressRevision, expectedLedgerRevision, std::move(truckId),
         totalCoins, {stars, std::move(dailySource), std::move(travelSource)}};
     const auto settle = [run](LedgerTransaction& save) { return Settle(save, run); };
-    co_return co_await LedgerTransaction::Run(context, settle, std::move(token));
+    co_return co_await context->Run(settle, std::move(token));
 }
 
 }  // namespace Pelmora::Ledger

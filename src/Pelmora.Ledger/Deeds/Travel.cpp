@@ -90,7 +90,7 @@ const TravelLocationDefinition* FindLocation(const LedgerConfiguration& configur
 }  // namespace
 
 Task<TravelLedgerSnapshot> EconomyLedger::LoadTravelAsync(Token token) {
-    return LedgerTransaction::Run(context, [](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
+    return context->Run([](LedgerTransaction& save) { return Snapshot(save); }, std::move(token));
 }
 
 Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string operationId,
@@ -139,7 +139,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
             })));
         return {TravelCommitStatus::Applied, ToTravelOutcome(outcome), Snapshot(save), operationId};
     };
-    co_return co_await LedgerTransaction::Run(context, unlock, std::move(token));
+    co_return co_await context->Run(unlock, std::move(token));
 }
 
 Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string operationId,
@@ -172,7 +172,7 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
             })));
         return {TravelCommitStatus::Applied, outcome, Snapshot(save), operationId};
     };
-    co_return co_await LedgerTransaction::Run(context, visit, std::move(token));
+    co_return co_await context->Run(visit, std::move(token));
 }
 
 Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
@@ -185,7 +185,7 @@ Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
             throw InvalidOperationException("This run identity has already been used.");
         return TravelTransitionRules::CaptureRun(*save.Journals().Travel.State(), truckId, runId);
     };
-    co_return co_await LedgerTransaction::Run(context, capture, std::move(token));
+    co_return co_await context->Run(capture, std::move(token));
 }
 
 void LedgerRules::CheckTravelLocationUnlock(

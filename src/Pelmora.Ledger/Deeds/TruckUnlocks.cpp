@@ -62,7 +62,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::UnlockTruckAsync(
         }
         return save.Record(std::move(entry));
     };
-    co_return co_await LedgerTransaction::Run(context, unlock, std::move(token));
+    co_return co_await context->Run(unlock, std::move(token));
 }
 
 void LedgerRules::CheckTruckUnlock(

@@ -62,21 +62,20 @@ struct LedgerTransaction::Step {
     std::exception_ptr Failure;
 };
 
-Platform::Task<> LedgerTransaction::RunAsync(
-    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
-    Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(context), std::move(operation), std::move(token)));
+Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::CancellationToken token) const {
+    Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(operation), std::move(token)));
 }
 
-Platform::Task<LedgerTransaction::Replaced> LedgerTransaction::ApplyAsync(
-    std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token) {
-    auto save = co_await SaveGameTransaction::BeginAsync(context->Save, token);
-    auto& known = context->Save.Repository->Synchronization()->Companion<Known>().Value;
-    const auto step = co_await Platform::RunOnWorker(
-        [context, operation, known, document = save.Document, revision = save.Revision()] {
-            Step result;
+Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
+    Operation operation, Platform::CancellationToken token) const {
+    auto save = co_await SaveGameTransaction::BeginAsync(Save, token);
+    auto& known = Save.Repository->Synchronization()->Companion<LedgerTransaction::Known>().Value;
+    const auto step =
+        co_await Platform::RunOnWorker([this, operation, known, document = save.Document, revision = save.Revision()] {
+            LedgerTransaction::Step result;
             try {
-                result.Loaded = Load(document, context->Configuration, known);
-                LedgerTransaction transaction(context->Configuration, *result.Loaded, revision);
+                result.Loaded = LedgerTransaction::Load(document, Configuration, known);
+                LedgerTransaction transaction(Configuration, *result.Loaded, revision);
                 operation(transaction);
                 if (transaction.next) result.Next = transaction.Finish();
             } catch (...) {
@@ -86,11 +85,11 @@ Platform::Task<LedgerTransaction::Replaced> LedgerTransaction::ApplyAsync(
         });
     known = step.Loaded;
     if (step.Failure) std::rethrow_exception(step.Failure);
-    if (!step.Next) co_return Replaced{};
+    if (!step.Next) co_return LedgerTransaction::Replaced{};
     save.Document = step.Next->Document;
     co_await save.CommitAsync(token);
     known = step.Next;
-    co_return Replaced{save.Envelope(), step.Loaded};
+    co_return LedgerTransaction::Replaced{save.Envelope(), step.Loaded};
 }
 
 std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(

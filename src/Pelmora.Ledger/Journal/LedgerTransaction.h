@@ -9,18 +9,12 @@
 
 namespace Pelmora::Ledger {
 
-// What all operations of one ledger share.
-struct LedgerContext {
-    Core::Application::SaveGameAccess Save;
-    LedgerConfiguration Configuration;
-};
-
 // The save while one operation of the ledger works on it.
 //
 // An operation is a plain function that looks at the journals, decides, and adds what happened. It runs on a worker
 // thread between the load and the save, with the save's gate held, and must own what it uses:
 //
-//     co_return co_await LedgerTransaction::Run(context, [=](LedgerTransaction& save) {
+//     co_return co_await context->Run([=](LedgerTransaction& save) {
 //         if (const auto recorded = save.Find(operationId)) return save.Replay(*recorded);
 //         if (save.Economy().Revision() != expectedRevision) return save.Stale();
 //         return save.Record({.OperationId = operationId, .Kind = ..., ...});
@@ -30,17 +24,6 @@ struct LedgerContext {
 // nothing, and neither does one that fails.
 class LedgerTransaction {
 public:
-    template <class Operation>
-    static auto Run(std::shared_ptr<const LedgerContext> context, Operation operation,
-        Platform::CancellationToken token) -> Platform::Task<std::invoke_result_t<Operation&, LedgerTransaction&>> {
-        auto answer = std::make_shared<std::optional<std::invoke_result_t<Operation&, LedgerTransaction&>>>();
-        co_await RunAsync(
-            std::move(context),
-            [answer, operation](LedgerTransaction& save) mutable { answer->emplace(operation(save)); },
-            std::move(token));
-        co_return std::move(**answer);
-    }
-
     const LedgerConfiguration& Configuration() const { return configuration; }
     const LedgerJournals& Journals() const { return next ? *next : *loaded; }
     const LedgerHistory& Economy() const { return Journals().Economy; }
@@ -73,6 +56,7 @@ public:
     Core::Application::SaveGamePayloadDocument& EditDocument();
 
 private:
+    friend struct LedgerContext;
     // Journals that were read and found in order, with the document that holds them. Kept with the save's file: while
     // its roots are unchanged, nobody needs to read them again.
     struct Verified {
@@ -88,17 +72,11 @@ private:
         Core::Application::SaveGame Save;
         std::shared_ptr<const Verified> Journals;
     };
-    using Operation = std::function<void(LedgerTransaction&)>;
 
     LedgerTransaction(const LedgerConfiguration& configuration, const Verified& verified, std::int64_t revision)
         : configuration(configuration), loaded(verified.Journals), document(verified.Document),
           loadedRevision(revision) {}
 
-    static Platform::Task<> RunAsync(
-        std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
-    // Gives what was replaced, for a worker to let go of: taking a whole save apart would hold up a frame.
-    static Platform::Task<Replaced> ApplyAsync(
-        std::shared_ptr<const LedgerContext> context, Operation operation, Platform::CancellationToken token);
     static std::shared_ptr<const Verified> Load(Core::Application::SaveGamePayloadDocument document,
         const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known);
     LedgerJournals& Edit();
@@ -109,6 +87,31 @@ private:
     std::shared_ptr<LedgerJournals> next;  // once something is changed
     Core::Application::SaveGamePayloadDocument document;
     std::int64_t loadedRevision;
+};
+
+// What all operations of one ledger share.
+struct LedgerContext : std::enable_shared_from_this<LedgerContext> {
+    LedgerContext(Core::Application::SaveGameAccess save, LedgerConfiguration configuration)
+        : Save(std::move(save)), Configuration(std::move(configuration)) {}
+
+    const Core::Application::SaveGameAccess Save;
+    const LedgerConfiguration Configuration;
+
+    template <class Operation>
+    auto Run(Operation operation, Platform::CancellationToken token) const
+        -> Platform::Task<std::invoke_result_t<Operation&, LedgerTransaction&>> {
+        auto answer = std::make_shared<std::optional<std::invoke_result_t<Operation&, LedgerTransaction&>>>();
+        co_await RunAsync([answer, operation](LedgerTransaction& save) mutable { answer->emplace(operation(save)); },
+            std::move(token));
+        co_return std::move(**answer);
+    }
+
+private:
+    using Operation = std::function<void(LedgerTransaction&)>;
+    Platform::Task<> RunAsync(Operation operation, Platform::CancellationToken token) const;
+    // Gives what was replaced, for a worker to let go of: taking a whole save apart would hold up a frame.
+    Platform::Task<LedgerTransaction::Replaced> ApplyAsync(
+        Operation operation, Platform::CancellationToken token) const;
 };
 
 }  // namespace Pelmora::Ledger

@@ -18,7 +18,7 @@
 //
 // A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no capturing
 // lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it ends, if the
-// class derives from std::enable_shared_from_this; no other class may have one that waits.
+// class derives from std::enable_shared_from_this; elsewhere it must not touch the object after a wait.
 namespace Platform {
 
 template <class T = void>
