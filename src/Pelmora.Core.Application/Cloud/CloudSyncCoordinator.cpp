@@ -160,7 +160,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
 // Progress belongs to the account that it was last kept for, as long as there is that account.
 Task<bool> CloudSyncCoordinator::IsForeignAsync(CloudDocument progress) {
     const auto& owner = progress->OwnerKey();
-    co_return owner != ownerKey&& co_await remote->HasAccountAsync(owner);
+    if (owner == ownerKey) co_return false;
+    co_return co_await remote->HasAccountAsync(owner);
 }
 
 Task<bool> CloudSyncCoordinator::HasForeignSaveAsync(CancellationToken token) {
