@@ -164,9 +164,9 @@ TEST_F(PlayerCloudTests, TheGameFollowsThePlayerToAnotherComputerAndBack) {
 TEST_F(PlayerCloudTests, TheFirstStepsOfANewPlayerStay) {
     Laptop.SignIn();
     ASSERT_EQ(Laptop.Sync(), Synchronized);
-    DailyRewardPageWorkflow daily(Laptop.Player->Ledger, Laptop.Player->Days);
-    Await(daily.OpenAsync({}));
-    ASSERT_EQ(daily.Phase(), DailyRewardPagePhase::Ready);
+    const auto daily = std::make_shared<DailyRewardPageWorkflow>(Laptop.Player->Ledger, Laptop.Player->Days);
+    Await(daily->OpenAsync({}));
+    ASSERT_EQ(daily->Phase(), DailyRewardPagePhase::Ready);
     EXPECT_EQ(Laptop.Sync(), Synchronized) << "the page would close at once, and the check-in be gone";
     EXPECT_TRUE(Await(Laptop.Player->Repository->LoadAsync()).Envelope->Payload().Root().Find("dailyRewards"));
 }
