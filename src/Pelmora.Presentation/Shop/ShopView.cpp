@@ -34,9 +34,9 @@ constexpr float LeastRows = 3.35f;  // three shelves, and enough of the next to 
 constexpr int LeastBoards = 4;  // these fill every screen
 
 constexpr Rect Panel{912, 624, 2016, 1313};
-constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 616, 2215, 1321}};
+constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 584, 2030, 1353}};
 constexpr Rect PopupProduct{830, 194, ProductSize.X, ProductSize.Y};
-constexpr Rect Description{300, 630, 1416, 220}, Action{675, 915, 680, 170};
+constexpr Rect Description{300, 645, 1416, 270}, Action{675, 965, 680, 170};
 
 constexpr LabelStyle TagText{.Size = 81};
 constexpr LabelStyle SellerText{.Size = 72};  // the texts have their own line breaks
@@ -239,7 +239,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
         if (inside.Silent().Button("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
-    if (popup.CloseButton("shop.close", {2065, -8})) CloseItem();
+    if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
     // On very long screens the wallet reaches below the close button, which comes first.
     if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
     return action;
