@@ -156,10 +156,6 @@ bool Canvas::BackButton(std::string_view id, const Rect& area, bool enabled) con
     return true;
 }
 
-void Canvas::State(std::string_view id, std::string_view text, const Rect& area) const {
-    GameplayDrawObservation::Emit(Observer(), "state", id, Map(area), text);
-}
-
 const DrawObserver& Canvas::Observer() const {
     static const DrawObserver none;
     return hooks ? hooks->Observe : none;

@@ -78,8 +78,6 @@ public:
     bool Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const;
     // A button that leads back, which Escape presses as well.
     bool BackButton(std::string_view id, const Rect& area, bool enabled = true) const;
-    // Tells the observer what a view is up to; draws nothing.
-    void State(std::string_view id, std::string_view text, const Rect& area = {}) const;
 
     const DrawObserver& Observer() const;
     // Plays the tap of a control that is not a Button().
