@@ -6,6 +6,7 @@
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 // Widgets of all pages.
 namespace Pelmora::Gallery {
@@ -33,9 +34,7 @@ const AddSample toast("toast", [] {
         page.Fill("background", PlayerColors::Page);
         BackButton(page, "back");
         PlayerWalletView::Draw(page, 12'480, 35, true);
-        GlobalToastView::DrawPanel(page, "toast",
-            "Your progress is saved on this device and will be uploaded as soon as you are "
-            "online again.");
+        GlobalToastView::DrawPanel(page, "toast", LocalizedTextRendering::Resolve("cloud.other-account"));
     };
 });
 

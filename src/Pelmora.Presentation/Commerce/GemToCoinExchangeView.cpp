@@ -18,7 +18,7 @@ constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
 constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a word
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
-constexpr Rect Trouble{1160, 1035, 1520, 145};
+constexpr Rect Trouble{1220, 1035, 1400, 145};
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};

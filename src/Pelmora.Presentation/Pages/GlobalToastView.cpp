@@ -10,8 +10,7 @@ namespace {
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, BottomInset = 31;
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
-constexpr LabelStyle Message{
-    .Size = 70, .Alignment = Platform::TextAnchor::MiddleLeft, .WordWrap = true, .Color = PlayerColors::White};
+constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors::White};
 
 }  // namespace
 

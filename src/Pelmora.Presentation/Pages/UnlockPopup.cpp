@@ -8,8 +8,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr Rect Panel{1082, 696, 1675, 1167};
-constexpr Rect Title{210, 370, 1195, 120}, Feedback{250, 1012, 1175, 90};
-constexpr Rect PurchaseButton{498, 833, 680, 170}, Price{655, 834, 420, 170};
+constexpr Rect Title{210, 370, 1195, 120}, Feedback{250, 978, 1175, 90};
+constexpr Rect PurchaseButton{498, 793, 680, 170}, Price{655, 794, 420, 170};
 
 constexpr Color TextColor = Color::Bytes(121, 50, 41);
 constexpr LabelStyle TitleText{.Size = 86, .Color = TextColor}, PriceText{.Color = TextColor};
