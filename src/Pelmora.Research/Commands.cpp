@@ -197,7 +197,7 @@ int Commands::Fuzz(const CommandLine& line) {
     const auto runs = line.FindNumber("runs", RunCounts).value_or(10'000);
     const auto seed = line.FindNumber("seed", Seeds).value_or(1);
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        const auto summary = RandomPlay::PlaySeeds(truck, seed, runs, ShowProgress);
+        const auto summary = PlayAtRandom(truck, seed, runs, ShowProgress);
         const auto& stars = summary.RunsByStars;
         std::cout << "The " << truck.Name << ": " << runs << " runs at all levels are sound, " << stars[3]
                   << " with three stars, " << stars[2] << " with two, " << stars[1] << " with one, " << stars[0]

@@ -7,7 +7,7 @@
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Platform.Base/Sha256.h"
 
-namespace Pelmora::Research::RandomPlay {
+namespace Pelmora::Research {
 
 using namespace Core::Domain;
 
@@ -22,8 +22,22 @@ void Require(bool condition, const std::string& message) {
     if (!condition) throw Platform::InvalidOperationException(message);
 }
 
+// What holds for the history of every finished run of any truck.
+void CheckHistory(const RecordedRun& recorded) {
+    const auto& events = recorded.Events;
+    Require(!events.empty() && events.back().Kind == "run.finished" &&
+            events.back().OccurredAtMs == RunProtocol::DurationMilliseconds,
+        "The run did not end when its time was up.");
+    std::int64_t sequence = 0, time = 0, answered = 0;
+    for (const auto& event : events) {
+        Require(event.Sequence == ++sequence && event.OccurredAtMs >= time, "The events are out of order.");
+        time = event.OccurredAtMs;
+        answered += event.Kind == "command.accepted" || event.Kind == "command.rejected";
+    }
+    Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
+}
+
 Outcome Play(const TruckResearch& truck, std::int64_t seed) {
-    truck.Fuzz(static_cast<std::uint64_t>(seed));
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random);
@@ -41,21 +55,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
 
 }  // namespace
 
-void CheckHistory(const RecordedRun& recorded) {
-    const auto& events = recorded.Events;
-    Require(!events.empty() && events.back().Kind == "run.finished" &&
-            events.back().OccurredAtMs == RunProtocol::DurationMilliseconds,
-        "The run did not end when its time was up.");
-    std::int64_t sequence = 0, time = 0, answered = 0;
-    for (const auto& event : events) {
-        Require(event.Sequence == ++sequence && event.OccurredAtMs >= time, "The events are out of order.");
-        time = event.OccurredAtMs;
-        answered += event.Kind == "command.accepted" || event.Kind == "command.rejected";
-    }
-    Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
-}
-
-RandomPlaySummary PlaySeeds(
+RandomPlaySummary PlayAtRandom(
     const TruckResearch& truck, std::int64_t firstSeed, std::int64_t count, const Progress& progress) {
     std::vector<Outcome> outcomes(static_cast<std::size_t>(count));
     const auto play = [&](std::size_t number) {
@@ -79,4 +79,4 @@ RandomPlaySummary PlaySeeds(
     return summary;
 }
 
-}  // namespace Pelmora::Research::RandomPlay
+}  // namespace Pelmora::Research

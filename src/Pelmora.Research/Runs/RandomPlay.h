@@ -14,16 +14,9 @@ struct RandomPlaySummary {
     std::string OutcomeHash;  // over all runs: the same on every build that plays alike
 };
 
-// Plays random runs of a truck that a seed makes repeatable, and checks that none breaks a rule that holds for every
-// run. What does not hold fails with an InvalidOperationException.
-namespace RandomPlay {
-
-// Anybody at any level with any purchases, one run for each seed, on all cores.
-RandomPlaySummary PlaySeeds(
+// Lets anybody play a truck at any level with any purchases, one run for each seed, on all cores, and checks that none
+// breaks a rule that holds for every run. What does not hold fails with an InvalidOperationException.
+RandomPlaySummary PlayAtRandom(
     const TruckResearch& truck, std::int64_t firstSeed, std::int64_t count, const Progress& progress = {});
 
-// What holds for the history of every finished run of any truck.
-void CheckHistory(const RecordedRun& recorded);
-
-}  // namespace RandomPlay
 }  // namespace Pelmora::Research

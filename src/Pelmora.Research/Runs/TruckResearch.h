@@ -40,8 +40,6 @@ struct TruckResearch {
     // Whether all is as it must be in every run, at any moment and after the end. What is not fails with an
     // InvalidOperationException.
     void (*Check)(const Run& run);
-    // Looks for faults in a way of the truck's own, too.
-    void (*Fuzz)(std::uint64_t seed) = [](std::uint64_t) {};
 
     // Somebody with such eyes, hands and habits plays; null where nobody can yet.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,

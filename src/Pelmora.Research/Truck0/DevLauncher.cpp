@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Errors.h"
 
@@ -85,7 +86,7 @@ DevLauncherLayout::DevLauncherLayout(const Rect& safeArea) {
 
 void DevLauncher::ResetDebugSession() {
     run = std::make_unique<Truck0::Domain::Truck0BaseRamenRun>(
-        Core::Domain::RunSessionId("dev-launcher"), Seed, Truck0::Domain::BaseRamenRunFixture::CreateDefault());
+        Core::Domain::RunSessionId("dev-launcher"), Seed, BaseRamenReferenceFixtures::CreateDefault());
     eventLines.clear();
     lastCommandResult = "Awaiting Domain command event.";
     ProjectNewEvents();

@@ -2,14 +2,11 @@
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Research/Runs/QueueCheck.h"
-#include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceCandidate.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceSimulator.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgent.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationAgentRunner.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationFuzzRunner.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
@@ -164,11 +161,6 @@ const TruckResearch& Truck0Research() {
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
         .Check = Check,
-        .Fuzz =
-            [](std::uint64_t seed) {
-                Truck0SimulationFuzzRunner::Run(seed);
-                RandomPlay::CheckHistory(Truck0SimulationAgentRunner::Run("legal-random", seed));
-            },
         .PlayAs = PlayAs,
         .Players = Players,
         .FindPlayer = FindPlayer,

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "Pelmora.Research/Runs/LetteredNumbers.h"
+#include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 
 namespace Pelmora::Research::Truck0TraceFixtureRegistry {
@@ -59,9 +60,9 @@ std::optional<Fixture> FindResolvedLevel(std::string_view id) {
 }  // namespace
 
 std::optional<Fixture> Find(std::string_view fixtureId) {
-    for (const auto create :
-        {Fixture::CreateDefault, Fixture::CreateDynamicTestFixture, Fixture::CreateFullOrderTeaTestFixture,
-            Fixture::CreateFullOrderTeaTestFixturePreBR100526ForReplay, Fixture::CreateRecipeTipSettlementTestFixture})
+    using namespace BaseRamenReferenceFixtures;
+    for (const auto create : {CreateDefault, CreateDynamicTestFixture, CreateFullOrderTeaTestFixture,
+             CreateFullOrderTeaTestFixturePreBR100526ForReplay, CreateRecipeTipSettlementTestFixture})
         if (auto fixture = create(); fixture.FixtureId() == fixtureId) return fixture;
     return FindResolvedLevel(fixtureId);
 }

@@ -18,14 +18,14 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// Everything that a ramen run is played with, fixed before its first millisecond: the customers or how they come,
-// the equipment, the recipes and prices, and how it is scored. Its fingerprint changes with every figure that could
-// change a run. Fixtures never change; the With... functions give changed copies.
+// The plan of a ramen run, in the game as well as in tests; every "fixture" of this truck is such a plan or a part of it.
+// It holds all that the run is played with, fixed before its first millisecond: the customers or how they come, the
+// equipment, the recipes and prices, and how it is scored. Its fingerprint changes with every figure that could change a
+// run. Plans never change; the With... functions give changed copies.
 class BaseRamenRunFixture {
 public:
-    static constexpr std::string_view DefaultId = "fixture.m2a.base-ramen.v1";
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
-    // In all runs but the default one: how long a customer who is done reacts and walks out, and how long an arrival
+    // In all runs but a few of research: how long a customer who is done reacts and walks out, and how long an arrival
     // that found the queue full waits once there is room.
     static constexpr std::int64_t UsualReactionMilliseconds = 250;
     static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
@@ -48,15 +48,6 @@ public:
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
         BaseRamenDynamicArrivalFixture dynamicArrival, std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout,
         BaseRamenTeaFixture tea, BaseRamenDynamicOrderFixture dynamicOrder);
-
-    // The runs that tests and recorded traces refer to by id.
-    static BaseRamenRunFixture CreateDefault();
-    static BaseRamenRunFixture CreateDynamicTestFixture();
-    static BaseRamenRunFixture CreateFullOrderTeaTestFixture();
-    static BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
-    static BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
-    static BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
-    static BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
 
     BaseRamenRunFixture WithTutorialPatience() const;
     BaseRamenRunFixture WithFullQueueArrivalMode(Core::Domain::FullQueueArrivalMode mode) const;

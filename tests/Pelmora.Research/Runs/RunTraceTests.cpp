@@ -5,17 +5,55 @@
 
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
-#include "Pelmora.Research/Support/Truck0DebugTraceFactory.h"
+#include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Files.h"
 
 namespace Pelmora::Research {
 
+using namespace BaseRamenReferenceFixtures;
+using namespace Truck0::Domain::Truck0CommandKinds;
+using namespace Truck0::Domain::Truck0TargetIds;
 using Platform::FailureOf;
 
 namespace {
+
+constexpr std::int64_t End = Core::Domain::RunProtocol::DurationMilliseconds;
+
+struct Deed {
+    std::int64_t AtMs;
+    const char* Kind;
+    const char* Target;
+};
+
+// What somebody does in this run from its beginning to `finalAtMs`.
+RunTrace Script(const BaseRamenRunFixture& fixture, std::int64_t finalAtMs, const std::vector<Deed>& deeds) {
+    std::vector<TraceCommand> commands;
+    for (const auto& [time, kind, target] : deeds) commands.emplace_back(std::ssize(commands) + 1, time, kind, target);
+    const Truck0::Domain::Truck0BaseRamenRun run(Core::Domain::RunSessionId("script"), 42, fixture);
+    return {run.Session(), finalAtMs, std::move(commands)};
+}
+
+RunTrace ServeRamen() {
+    return Script(CreateDefault(), 7500,
+        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
+            {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate}});
+}
+
+RunTrace ServeRamenAndTea(const BaseRamenRunFixture& fixture) {
+    return Script(fixture, 7500,
+        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate}, {0, StartTeaBatch, TeaMachine},
+            {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate}, {6000, SubmitTea, "tea-cup-0"}});
+}
+
+RunTrace ServeEverythingAndTakeTheTip() {
+    return Script(CreateRecipeTipSettlementTestFixture(), End,
+        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl1"}, {0, AddBroth, Plate},
+            {6000, TakeNoodles, "station-0"}, {6000, AddAddon, "addon2"}, {6000, AddSide, "side0"},
+            {6000, AddAddon, "addon0"}, {6000, SubmitPlate, Plate}, {6000, CollectTipJar, TipJar}});
+}
 
 bool Has(const RecordedRun& recorded, std::string_view kind) {
     return std::ranges::any_of(recorded.Events, [&](const auto& event) { return event.Kind == kind; });
@@ -43,29 +81,28 @@ TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
 }
 
 TEST(RunTrace, ShowsEachPartOfTheTruck) {
-    using namespace Truck0DebugTraceFactory;
     const struct {
         RunTrace Trace;
         const char* Event;
     } cases[] = {
-        {CreateBaseRamenTrace(42), "customer.satisfied"},
-        {CreateDynamicArrivalTrace(42), "customer.timed-out"},
-        {CreateFullOrderTeaTrace(42), "order.completed"},
-        {CreateFullOrderTeaTracePreBR100526ForReplay(42), "order.completed"},
-        {CreateRecipeTipSettlementTrace(42), "tip-jar.collected"},
+        {ServeRamen(), "customer.satisfied"},
+        {Script(CreateDynamicTestFixture(), End, {}), "customer.timed-out"},
+        {ServeRamenAndTea(CreateFullOrderTeaTestFixture()), "order.completed"},
+        {ServeRamenAndTea(CreateFullOrderTeaTestFixturePreBR100526ForReplay()), "order.completed"},
+        {ServeEverythingAndTakeTheTip(), "tip-jar.collected"},
     };
     for (const auto& [trace, event] : cases) {
-        SCOPED_TRACE(trace.SessionId);
+        SCOPED_TRACE(trace.Provenance.ConfigFixtureId);
         const auto recorded = Play(trace);
         EXPECT_TRUE(Has(recorded, event));
         EXPECT_FALSE(Has(recorded, "command.rejected"));
-        EXPECT_EQ(Has(recorded, "run.finished"), trace.FinalAtMs == 120'000);
+        EXPECT_EQ(Has(recorded, "run.finished"), trace.FinalAtMs == End);
         EXPECT_TRUE(Verify(recorded).Succeeded);
     }
 }
 
 TEST(RunTrace, TellsWhatDiffers) {
-    const auto recorded = Play(Truck0DebugTraceFactory::CreateRecipeTipSettlementTrace(1));
+    const auto recorded = Play(ServeEverythingAndTakeTheTip());
     const auto verify = [&](const std::function<void(RecordedRun&)>& change) {
         auto changed = recorded;
         change(changed);
@@ -80,7 +117,7 @@ TEST(RunTrace, TellsWhatDiffers) {
 // The only customer loses patience at 11,000 ms, and the ramen is served at just that moment.
 TEST(RunTrace, KnowsWhetherTimeOrTheCommandCameFirst) {
     const auto serve = [](TraceOrder order) {
-        auto trace = Truck0DebugTraceFactory::CreateBaseRamenTrace(1);
+        auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;
         trace.Commands.back().IssuedAtMs = 11'000;
         trace.Order = order;
@@ -110,7 +147,7 @@ TEST(RunTrace, FindsARunsConfigurationByItsId) {
 
 TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
     const auto play = [](const std::function<void(RunTrace&)>& change) {
-        auto trace = Truck0DebugTraceFactory::CreateBaseRamenTrace(1);
+        auto trace = ServeRamen();
         change(trace);
         return FailureOf([&] { Play(trace); });
     };
@@ -131,7 +168,7 @@ TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
 
 TEST(RunTrace, HoldsCommandsInOrder) {
     const auto build = [](std::vector<TraceCommand> commands) {
-        const auto run = Truck0TraceFixtureRegistry::Begin(Truck0DebugTraceFactory::CreateBaseRamenTrace(1));
+        const auto run = Truck0TraceFixtureRegistry::Begin(ServeRamen());
         return FailureOf([&] { RunTrace(run->Session(), 6000, std::move(commands)); });
     };
     EXPECT_EQ(build({{1, 5, "a", ""}, {2, 5, "a", ""}}), "none");
@@ -143,7 +180,9 @@ TEST(RunTrace, HoldsCommandsInOrder) {
 }
 
 TEST(RunTraceFile, TellsWhatIsWrongWithIt) {
-    const auto text = RunTraceFile::Write(Play(Truck0DebugTraceFactory::CreateBaseRamenTrace(~0ull)));
+    auto trace = ServeRamen();
+    trace.Provenance.RunSeed = ~0ull;
+    const auto text = RunTraceFile::Write(Play(trace));
     EXPECT_EQ(RunTraceFile::Read(text).Trace.Provenance.RunSeed, ~0ull);
     const auto read = [&](const std::string& part, const std::string& replacement) {
         auto changed = text;

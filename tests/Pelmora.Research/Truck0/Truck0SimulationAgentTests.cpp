@@ -2,7 +2,6 @@
 
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
-#include "Pelmora.Research/Truck0/Truck0SimulationAgentRunner.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Failure.h"
 
@@ -49,10 +48,7 @@ SimulatedRun Play(const std::string& player, std::int32_t level, const char* bal
 // One draw more or less changes all that a player does afterwards.
 TEST(Truck0SimulationAgent, DrawsTheSameCommandsForever) {
     const auto play = [](const char* player) { return ComputeCommandTraceHash(Play(player, 60, "study").Trace); };
-    EXPECT_EQ(ComputeCommandTraceHash(Truck0SimulationAgentRunner::Run("perfect-pipeline", 1).Trace),
-        "72536f5c320f5161a029ee96df3b63bbf04346762cdc560a635ea8d88b7f9ff1");
-    EXPECT_EQ(ComputeCommandTraceHash(Truck0SimulationAgentRunner::Run("legal-random", 1).Trace),
-        "d85f5afc44078ad78050b0e8768289fd7ed2181a38f353697d9462cb4497fb0f");
+    EXPECT_EQ(play("legal-random"), "74ddc41c6ef8e7fefa0fad9921c90bfe486e8d77b8e18b886ba1cb73e0603b13");
     EXPECT_EQ(play("novice"), "ed498547a5ce27f2bf1021fc4ceb85e71cf8bd6f60aabe1ac35125d63b03dd73");
     EXPECT_EQ(
         play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
+#include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
 #include "Pelmora.Truck0.Domain/Gameplay/DeterministicErlangIntervalSampler.h"
 #include "Platform.Base/Failure.h"
 
@@ -9,6 +9,7 @@ namespace Pelmora::Truck0::Domain {
 namespace {
 
 using Platform::FailureOf;
+using namespace Research::BaseRamenReferenceFixtures;
 
 struct Values final : Core::Domain::IRandomSource {
     explicit Values(std::vector<std::uint64_t> values) : rest(std::move(values)) {}
@@ -22,25 +23,24 @@ private:
 }  // namespace
 
 TEST(RunFixture, HasTheFingerprintsOfRecordedRuns) {
-    EXPECT_EQ(BaseRamenRunFixture::CreateDefault().CaptureCanonical(),
+    EXPECT_EQ(CreateDefault().CaptureCanonical(),
         "fixture-id=fixture.m2a.base-ramen.v1;status=test-only-not-a-balance-candidate;duration-ms=120000;"
         "noodle-cook-ms=6000;satisfaction-model=base-complexity-recoverable-debt.v3;base-ramen-components=3;"
         "tea-components=2;score-units-per-progress=2;base-order-score-units=15;complexity-score-units=1;"
         "mistake-debt-units=24;star-thresholds=50,75,100;score-rounding=floor-half-point-units-to-whole-progress;"
         "mistake-tracking=timeout-or-produced-item-discard.v1;timeout-penalty=30;reaction-ms=500;"
         "walking-out-ms=1000;customer=customer-0,1000,10000,5");
-    EXPECT_EQ(BaseRamenRunFixture::CreateDefault().Fingerprint(),
-        "a6aa51006e3d4db0549351eaf0b64085803a5f3355955822f0d933c2c77a139e");
-    EXPECT_EQ(BaseRamenRunFixture::CreateDynamicTestFixture().Fingerprint(),
-        "dc99cc6e2e41450dec883e55f2109a6478b16c03a400b959a047f2a782dc8387");
-    EXPECT_EQ(BaseRamenRunFixture::CreateRecipeTipSettlementTestFixture().Fingerprint(),
+    EXPECT_EQ(CreateDefault().Fingerprint(), "a6aa51006e3d4db0549351eaf0b64085803a5f3355955822f0d933c2c77a139e");
+    EXPECT_EQ(
+        CreateDynamicTestFixture().Fingerprint(), "dc99cc6e2e41450dec883e55f2109a6478b16c03a400b959a047f2a782dc8387");
+    EXPECT_EQ(CreateRecipeTipSettlementTestFixture().Fingerprint(),
         "99418a1b25627e536f4980bfa2592d86d0a5075781989768f57be0ac066dd5da");
-    EXPECT_TRUE(BaseRamenRunFixture::CreateFullOrderTeaTestFixture().CaptureCanonical().ends_with(
-        ";customer=customer-1,1000,20000,5,tea:2:2"));
+    EXPECT_TRUE(
+        CreateFullOrderTeaTestFixture().CaptureCanonical().ends_with(";customer=customer-1,1000,20000,5,tea:2:2"));
 }
 
 TEST(RunFixture, NamesInItsTextOnlyWhatDiffers) {
-    const auto fixture = BaseRamenRunFixture::CreateDynamicTestFixture();
+    const auto fixture = CreateDynamicTestFixture();
     const auto contains = [](const BaseRamenRunFixture& changed, const char* part) {
         return changed.CaptureCanonical().find(part) != std::string::npos;
     };
@@ -57,7 +57,7 @@ TEST(RunFixture, NamesInItsTextOnlyWhatDiffers) {
     const auto tutorial = fixture.WithTutorialPatience();
     EXPECT_TRUE(contains(tutorial, ";tutorial-patience-ms=30000;timeout-penalty"));
     EXPECT_EQ(tutorial.RunCustomerPatienceMilliseconds(), 30'000);
-    EXPECT_THROW(BaseRamenRunFixture::CreateDefault().WithTutorialPatience(), Platform::InvalidOperationException);
+    EXPECT_THROW(CreateDefault().WithTutorialPatience(), Platform::InvalidOperationException);
 }
 
 TEST(RunFixture, RefusesWhatCannotBePlayed) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Tutorial.h"
@@ -7,6 +8,7 @@
 namespace Pelmora::Truck0::Domain {
 
 using namespace Core::Domain;
+using namespace Research::BaseRamenReferenceFixtures;
 using State = BaseRamenCustomerState;
 
 namespace {
@@ -33,23 +35,33 @@ struct Game : Truck0BaseRamenRun {
 
 using namespace Truck0CommandKinds;
 
-// A run as the game plays them, with customers in waves and everything bought.
-BaseRamenRunFixture EverythingOwned() {
+std::shared_ptr<const Truck0RecipeLoadoutFixture> EverythingOwned() {
     using Items = std::vector<Truck0PricedItemFixture>;
-    const auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(3, 0, Items{{"bowl0", 0}, {"bowl1", 2}},
+    return std::make_shared<const Truck0RecipeLoadoutFixture>(3, 0, Items{{"bowl0", 0}, {"bowl1", 2}},
         Items{{"side0", 1}, {"side1", 1}, {"side2", 1}},
         Items{{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}});
+}
+
+// A run as the game plays them, with customers in waves.
+BaseRamenRunFixture CustomersInWaves() {
     const BaseRamenDynamicOrderFixture orders(
         700, 2, 500, {"side0", "side1", "side2"}, {"addon0", "addon1", "addon2", "addon3"});
     const auto arrivals =
         BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(1000, 5500, 0, 15'000, 3, 2600, 3900, 19'500);
-    return {"everything", 20, 250, 250, 4, arrivals, loadout, BaseRamenTeaFixture(3), orders};
+    return {"waves", 20, 250, 250, 4, arrivals, EverythingOwned(), BaseRamenTeaFixture(3), orders};
+}
+
+BaseRamenRunFixture OneCustomer() {
+    const Truck0RamenRecipeFixture recipe("bowl1", "side0", {"addon0", "addon2"});
+    const BaseRamenDemandFixture ramen(1, recipe, EverythingOwned()->CalculateRevenue(recipe));
+    return {"one-customer", 20, 250, 250, 4, EverythingOwned(), BaseRamenTeaFixture(3),
+        {{"customer-0", 0, 20'000, std::vector{ramen}}}};
 }
 
 }  // namespace
 
 TEST(RamenRun, RefusesWhatTheKitchenDoesNotAllow) {
-    Game game(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture());
+    Game game(OneCustomer());
     const std::tuple<const char*, const char*, const char*> steps[] = {
         {StartNoodles, "station-01", "wrong-target"},
         {StartNoodles, "station-4", "wrong-target"},
@@ -74,7 +86,7 @@ TEST(RamenRun, RefusesWhatTheKitchenDoesNotAllow) {
     };
     for (const auto& [kind, target, reason] : steps) EXPECT_EQ(game.Do(kind, target), reason) << kind << target;
 
-    Game small(BaseRamenRunFixture::CreateDefault());
+    Game small(CreateDefault());
     EXPECT_EQ(small.Do(TakeNoodles, "station-3"), "station-locked");
     EXPECT_EQ(small.Do(PlaceBowl, "bowl1"), "ingredient-locked");
     EXPECT_EQ(small.Do(SubmitTea, "wrong"), "tea-unavailable");
@@ -82,7 +94,7 @@ TEST(RamenRun, RefusesWhatTheKitchenDoesNotAllow) {
 }
 
 TEST(RamenRun, ServesSettlesAndPays) {
-    Game game(BaseRamenRunFixture::CreateRecipeTipSettlementTestFixture());
+    Game game(CreateRecipeTipSettlementTestFixture());
     EXPECT_EQ(game.Do(StartNoodles, "station-0"), "");
     EXPECT_EQ(game.Do(PlaceBowl, "bowl1"), "");
     EXPECT_EQ(game.Do(AddBroth), "");
@@ -119,7 +131,7 @@ TEST(RamenRun, ServesSettlesAndPays) {
 }
 
 TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
-    Game game(BaseRamenRunFixture::CreateFullOrderTeaTestFixture());
+    Game game(CreateFullOrderTeaTestFixture());
     const auto serveRamen = [&] {
         game.Do(PlaceBowl, "bowl0");
         game.Do(AddBroth);
@@ -159,7 +171,7 @@ TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
 }
 
 TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
-    Game game(BaseRamenRunFixture::CreateDefault());
+    Game game(CreateDefault());
     game.Do(StartNoodles, "station-0");
     game.Do(PlaceBowl, "bowl0");
     game.Do(AddBroth);
@@ -173,7 +185,7 @@ TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
 }
 
 TEST(RamenRun, CountsCustomersAtItsEnd) {
-    Game game(EverythingOwned());
+    Game game(CustomersInWaves());
     game.At(120'000);
     const auto& summary = game.Rules().RunEndSummary();
     EXPECT_EQ(game.Rules().RunEndUnresolvedCount(), summary.WaitingActiveCount);
@@ -183,7 +195,7 @@ TEST(RamenRun, CountsCustomersAtItsEnd) {
 }
 
 TEST(RamenRun, TeachesStepByStep) {
-    Game game(BaseRamenRunFixture::CreateFullUnlockAcceptanceFixture());
+    Game game(OneCustomer());
     const auto step = [&] { return Truck0Tutorial::CurrentStep(game.Rules(), game.Session().Events()); };
     const std::tuple<const char*, const char*, Truck0TutorialStep> steps[] = {
         {StartNoodles, "station-1", Truck0TutorialStep::StartNoodles},
@@ -215,7 +227,7 @@ TEST(RamenRun, TeachesStepByStep) {
 }
 
 TEST(RamenRun, HoldsOneArrivalBackInRecordedRuns) {
-    Game game(BaseRamenRunFixture::CreateDynamicTestFixture());
+    Game game(CreateDynamicTestFixture());
     game.At(119'999);
     std::int32_t blocked = 0, refilled = 0;
     for (const auto& event : game.Session().Events()) {
