@@ -2,11 +2,10 @@
 #include "Platform.Engine/Scenes/World.h"
 
 #include "Pelmora.Gallery/Gallery.h"
-#include "Pelmora.Ledger/IsolatedPlayer.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Truck0.Engine/Truck0Description.h"
+#include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
@@ -31,15 +30,7 @@ public:
 class PlayableTruck : public std::enable_shared_from_this<PlayableTruck> {
 public:
     PlayableTruck(const TruckDescription& truck, bool hasEverything)
-        : player(Truck0::Engine::Truck0Description().Content, truck.Content) {
-        player.Give(Ledger::TruckWalletCurrency::Coin, 50'000);
-        player.Give(Ledger::TruckWalletCurrency::Gem, 500);
-        player.SetLevel(60);
-        const auto& catalog = *truck.Content.Catalog;
-        for (const auto& itemId : catalog.ItemIds())
-            if (hasEverything)
-                Platform::MainQueue::Await(player.Truck()->PurchaseAsync(
-                    "buy." + itemId, player.Wallet().Revision, itemId, catalog.Fingerprint()));
+        : player(truck.Content, 60, hasEverything ? truck.Content.Catalog->ItemIds() : std::vector<std::string>()) {
         screen = &truck.CreateScreen(world.Create("truck"),
             {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr},
                 .IsPreview = true,
@@ -72,7 +63,7 @@ private:
         screen->SetEnabled(true);
     }
 
-    Ledger::IsolatedPlayer player;
+    Research::IsolatedPlayer player;
     Core::Application::RuntimeLocalizationService localization =
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     Speakers speakers;

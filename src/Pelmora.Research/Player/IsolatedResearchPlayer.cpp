@@ -13,9 +13,7 @@ namespace Pelmora::Research {
 
 using namespace Core::Application;
 using Bootstrap::PlayerServices;
-using Ledger::TruckWalletCurrency;
 using Platform::ArgumentException;
-using Platform::CancellationToken;
 using Platform::InvalidOperationException;
 using Platform::Task;
 
@@ -64,54 +62,6 @@ void Check(const ResearchPlayerSetup& setup) {
     }
 }
 
-// Gives the player money, which then buys everything in the usual way.
-Task<> Seed(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, CancellationToken token) {
-    const std::string reason = "isolated-test-grant";
-    const auto& truckId = setup.Truck.Registration.TruckId;
-    const auto& catalog = *setup.Truck.Catalog;
-    const auto services = player->Services;
-    auto& ledger = *services->Ledger;
-
-    auto wallet = co_await ledger.LoadAsync(token);
-    wallet = (co_await ledger.CreditAsync(
-                  "research.coins", wallet.LedgerRevision, TruckWalletCurrency::Coin, 1'000'000, reason, token))
-                 .Snapshot;
-    wallet = (co_await ledger.CreditAsync(
-                  "research.gems", wallet.LedgerRevision, TruckWalletCurrency::Gem, 1'000, reason, token))
-                 .Snapshot;
-    if (setup.IsUnlocked && !wallet.ForTruck(truckId).IsOwned())
-        wallet = (co_await ledger.UnlockTruckAsync("research.unlock", wallet.LedgerRevision, truckId, token)).Snapshot;
-
-    // At the highest level nothing in the shop is locked.
-    const auto highest = co_await player->Progress->SetDebugLevelAsync("research.level99", 0, 99, token);
-    for (const auto& itemId : catalog.ItemIds()) {
-        if (std::ranges::find(setup.PurchasedItemIds, itemId) == setup.PurchasedItemIds.end()) continue;
-        const auto bought = co_await ledger.PurchaseAsync("research.buy." + itemId, wallet.LedgerRevision, truckId,
-            itemId, catalog.Fingerprint(), std::nullopt, token);
-        if (bought.Outcome != TruckPurchaseOutcome::Applied)
-            throw InvalidOperationException("Research purchase rejected: " + itemId);
-        wallet = bought.Snapshot;
-    }
-    if (setup.Level != 99)
-        co_await player->Progress->SetDebugLevelAsync(
-            "research.selected-level", highest.Snapshot.ProgressRevision, setup.Level, token);
-
-    if (!setup.IsUnlocked) co_return;
-    const auto profile = co_await services->Profile->LoadAsync(token);
-    co_await services->Profile->SelectAsync(
-        "research.selected-truck", profile.ProfileRevision, truckId, wallet.OwnedTruckIds, token);
-}
-
-Task<> Compare(IsolatedResearchPlayer::Pointer player, ResearchPlayerSetup setup, CancellationToken token) {
-    const auto& truckId = setup.Truck.Registration.TruckId;
-    const auto wallet = (co_await player->Services->Ledger->LoadAsync(token)).ForTruck(truckId);
-    const auto progress = co_await player->Progress->LoadAsync(token);
-    std::ranges::sort(setup.PurchasedItemIds);
-    Platform::RequireData(wallet.IsOwned() == setup.IsUnlocked && wallet.PurchasedItemIds == setup.PurchasedItemIds &&
-            progress.State.TruckLevel == setup.Level,
-        "Research player cold-read mismatch.");
-}
-
 }  // namespace
 
 IsolatedResearchPlayer::IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> owned,
@@ -142,9 +92,9 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     token.ThrowIfCancellationRequested();
     const auto folder = ResearchFolder::Create(MarkerOf(setup.Truck));
     try {
-        co_await Seed(Open(folder, setup.Truck, setup.CanExchangeGems), setup, token);
+        co_await Open(folder, setup.Truck, setup.CanExchangeGems)->SetUpAsync(setup, token);
         const auto player = Open(folder->Root(), setup.Truck, setup.CanExchangeGems);
-        co_await Compare(player, setup, token);
+        co_await player->CompareAsync(setup, token);
         co_return player;
     } catch (...) {
         try {
@@ -154,6 +104,24 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
         }
         throw;
     }
+}
+
+Task<> IsolatedResearchPlayer::SetUpAsync(ResearchPlayerSetup setup, Token token) {
+    co_await SetUpPlayerAsync(setup, Services->Ledger, Progress, token);
+    if (!setup.IsUnlocked) co_return;
+    const auto wallet = co_await Services->Ledger->LoadAsync(token);
+    const auto profile = co_await Services->Profile->LoadAsync(token);
+    co_await Services->Profile->SelectAsync("research.selected-truck", profile.ProfileRevision,
+        setup.Truck.Registration.TruckId, wallet.OwnedTruckIds, token);
+}
+
+Task<> IsolatedResearchPlayer::CompareAsync(ResearchPlayerSetup setup, Token token) const {
+    const auto wallet = (co_await Services->Ledger->LoadAsync(token)).ForTruck(setup.Truck.Registration.TruckId);
+    const auto progress = co_await Progress->LoadAsync(token);
+    std::ranges::sort(setup.PurchasedItemIds);
+    Platform::RequireData(wallet.IsOwned() == setup.IsUnlocked && wallet.PurchasedItemIds == setup.PurchasedItemIds &&
+            progress.State.TruckLevel == setup.Level,
+        "Research player cold-read mismatch.");
 }
 
 std::shared_ptr<GemToCoinExchangeWorkflow> IsolatedResearchPlayer::CreateExchangeWorkflow(OperationIds newOperationId) {

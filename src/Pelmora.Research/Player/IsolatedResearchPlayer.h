@@ -1,29 +1,18 @@
 #pragma once
 
-#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/Commerce/GemToCoinExchangeWorkflow.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
-#include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
 #include "Pelmora.Research/Player/ResearchDailyLedger.h"
+#include "Pelmora.Research/Player/ResearchPlayerSetup.h"
 
 namespace Pelmora::Research {
-
-// Who a research player is to be.
-struct ResearchPlayerSetup {
-    Core::Application::TruckContent Truck;  // any but the ramen truck, which every player has
-    std::int32_t Level = 1;
-    std::vector<std::string> PurchasedItemIds = {};
-    bool IsUnlocked = true;  // a locked truck is at level 1 and has nothing
-    bool CanExchangeGems = false;
-};
 
 // A whole player, to try things out that would cost somebody's save: the services of the game over a save on disk that
 // lies in a folder of its own. Whoever is done with the player calls Dispose; until then the folder stays, also when the
@@ -70,6 +59,8 @@ private:
     IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> folder, std::shared_ptr<ResearchSaveStore> save,
         const std::string& truckId, Ledger::LedgerOptions options);
 
+    Platform::Task<> SetUpAsync(ResearchPlayerSetup setup, Token token);
+    Platform::Task<> CompareAsync(ResearchPlayerSetup setup, Token token) const;
     // Whether anybody works with the save.
     bool IsBusy() const;
 

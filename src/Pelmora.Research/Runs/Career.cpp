@@ -2,9 +2,8 @@
 
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Ledger/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Research/Runs/Players.h"
-#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Research {
@@ -15,7 +14,7 @@ using Platform::MainQueue::Await;
 namespace {
 
 // Everything that the money allows, in the order of the shelf.
-std::vector<std::string> GoShopping(const Ledger::IsolatedPlayer& player, const ITruckShopPurchaseCatalog& catalog) {
+std::vector<std::string> GoShopping(const IsolatedPlayer& player, const ITruckShopPurchaseCatalog& catalog) {
     std::vector<std::string> bought;
     const auto level = player.Progress().State.TruckLevel;
     for (const auto& itemId : catalog.ItemIds()) {
@@ -38,7 +37,7 @@ std::vector<std::string> GoShopping(const Ledger::IsolatedPlayer& player, const 
 std::vector<CareerRun> PlayCareer(
     const TruckResearch& truck, const std::string& playerId, std::int64_t runs, std::int64_t seed) {
     const auto play = Players::Require(truck, playerId);
-    const Ledger::IsolatedPlayer player(Truck0Research().Truck.Content, truck.Truck.Content);
+    const IsolatedPlayer player(truck.Truck.Content);
     Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     std::vector<CareerRun> career;
     for (std::int64_t number = 0; number < runs; ++number) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Ledger/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
@@ -77,13 +77,7 @@ TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
         const auto players = Players::UsualFor(*truck);
         const auto played = Players::Require(*truck, players[players.size() / 2])(truck->Begin(choice), {});
 
-        Ledger::IsolatedPlayer player(Trucks::All()[0]->Truck.Content, truck->Truck.Content);
-        player.Give(Core::Domain::TruckWalletCurrency::Coin, 50'000);
-        player.Give(Core::Domain::TruckWalletCurrency::Gem, 500);
-        player.SetLevel(choice.Level);
-        for (const auto& itemId : choice.PurchasedItemIds)
-            Platform::MainQueue::Await(player.Truck()->PurchaseAsync(
-                "buy." + itemId, player.Wallet().Revision, itemId, truck->Shop().Fingerprint()));
+        const IsolatedPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
         const auto coins = player.Wallet().CoinBalance;
 
         Bootstrap::TruckStage stage(

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Ledger/IsolatedPlayer.h"
-#include "Pelmora.Truck0.Engine/Truck0Description.h"
+#include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 
@@ -10,20 +9,12 @@
 namespace Pelmora::Truck3::Engine {
 namespace {
 
-struct CakePlayerSave : Ledger::IsolatedPlayer {
-    CakePlayerSave() : IsolatedPlayer(Truck0::Engine::Truck0Description().Content, Truck3Description().Content) {}
-
-    void Buy(const std::string& itemId) {
-        const auto& catalog = *Truck3Description().Content.Catalog;
-        Platform::MainQueue::Await(
-            Truck()->PurchaseAsync("buy." + itemId, Wallet().Revision, itemId, catalog.Fingerprint()));
-    }
-};
+using Research::IsolatedPlayer;
 
 // The bundt-cake truck's screen, and a player with one pan who bakes vanilla cakes.
 class CakeStage : public Bootstrap::TruckStage {
 public:
-    explicit CakeStage(const CakePlayerSave& save)
+    explicit CakeStage(const IsolatedPlayer& save)
         : TruckStage(Truck3Description(), {.Player = {save.Progress(), save.Wallet(), save.Truck(), nullptr}}) {}
 
 private:
@@ -43,10 +34,7 @@ private:
 };
 
 TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
-    CakePlayerSave save;
-    save.Give(Ledger::TruckWalletCurrency::Coin, 1000);
-    save.SetLevel(10);
-    save.Buy("e3-0");  // a better cup costs two coins and a half
+    const IsolatedPlayer save(Truck3Description().Content, 10, {"e3-0"});  // a better cup costs two coins and a half
     const auto before = save.Wallet().CoinBalance;
     CakeStage stage(save);
     bool sawHalfACoin = false;
@@ -64,17 +52,15 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
 }
 
 TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
-    const std::vector<std::string> steps{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
-    const std::vector<std::string> upgrades{"e0-1", "e2-1", "e3-1", "e4-1", "e5-1", "e6-1"};
-    CakePlayerSave save;
-    save.Give(Ledger::TruckWalletCurrency::Coin, 50'000);
-    save.Give(Ledger::TruckWalletCurrency::Gem, 100);
-    save.SetLevel(99);
-    for (const auto& items : {steps, upgrades}) {
-        for (const auto& itemId : items) save.Buy(itemId);
+    std::vector<std::string> items{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
+    const auto play = [&] {
+        const IsolatedPlayer save(Truck3Description().Content, 99, items);
+        EXPECT_EQ(save.Wallet().PurchasedItemIds.size(), items.size());
         CakeStage(save).PlayCarelessly();
-    }
-    EXPECT_EQ(save.Wallet().PurchasedItemIds.size(), steps.size() + upgrades.size());
+    };
+    play();
+    items.insert(items.end(), {"e0-1", "e2-1", "e3-1", "e4-1", "e5-1", "e6-1"});
+    play();
 }
 
 TEST(CakeScreenTests, AnOvenGlowsOnceASecond) {
