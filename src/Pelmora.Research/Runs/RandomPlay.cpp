@@ -4,6 +4,7 @@
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Platform.Base/Sha256.h"
 
@@ -17,10 +18,6 @@ struct Outcome {
     std::int32_t Stars;
     std::string Hash;
 };
-
-void Require(bool condition, const std::string& message) {
-    if (!condition) throw Platform::InvalidOperationException(message);
-}
 
 // What holds for the history of every finished run of any truck.
 void CheckHistory(const RecordedRun& recorded) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 
 namespace Pelmora::Research::RunReplay {
 
@@ -11,16 +11,13 @@ using Core::Domain::TruckRun;
 namespace {
 
 void CheckContract(const RunTrace& trace, const Core::Domain::RunProvenance& run) {
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw Platform::InvalidOperationException(message);
-    };
     const auto& recorded = trace.Provenance;
-    require(trace.SchemaVersion == RunTrace::SupportedSchemaVersion, "Unsupported trace schema version.");
-    require(
+    Require(trace.SchemaVersion == RunTrace::SupportedSchemaVersion, "Unsupported trace schema version.");
+    Require(
         trace.DomainProtocolVersion == run.DomainProtocolVersion, "Trace Domain protocol does not match this build.");
-    require(recorded.ConfigFixtureId == run.ConfigFixtureId && recorded.ConfigFingerprint == run.ConfigFingerprint,
+    Require(recorded.ConfigFixtureId == run.ConfigFixtureId && recorded.ConfigFingerprint == run.ConfigFingerprint,
         "Trace fixture identity does not match this build.");
-    require(recorded.RngProtocolVersion == run.RngProtocolVersion, "Trace RNG protocol does not match this build.");
+    Require(recorded.RngProtocolVersion == run.RngProtocolVersion, "Trace RNG protocol does not match this build.");
 }
 
 std::string Compare(const RecordedRun& expected, const RecordedRun& actual) {

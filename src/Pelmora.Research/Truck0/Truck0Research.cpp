@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Pelmora.Research/Runs/QueueCheck.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceCandidate.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceSimulator.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
@@ -21,10 +21,6 @@ using namespace Truck0::Domain;
 using namespace Truck0::Application;
 
 namespace {
-
-void Require(bool condition, const char* message) {
-    if (!condition) throw Platform::InvalidOperationException(message);
-}
 
 const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck0BaseRamenRules&>(run.Rules());

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "Pelmora.Research/Runs/QueueCheck.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
 #include "Pelmora.Research/Trucks.h"
@@ -13,10 +13,6 @@ using namespace Core::Domain;
 using namespace Truck1::Domain;
 
 namespace {
-
-void Require(bool condition, const char* message) {
-    if (!condition) throw Platform::InvalidOperationException(message);
-}
 
 const Truck1GameplayRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck1GameplayRules&>(run.Rules());

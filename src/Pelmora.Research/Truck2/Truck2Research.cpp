@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck2/BurgerPlayer.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck3/CakePlayer.h"
 #include "Pelmora.Research/Truck3/Truck3ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"

@@ -1,16 +1,23 @@
-#include "Pelmora.Research/Runs/QueuedKitchenCheck.h"
-
-#include "Pelmora.Research/Runs/QueueCheck.h"
+#include "Pelmora.Research/Runs/RunChecks.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Domain;
 
+void Require(bool condition, std::string_view message) {
+    if (!condition) throw Platform::InvalidOperationException(std::string(message));
+}
+
+void QueueCheck::Add(std::int32_t place, std::optional<float> walkingX) {
+    Require(place >= 0 && place < CustomerArrivalTimeline::SlotCount, "A customer has no place.");
+    Require(places.insert(place).second, "Two customers stand on one place.");
+    if (!walkingX) return;
+    Require(*walkingX >= previousX, "A customer overtakes another.");
+    previousX = *walkingX;
+}
+
 void CheckQueuedKitchen(const TruckRun& run, const std::function<std::int32_t(const QueuedCustomer&)>& paid) {
     const auto& kitchen = static_cast<const QueuedKitchenRules&>(run.Rules());
-    const auto require = [](bool condition, const char* message) {
-        if (!condition) throw Platform::InvalidOperationException(message);
-    };
     QueueCheck queue;
     std::int32_t income = 0;
     for (const auto& customer : kitchen.Customers()) {
@@ -19,11 +26,11 @@ void CheckQueuedKitchen(const TruckRun& run, const std::function<std::int32_t(co
         const bool walks = customer.State == QueuedCustomerState::WalkingIn;
         queue.Add(customer.Slot, walks ? std::optional(customer.Arrival.XAt(run.NowMilliseconds())) : std::nullopt);
     }
-    require(kitchen.OrderIncome() == income, "The income is not what the customers paid.");
+    Require(kitchen.OrderIncome() == income, "The income is not what the customers paid.");
     if (run.Status() != RunStatus::Finished) return;
     const auto& settled = kitchen.Settlement().value();
     const auto score = kitchen.Score();
-    require(settled.TotalCoins ==
+    Require(settled.TotalCoins ==
             score.Coins + score.AndHalfACoin + kitchen.Tips().CollectedCoins() + 5 * kitchen.StarRating(),
         "The settlement is not what the run earned.");
 }
