@@ -42,21 +42,21 @@ Player Open(const std::filesystem::path& folder) {
     return std::make_shared<Bootstrap::PlayerServices>(repository, save.Envelope->InstallId());
 }
 
-// Everybody has the ramen truck, also who has yet to get the next one.
-Player Prepare(const TruckResearch& truck) {
-    const auto& next = *Trucks::All()[1];
-    const bool isRamenTruck = &truck == Trucks::All().front();
-    const auto player = Await(IsolatedResearchPlayer::PrepareAsync(
-        {.Truck = (isRamenTruck ? next : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
-    std::cout << player->Root().string() << '\n';
-    return player->Services;
-}
-
 std::size_t PlaceOf(const TruckResearch& truck) {
     const auto place = std::ranges::find(PlayerParameterValues::TruckIds, truck.Id());
     if (place == PlayerParameterValues::TruckIds.end())
         throw ArgumentException("The game does not have the " + std::string(truck.Name) + " yet.");
     return static_cast<std::size_t>(place - PlayerParameterValues::TruckIds.begin());
+}
+
+// Everybody has the ramen truck, also who has yet to get the next one.
+Player Prepare(const TruckResearch& truck) {
+    const auto& next = *Trucks::All()[1];
+    const bool isRamenTruck = PlaceOf(truck) == 0;
+    const auto player = Await(IsolatedResearchPlayer::PrepareAsync(
+        {.Truck = (isRamenTruck ? next : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
+    std::cout << player->Root().string() << '\n';
+    return player->Services;
 }
 
 // Whoever gets a level or an item of a truck has the truck.

@@ -36,6 +36,7 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     EXPECT_EQ(
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "Debug ownership is missing prerequisite e0-0 for e0-1.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
+    EXPECT_EQ(Save({"--truck", "truck3"}), "The game does not have the bundt-cake truck yet.");
 
     Platform::Phone::SetDataFolder(temporary.Path / "game");
     std::filesystem::create_directory(temporary.Path / "game");
