@@ -18,10 +18,10 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// The plan of a ramen run, in the game as well as in tests; every "fixture" of this truck is such a plan or a part of it.
-// It holds all that the run is played with, fixed before its first millisecond: the customers or how they come, the
-// equipment, the recipes and prices, and how it is scored. Its fingerprint changes with every figure that could change a
-// run. Plans never change; the With... functions give changed copies.
+// A "fixture" is no test data here but the plan of a run, which the game plays by as well.
+// It holds everything, fixed before the first millisecond: the customers or how they come, the equipment, the recipes and
+// prices, and how the run is scored. Its fingerprint changes with every figure that could change a run. Fixtures never
+// change; the With... functions give changed copies.
 class BaseRamenRunFixture {
 public:
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
