@@ -16,7 +16,6 @@ namespace Pelmora::Research {
 using Ledger::PlayerParameterValues;
 using Platform::ArgumentException;
 using Platform::MainQueue::Await;
-using Player = std::shared_ptr<const Bootstrap::PlayerServices>;
 
 namespace {
 
@@ -33,7 +32,7 @@ std::filesystem::path FolderOf(const std::string& word) {
     return word;
 }
 
-Player Open(const std::filesystem::path& folder) {
+std::shared_ptr<const Bootstrap::PlayerServices> Open(const std::filesystem::path& folder) {
     const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
     const auto repository = std::make_shared<Core::Application::SaveGameRepository>(store);
     const auto save = Await(repository->LoadAsync());
@@ -50,13 +49,11 @@ std::size_t PlaceOf(const TruckResearch& truck) {
 }
 
 // Everybody has the ramen truck, also who has yet to get the next one.
-Player Prepare(const TruckResearch& truck) {
+IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
     const auto& next = *Trucks::All()[1];
     const bool isRamenTruck = PlaceOf(truck) == 0;
-    const auto player = Await(IsolatedResearchPlayer::PrepareAsync(
+    return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? next : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
-    std::cout << player->Root().string() << '\n';
-    return player->Services;
 }
 
 // Whoever gets a level or an item of a truck has the truck.
@@ -76,6 +73,18 @@ void Change(Ledger::PlayerParameterFields& player, const CommandLine& line) {
         player.PurchasedItems.at(place) = {ReadPurchases(*owned, truck.Shop(), truckLevel), truck.Shop().Fingerprint()};
 }
 
+// Changes the save, and tells what the player then has.
+PlayerParameterValues Edit(const Bootstrap::PlayerServices& player, const CommandLine& line) {
+    const auto before = Await(player.Ledger->LoadPlayerParameterModuleAsync());
+    auto wanted = static_cast<Ledger::PlayerParameterFields>(before.Values);
+    Change(wanted, line);
+    const auto now = Await(player.Ledger->ApplyPlayerParameterModuleAsync(
+        "debug.editor." + Platform::NewGuid(), before.SaveGameRevision, PlayerParameterValues(wanted)));
+    if (now.Status == Ledger::PlayerParameterCommitStatus::StaleExpectedRevision)
+        throw Platform::InvalidOperationException("The game has saved meanwhile. Close it first.");
+    return now.Snapshot.Values;
+}
+
 void Print(const PlayerParameterValues& player) {
     std::cout << player.CoinBalance << " coins, " << player.GemBalance << " gems\n";
     for (std::size_t place = 0; place < player.TruckIds.size(); ++place)
@@ -87,16 +96,19 @@ void Print(const PlayerParameterValues& player) {
 }  // namespace
 
 int Commands::Save(const CommandLine& line) {
-    const auto player =
-        line.Words().empty() ? Prepare(Trucks::Require(line.Find("truck"))) : Open(FolderOf(line.Words().front()));
-    const auto before = Await(player->Ledger->LoadPlayerParameterModuleAsync());
-    auto wanted = static_cast<Ledger::PlayerParameterFields>(before.Values);
-    Change(wanted, line);
-    const auto now = Await(player->Ledger->ApplyPlayerParameterModuleAsync(
-        "debug.editor." + Platform::NewGuid(), before.SaveGameRevision, PlayerParameterValues(wanted)));
-    if (now.Status == Ledger::PlayerParameterCommitStatus::StaleExpectedRevision)
-        throw Platform::InvalidOperationException("The game has saved meanwhile. Close it first.");
-    Print(now.Snapshot.Values);
+    if (!line.Words().empty()) {
+        Print(Edit(*Open(FolderOf(line.Words().front())), line));
+        return 0;
+    }
+    const auto player = Prepare(Trucks::Require(line.Find("truck")));
+    try {
+        const auto values = Edit(*player->Services, line);
+        std::cout << player->Root().string() << '\n';
+        Print(values);
+    } catch (...) {
+        player->Dispose();
+        throw;
+    }
     return 0;
 }
 

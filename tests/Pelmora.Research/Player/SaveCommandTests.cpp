@@ -37,6 +37,8 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "Debug ownership is missing prerequisite e0-0 for e0-1.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
     EXPECT_EQ(Save({"--truck", "truck3"}), "The game does not have the bundt-cake truck yet.");
+    EXPECT_EQ(Save({"--truck", "truck1", "--level", "100"}), "--level takes 1 to 99, not 100.");
+    EXPECT_EQ(temporary.Entries().size(), 1) << "no save is left that nobody asked for";
 
     Platform::Phone::SetDataFolder(temporary.Path / "game");
     std::filesystem::create_directory(temporary.Path / "game");
