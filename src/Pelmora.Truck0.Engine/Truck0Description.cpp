@@ -24,7 +24,7 @@ const Truck0RuntimeBalanceConfiguration& Balance() {
 std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
     const std::string&, std::uint64_t, std::span<const std::string> purchasedItemIds) {
     return std::make_unique<Truck0GameplayController>(
-        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), purchasedItemIds), Balance());
+        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), purchasedItemIds), Balance());
 }
 
 }  // namespace

@@ -7,7 +7,7 @@ namespace Pelmora::Truck1::Application {
 using namespace Core::Domain;
 
 Core::Application::TruckContent Truck1ContentDescriptor::Create() {
-    const auto catalog = Truck1ShopCatalog::CreateV1();
+    const auto catalog = Truck1ShopCatalog::Today();
     return {{"truck1", "Ice Cream", "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
                 TruckUnlockPrice(TruckWalletCurrency::Gem, 40), false, true, true,
                 static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,

@@ -7,7 +7,7 @@ namespace Pelmora::Truck2::Application {
 using namespace Core::Domain;
 
 Core::Application::TruckContent Truck2ContentDescriptor::Create() {
-    const auto catalog = Truck2ShopCatalog::CreateV1();
+    const auto catalog = Truck2ShopCatalog::Today();
     return {{"truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true,
                 true, static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
                 "The burger truck joins the fleet"},

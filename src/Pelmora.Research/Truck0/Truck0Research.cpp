@@ -118,7 +118,7 @@ std::optional<BaseRamenRunFixture> FindStudy(const RunChoice& choice) {
         const Truck0EarlyBalanceCandidate candidate("candidate.truck0.early-v1" + level, choice.Level,
             row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty);
         return candidate.CreateFixture(
-            0, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::CreateV1(), choice.PurchasedItemIds));
+            0, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), choice.PurchasedItemIds));
     }
     if (!choice.Balance.starts_with(Table)) return std::nullopt;
     const auto pace = choice.Balance.substr(Table.size());

@@ -17,7 +17,7 @@ public:
 
     static const Core::Application::ShopTables<Truck0ShopCatalog>& Tables();
     // Today's.
-    static std::shared_ptr<const Truck0ShopCatalog> CreateV1() { return Tables().back(); }
+    static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().back(); }
     // The table that a purchase was made from.
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);
 

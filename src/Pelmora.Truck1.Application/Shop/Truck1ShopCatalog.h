@@ -16,7 +16,7 @@ public:
 
     static const Core::Application::ShopTables<Truck1ShopCatalog>& Tables();
     // Today's.
-    static std::shared_ptr<const Truck1ShopCatalog> CreateV1() { return Tables().back(); }
+    static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().back(); }
 };
 
 }  // namespace Pelmora::Truck1::Application

@@ -17,7 +17,7 @@ public:
 
     static const Core::Application::ShopTables<Truck2ShopCatalog>& Tables();
     // Today's.
-    static std::shared_ptr<const Truck2ShopCatalog> CreateV1() { return Tables().back(); }
+    static std::shared_ptr<const Truck2ShopCatalog> Today() { return Tables().back(); }
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 

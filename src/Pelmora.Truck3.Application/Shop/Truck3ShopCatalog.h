@@ -17,7 +17,7 @@ public:
 
     static const Core::Application::ShopTables<Truck3ShopCatalog>& Tables();
     // Today's.
-    static std::shared_ptr<const Truck3ShopCatalog> CreateV1() { return Tables().back(); }
+    static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().back(); }
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
     // or one without its prerequisite fails.

@@ -37,7 +37,7 @@ struct LedgerFixture : testing::Test {
     using Store = Core::Application::MemorySaveStore;
 
     const std::string InstallId = "local-1";
-    const std::string Fingerprint = Truck0ShopCatalog::CreateV1()->Fingerprint();
+    const std::string Fingerprint = Truck0ShopCatalog::Today()->Fingerprint();
 
     std::shared_ptr<Store> Save = std::make_shared<Store>();
     EconomyLedger Ledger = Open(Save);

@@ -45,7 +45,7 @@ struct Study {
         {"activationEligible", false}, {"selectedBands", JsonValue::Array()}});
     JsonValue Ownership = JsonValue::Object({{"schemaVersion", "truck0-ownership-journey.v1"},
         {"status", "candidate-evidence-not-approval"}, {"evidenceHash", "ownership"}, {"parentEvidenceHash", "parent"},
-        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::CreateV1()->Fingerprint()},
+        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::Today()->Fingerprint()},
         {"strategies",
             JsonValue::Array({JsonValue::Object({{"strategyId", "hoarder"}}),
                 JsonValue::Object({{"strategyId", "balanced"},
@@ -110,7 +110,7 @@ struct PostCapStudy {
         return Truck0PostCapPlaytestManifest::Parse(
             {"candidate", Sign(Discovery), Sign(Confirmation), Sign(Holdout), Sign(LongRun), "adjusted", "remarks"},
             std::make_shared<const Truck0ShopGameplayLoadout>(
-                *Truck0ShopCatalog::CreateV1(), std::span<const std::string>()));
+                *Truck0ShopCatalog::Today(), std::span<const std::string>()));
     }
 };
 

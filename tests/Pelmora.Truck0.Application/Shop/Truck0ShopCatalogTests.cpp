@@ -9,7 +9,7 @@
 namespace Pelmora::Truck0::Application {
 
 TEST(Truck0ShopCatalog, PromisesWhatTheTextsSay) {
-    for (const auto& item : Truck0ShopCatalog::CreateV1()->Items())
+    for (const auto& item : Truck0ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
 }
 
@@ -27,7 +27,7 @@ TEST(Truck0ShopCatalog, FindsTheTableThatAPurchaseNames) {
 
 TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
     const auto refusal = [](auto change) {
-        auto items = Truck0ShopCatalog::CreateV1()->Items();
+        auto items = Truck0ShopCatalog::Today()->Items();
         change(items);
         return Platform::FailureOf([&] { Truck0ShopCatalog({"test"}, items); });
     };

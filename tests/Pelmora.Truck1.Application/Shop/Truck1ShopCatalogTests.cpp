@@ -7,7 +7,7 @@
 namespace Pelmora::Truck1::Application {
 
 TEST(Truck1ShopCatalog, PromisesWhatTheTextsSay) {
-    for (const auto& item : Truck1ShopCatalog::CreateV1()->Items())
+    for (const auto& item : Truck1ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("truck1.shop." + item.ItemId + ".description"), item.Description);
 }
 

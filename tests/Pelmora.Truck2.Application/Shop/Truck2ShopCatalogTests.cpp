@@ -9,13 +9,13 @@
 namespace Pelmora::Truck2::Application {
 
 TEST(Truck2ShopCatalog, PromisesWhatTheTextsSay) {
-    const auto catalog = Truck2ShopCatalog::CreateV1();
+    const auto catalog = Truck2ShopCatalog::Today();
     for (const auto& item : catalog->Items())
         EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);
 }
 
 TEST(Truck2ShopCatalog, KnowsToppingsBoughtFromTheOlderTable) {
-    const auto catalog = Truck2ShopCatalog::CreateV1();
+    const auto catalog = Truck2ShopCatalog::Today();
     EXPECT_EQ(catalog->CanonicalOwnedItemId("e2"), "e2-0");
     EXPECT_EQ(catalog->Require("e5").ItemId, "e5-0");
     EXPECT_EQ(Truck2ShopCatalog::Tables().front()->Require("e5").Price, 7);

@@ -21,7 +21,7 @@ Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
 }  // namespace
 
 TEST(Truck3ShopCatalog, HasATextForEveryItem) {
-    const auto catalog = Truck3ShopCatalog::CreateV1();
+    const auto catalog = Truck3ShopCatalog::Today();
     for (const auto& item : catalog->Items())
         EXPECT_NE(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), "") << item.ItemId;
 }
