@@ -4,12 +4,14 @@
 
 namespace Pelmora::Truck0::Application {
 
-using namespace Core::Domain;
+using enum Core::Domain::TruckContentReleaseState;
 
 Core::Application::TruckContent Truck0ContentDescriptor::Create() {
-    const auto catalog = Truck0ShopCatalog::Today();
-    return {{"truck0", "Ramen", "", 0, true, true, true, static_cast<std::int32_t>(catalog->ItemCount()),
-                TruckContentReleaseState::EntryApproved, "D-099: preserve existing Truck 0 entry"},
+    return {{.TruckId = "truck0",
+                .DisplayName = "Ramen",
+                .InitiallyOwned = true,
+                .ReleaseState = EntryApproved,
+                .EntryApprovalReference = "D-099: preserve existing Truck 0 entry"},
         Truck0ShopCatalog::Tables()};
 }
 

@@ -4,15 +4,17 @@
 
 namespace Pelmora::Truck1::Application {
 
-using namespace Core::Domain;
+using enum Core::Domain::TruckContentReleaseState;
+using enum Core::Domain::TruckWalletCurrency;
 
 Core::Application::TruckContent Truck1ContentDescriptor::Create() {
-    const auto catalog = Truck1ShopCatalog::Today();
-    return {{"truck1", "Ice Cream", "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
-                TruckUnlockPrice(TruckWalletCurrency::Gem, 40), false, true, true,
-                static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
-                "D-115: ordered m8-t1-ui acceptance and route release",
-                {TruckUnlockPrice(TruckWalletCurrency::Coin, 20000)}},
+    return {{.TruckId = "truck1",
+                .DisplayName = "Ice Cream",
+                .UnlockDescription = "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
+                .UnlockPrice = {Gem, 40},
+                .HistoricalUnlockPrices = {{Coin, 20'000}},
+                .ReleaseState = EntryApproved,
+                .EntryApprovalReference = "D-115: ordered m8-t1-ui acceptance and route release"},
         Truck1ShopCatalog::Tables()};
 }
 

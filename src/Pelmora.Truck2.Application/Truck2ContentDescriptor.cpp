@@ -4,13 +4,16 @@
 
 namespace Pelmora::Truck2::Application {
 
-using namespace Core::Domain;
+using enum Core::Domain::TruckContentReleaseState;
+using enum Core::Domain::TruckWalletCurrency;
 
 Core::Application::TruckContent Truck2ContentDescriptor::Create() {
-    const auto catalog = Truck2ShopCatalog::Today();
-    return {{"truck2", "Burger", "Grill beef patties and build tasty burgers with fresh toppings", 20000, false, true,
-                true, static_cast<std::int32_t>(catalog->ItemCount()), TruckContentReleaseState::EntryApproved,
-                "The burger truck joins the fleet"},
+    return {{.TruckId = "truck2",
+                .DisplayName = "Burger",
+                .UnlockDescription = "Grill beef patties and build tasty burgers with fresh toppings",
+                .UnlockPrice = {Coin, 20'000},
+                .ReleaseState = EntryApproved,
+                .EntryApprovalReference = "The burger truck joins the fleet"},
         Truck2ShopCatalog::Tables()};
 }
 

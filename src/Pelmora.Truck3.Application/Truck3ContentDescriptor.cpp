@@ -4,13 +4,8 @@
 
 namespace Pelmora::Truck3::Application {
 
-using namespace Core::Domain;
-
 Core::Application::TruckContent Truck3ContentDescriptor::Create() {
-    const auto catalog = Truck3ShopCatalog::Today();
-    return {{"truck3", "Bundt Cake", "", 0, true, true, true, static_cast<std::int32_t>(catalog->ItemCount()),
-                TruckContentReleaseState::PendingAcceptance, ""},
-        Truck3ShopCatalog::Tables()};
+    return {{.TruckId = "truck3", .DisplayName = "Bundt Cake", .InitiallyOwned = true}, Truck3ShopCatalog::Tables()};
 }
 
 }  // namespace Pelmora::Truck3::Application

@@ -19,7 +19,9 @@ struct TruckContent {
     template <class Table>
     TruckContent(Domain::TruckRegistration registration, const std::vector<std::shared_ptr<const Table>>& shopTables)
         : Registration(std::move(registration)), ShopTables(shopTables.begin(), shopTables.end()),
-          Catalog(ShopTables.back()) {}
+          Catalog(ShopTables.back()) {
+        Registration.CatalogItemCount = static_cast<std::int32_t>(Catalog->ItemCount());
+    }
 };
 
 inline Domain::TruckRegistry RegistryOf(const std::vector<TruckContent>& trucks) {

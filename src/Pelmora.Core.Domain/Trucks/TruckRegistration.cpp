@@ -13,22 +13,7 @@ using namespace Platform;
 TruckUnlockPrice::TruckUnlockPrice(TruckWalletCurrency currency, std::int64_t amount)
     : Currency(RequireDefined(currency, "currency")), Amount(RequireAtLeast(amount, 0, "amount")) {}
 
-TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
-    std::int64_t unlockPriceCoins, bool initiallyOwned, bool gameplayReady, bool shopReady,
-    std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference)
-    : TruckRegistration(std::move(truckId), std::move(displayName), std::move(unlockDescription),
-          TruckUnlockPrice(TruckWalletCurrency::Coin, unlockPriceCoins), initiallyOwned, gameplayReady, shopReady,
-          catalogItemCount, releaseState, std::move(entryApprovalReference)) {}
-
-TruckRegistration::TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
-    TruckUnlockPrice unlockPrice, bool initiallyOwned, bool gameplayReady, bool shopReady,
-    std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
-    std::vector<TruckUnlockPrice> historicalUnlockPrices)
-    : TruckId(std::move(truckId)), DisplayName(std::move(displayName)), UnlockDescription(std::move(unlockDescription)),
-      UnlockPrice(unlockPrice), HistoricalUnlockPrices(std::move(historicalUnlockPrices)),
-      InitiallyOwned(initiallyOwned), GameplayImplemented(gameplayReady), ShopImplemented(shopReady),
-      ReleaseState(releaseState), EntryApprovalReference(std::move(entryApprovalReference)),
-      CatalogItemCount(catalogItemCount) {
+void TruckRegistration::Validate() const {
     if (!TruckRegistry::IsValidTruckId(TruckId))
         throw ArgumentException("Truck IDs must contain 1-32 lowercase ASCII ID characters.", "truckId");
     if (IsBlank(DisplayName)) throw ArgumentException("A display name is required.", "displayName");

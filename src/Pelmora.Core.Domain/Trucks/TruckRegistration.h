@@ -34,20 +34,15 @@ struct TruckRegistration {
     std::string UnlockDescription;
     TruckUnlockPrice UnlockPrice;
     std::vector<TruckUnlockPrice> HistoricalUnlockPrices;  // earlier prices that stored unlocks may carry
-    bool InitiallyOwned;
-    bool GameplayImplemented;
-    bool ShopImplemented;
-    TruckContentReleaseState ReleaseState;
-    std::string EntryApprovalReference;  // the decision that approved entry
-    std::int32_t CatalogItemCount;       // items in the truck's shop
+    bool InitiallyOwned = false;
+    bool GameplayImplemented = true;
+    bool ShopImplemented = true;
+    TruckContentReleaseState ReleaseState = TruckContentReleaseState::PendingAcceptance;
+    std::string EntryApprovalReference;  // the decision to let players in, once there is one
+    std::int32_t CatalogItemCount = 0;  // items in the truck's shop, counted by TruckContent
 
-    TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
-        std::int64_t unlockPriceCoins, bool initiallyOwned, bool gameplayReady, bool shopReady,
-        std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference);
-    TruckRegistration(std::string truckId, std::string displayName, std::string unlockDescription,
-        TruckUnlockPrice unlockPrice, bool initiallyOwned, bool gameplayReady, bool shopReady,
-        std::int32_t catalogItemCount, TruckContentReleaseState releaseState, std::string entryApprovalReference,
-        std::vector<TruckUnlockPrice> historicalUnlockPrices = {});
+    // Fails on the first field that breaks a rule. A TruckRegistry takes no other trucks.
+    void Validate() const;
 
     TruckWalletCurrency UnlockCurrency() const { return UnlockPrice.Currency; }
     // Fails for a truck that costs gems.

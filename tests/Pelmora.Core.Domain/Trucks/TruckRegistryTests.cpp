@@ -34,8 +34,8 @@ TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
 
 TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
     auto trucks = TwoTrucks().Trucks();
-    trucks.emplace_back(
-        "truck9", "Waffles", "", 500, false, true, true, 1, TruckContentReleaseState::PendingAcceptance, "");
+    trucks.push_back(
+        {.TruckId = "truck9", .DisplayName = "Waffles", .UnlockPrice = {Coin, 500}, .CatalogItemCount = 1});
     const TruckRegistry registry(trucks);
     EXPECT_TRUE(registry.CanEnter("truck0", true, TruckContentModule::Gameplay));
     EXPECT_FALSE(registry.CanEnter("truck0", false, TruckContentModule::Gameplay));

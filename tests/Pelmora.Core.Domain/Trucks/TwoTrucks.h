@@ -7,9 +7,21 @@ namespace Pelmora::Core::Domain {
 // A truck that everybody has, and one that costs gems and once cost coins.
 inline TruckRegistry TwoTrucks() {
     using enum TruckContentReleaseState;
-    return TruckRegistry({{"truck0", "Soup", "", 0, true, true, true, 30, EntryApproved, "test"},
-        {"truck1", "Ices", "Serve ices", TruckUnlockPrice(TruckWalletCurrency::Gem, 40), false, true, true, 33,
-            EntryApproved, "test", {TruckUnlockPrice(TruckWalletCurrency::Coin, 20000)}}});
+    using enum TruckWalletCurrency;
+    return TruckRegistry({{.TruckId = "truck0",
+                              .DisplayName = "Soup",
+                              .InitiallyOwned = true,
+                              .ReleaseState = EntryApproved,
+                              .EntryApprovalReference = "test",
+                              .CatalogItemCount = 30},
+        {.TruckId = "truck1",
+            .DisplayName = "Ices",
+            .UnlockDescription = "Serve ices",
+            .UnlockPrice = {Gem, 40},
+            .HistoricalUnlockPrices = {{Coin, 20'000}},
+            .ReleaseState = EntryApproved,
+            .EntryApprovalReference = "test",
+            .CatalogItemCount = 33}});
 }
 
 }  // namespace Pelmora::Core::Domain

@@ -18,8 +18,10 @@ protected:
     }
 
     static Core::Domain::TruckRegistration Truck(const std::string& id) {
-        return {id, "Soup", "Soup for everybody", 20'000, false, true, true, 30,
-            Core::Domain::TruckContentReleaseState::EntryApproved, "test"};
+        return {.TruckId = id,
+            .DisplayName = "Soup",
+            .UnlockDescription = "Soup for everybody",
+            .UnlockPrice = {Core::Domain::TruckWalletCurrency::Coin, 20'000}};
     }
 
     StageClock clock;
