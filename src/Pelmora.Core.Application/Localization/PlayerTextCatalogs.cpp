@@ -99,8 +99,8 @@ const std::string* PlayerTextCatalogs::Find(std::string_view locale, std::string
 }
 
 std::string PlayerTextCatalogs::Autonym(std::string_view locale) {
-    const auto name = English().find("settings.locale." + std::string(locale));
-    return name == English().end() ? std::string(locale) : name->second;
+    const auto* name = Find(locale, "settings.locale");
+    return name ? *name : std::string(locale);
 }
 
 void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs& translations) {

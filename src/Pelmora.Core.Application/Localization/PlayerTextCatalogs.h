@@ -17,7 +17,7 @@ using TextCatalog = std::unordered_map<std::string, std::string, TextHash, std::
 // Catalogs by locale.
 using TextCatalogs = std::map<std::string, TextCatalog, std::less<>>;
 
-// Every text that the player reads, in the nine languages of resources/texts. Each catalog holds the same keys.
+// Every text that the player reads, in the languages of resources/texts. Each catalog holds the same keys.
 class PlayerTextCatalogs {
 public:
     static const TextCatalog& English();

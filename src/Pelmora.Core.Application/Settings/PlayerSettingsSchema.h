@@ -11,8 +11,8 @@ struct PlayerSettingsSchema {
     static constexpr std::int64_t CurrentVersion = 1;
     static constexpr std::string_view DefaultLocale = "en";
     // The languages of the game, in the order in which they are offered.
-    static constexpr std::array<std::string_view, 9> DefaultSupportedLocales{
-        "en", "zh-Hans", "zh-Hant", "ja", "ko", "es-419", "pt-BR", "fr", "de"};
+    static constexpr auto DefaultSupportedLocales =
+        std::to_array<std::string_view>({"en", "zh-Hans", "zh-Hant", "ja", "ko", "es-419", "pt-BR", "fr", "de"});
 };
 
 }  // namespace Pelmora::Core::Application

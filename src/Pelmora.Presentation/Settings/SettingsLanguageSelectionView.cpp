@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Presentation/Settings/SettingsPageView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
@@ -11,6 +12,8 @@ using LocalizedTextRendering::Resolve;
 
 constexpr Rect Panel{1082, 696, 1675, 1167};
 constexpr int RowsPerColumn = 5;
+static_assert(Core::Application::PlayerSettingsSchema::DefaultSupportedLocales.size() <= 2 * RowsPerColumn,
+    "The list of languages has two columns: make room for more.");
 constexpr Color Gold{1, 0.91f, 0.62f, 1};  // over a cream button
 constexpr LabelStyle Heading{.Size = 80, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Option{.Size = 52, .Color = SettingsPageView::TextColor};

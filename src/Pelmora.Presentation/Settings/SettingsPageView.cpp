@@ -73,7 +73,7 @@ private:
         add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {Kind::SetSfx, -1, !settings.SfxEnabled}, sfx,
             Resolve(sfx));
         add("setting3", {Kind::ChooseLanguage}, "settings.language",
-            ResolveFormatted("settings.language", {Resolve("settings.locale." + settings.Locale)}));
+            ResolveFormatted("settings.language", {Core::Application::PlayerTextCatalogs::Autonym(settings.Locale)}));
         if (settings.HasHelp)
             add("setting4", {Kind::ContactHelp}, "settings.help",
                 Resolve("settings.help.prompt") + "<color=#c47a7d>" + Resolve("settings.help.email") + "</color>");

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
@@ -11,17 +12,17 @@ namespace Pelmora::Core::Application {
 
 TEST(Localization, EveryLanguageHasEveryText) {
     const auto& sources = PlayerTextCatalogs::EnglishSources();
+    const auto& codes = PlayerSettingsSchema::DefaultSupportedLocales;
     for (const auto& [locale, catalog] : PlayerTextCatalogs::Translations()) {
+        EXPECT_NE(std::ranges::find(codes, locale), codes.end()) << "PlayerSettingsSchema.h lacks " << locale;
         for (const auto& [key, source] : sources) EXPECT_TRUE(catalog.contains(key)) << locale << " lacks " << key;
         for (const auto& [key, text] : catalog) EXPECT_TRUE(sources.contains(key)) << locale << " has " << key;
     }
     auto texts = RuntimeLocalizationService::FromPlayerCatalog();
-    ASSERT_EQ(texts.SelectableLocales().size(), 9u);
     for (const auto& locale : texts.SelectableLocales()) {
         texts.ApplyCommittedLocale(locale);
         EXPECT_FALSE(texts.EnglishFallbackActive()) << locale;
         EXPECT_EQ(texts.ContentLocale(), locale);
-        EXPECT_EQ(texts.Resolve("settings.locale." + locale), PlayerTextCatalogs::Autonym(locale));
         for (const auto& [key, source] : sources) {
             SCOPED_TRACE(locale + "/" + key);
             const auto& text = texts.Resolve(key);
@@ -29,10 +30,15 @@ TEST(Localization, EveryLanguageHasEveryText) {
             EXPECT_EQ(text.find('\\'), std::string::npos) << text;
             EXPECT_EQ(std::ranges::count(text, '\n'), std::ranges::count(source, '\n')) << text;
             // Short words may be the same in two languages.
-            if (locale != "en" && source.size() > 12 && !key.starts_with("settings.locale."))
-                EXPECT_NE(text, source) << "is still English";
+            if (locale != "en" && source.size() > 12) EXPECT_NE(text, source) << "is still English";
         }
     }
+}
+
+TEST(Localization, EveryLanguageTellsItsOwnName) {
+    EXPECT_EQ(PlayerTextCatalogs::Autonym("en"), "English");
+    EXPECT_EQ(PlayerTextCatalogs::Autonym("ja"), "日本語");
+    EXPECT_EQ(PlayerTextCatalogs::Autonym("xx"), "xx");
 }
 
 TEST(Localization, SpeaksThePlayersLanguage) {
