@@ -1,8 +1,13 @@
+#include <filesystem>
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
 
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
 
@@ -12,28 +17,75 @@ namespace {
 using enum Core::Domain::TruckWalletCurrency;
 using Core::Domain::TruckUnlockPrice;
 
-// A save holds the price of every unlock. Whoever changes a price adds a line to what was paid before.
-TEST(FleetTests, EveryPriceThatWasEverPaidIsAccepted) {
-    struct Truck {
-        const char* Id;
-        bool InitiallyOwned;
-        TruckUnlockPrice Price;
-        std::vector<TruckUnlockPrice> Earlier;
-    };
-    const Truck trucks[] = {
-        {"truck0", true, {Coin, 0}, {}},
-        {"truck1", false, {Gem, 40}, {{Coin, 20'000}}},
-        {"truck2", false, {Coin, 20'000}, {}},
-    };
-    ASSERT_EQ(Fleet::Trucks().size(), std::size(trucks));
-    for (std::size_t i = 0; i < std::size(trucks); ++i) {
-        const auto& truck = Fleet::Trucks()[i].Content.Registration;
-        EXPECT_EQ(truck.TruckId, trucks[i].Id);
-        EXPECT_EQ(truck.InitiallyOwned, trucks[i].InitiallyOwned) << truck.TruckId;
-        EXPECT_EQ(truck.UnlockPrice, trucks[i].Price) << truck.TruckId;
-        EXPECT_EQ(truck.HistoricalUnlockPrices, trucks[i].Earlier) << truck.TruckId;
+// Also the truck that is not in the fleet yet.
+std::vector<Presentation::TruckDescription> AllTrucks() {
+    auto trucks = Fleet::Trucks();
+    trucks.push_back(Truck3::Engine::Truck3Description());
+    return trucks;
+}
+
+// What saves hold of a truck: its price when it was unlocked, and the fingerprint of the shop table that each item was
+// bought from. Whoever changes a price or a shop adds to these lists, and takes nothing away.
+struct TruckInSaves {
+    std::string Id;
+    bool InitiallyOwned = false;
+    std::vector<TruckUnlockPrice> Prices;  // today's, then the earlier ones
+    std::vector<std::string> ShopTables;   // from the oldest to today's
+};
+const TruckInSaves InSaves[] = {
+    {"truck0", true, {{Coin, 0}},
+        {"5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac",
+            "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a",
+            "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164"}},
+    {"truck1", false, {{Gem, 40}, {Coin, 20'000}},
+        {"a07e80fd59b3036ea339b75236ad11add482f94c973795e240a9a801c8b84cda",
+            "48dcecc50029ab20a0a0340629c7ede61dc0967248d3603f6b7b5a641d99131e"}},
+    {"truck2", false, {{Coin, 20'000}},
+        {"b26ff15dc9fa1c49c1d85dc96e33f8f01cda3331915fcde353d29aa3c957fa87",
+            "039b0aff6bed7adc51001b92e61909ca1a5ea714fa1ba6be73fc5a1a5bdb27fa"}},
+    {"truck3", true, {{Coin, 0}}, {"31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7"}},
+};
+
+TEST(FleetTests, EveryTruckStaysAsSavesKnowIt) {
+    for (const auto& truck : AllTrucks()) {
+        SCOPED_TRACE("InSaves, above, must say of " + truck.Id() + " what is true today");
+        const auto line = std::ranges::find(InSaves, truck.Id(), &TruckInSaves::Id);
+        const auto known = line == std::end(InSaves) ? TruckInSaves() : *line;
+
+        const auto& [registration, tables, today] = truck.Content;
+        EXPECT_EQ(registration.InitiallyOwned, known.InitiallyOwned);
+        auto prices = registration.HistoricalUnlockPrices;
+        prices.insert(prices.begin(), registration.UnlockPrice);
+        EXPECT_EQ(prices, known.Prices);
+
+        std::vector<std::string> fingerprints;
+        for (const auto& table : tables) {
+            fingerprints.push_back(table->Fingerprint());
+            // What was sold once stays on the shelf, if need be under another name.
+            std::set<std::string_view> kept;
+            for (const auto& itemId : table->ItemIds()) kept.insert(today->RequirePurchase(itemId).ItemId);
+            EXPECT_EQ(kept.size(), table->ItemIds().size());
+        }
+        EXPECT_EQ(fingerprints, known.ShopTables);
     }
     EXPECT_THROW(Fleet::Require("truck9"), Platform::KeyNotFoundException);
+}
+
+TEST(FleetTests, EveryTruckAndItemHasItsTextsAndPictures) {
+    const auto expectText = [](const std::string& key) {
+        EXPECT_TRUE(Core::Application::PlayerTextCatalogs::English().contains(key)) << "resources/texts lacks " << key;
+    };
+    for (const auto& truck : Fleet::Trucks()) {
+        expectText("trucks." + truck.Id() + ".name");
+        if (!truck.Content.Registration.InitiallyOwned) expectText("trucks." + truck.Id() + ".description");
+    }
+    for (const auto& truck : AllTrucks())
+        for (const auto& itemId : truck.Content.Catalog->ItemIds()) {
+            expectText(truck.Content.Catalog->DescriptionKey(itemId));
+            const auto picture = truck.Pictures + "/shop/" + itemId;
+            EXPECT_TRUE(std::filesystem::exists(Platform::Resources::Root() / (picture + ".png")))
+                << "resources/pictures lacks " << picture;
+        }
 }
 
 TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
@@ -42,6 +94,15 @@ TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
         save.BuyEverything();
         EXPECT_EQ(save.Items().size(), static_cast<std::size_t>(truck.Content.Registration.CatalogItemCount));
         EXPECT_EQ(save.Level(), 99) << truck.Id();
+
+        const TruckStage stage(truck, {.Player = save.Source()});
+        std::set<std::string> shown;
+        for (const auto& one : stage.Drawn()) shown.insert(one.Id);
+        for (const auto& itemId : save.Items()) {
+            if (!itemId.starts_with('d')) continue;
+            const auto picture = truck.Pictures + "/gameplay/deco/t" + truck.Id().substr(5) + "-" + itemId;
+            EXPECT_TRUE(shown.contains(picture)) << "The kitchen has no place for " << picture;
+        }
     }
 }
 

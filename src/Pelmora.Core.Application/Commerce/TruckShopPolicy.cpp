@@ -20,7 +20,8 @@ TruckShopItemState GetItemState(const TruckShopPurchaseDefinition& item, std::in
 std::int64_t GetTruckStarRating(std::int64_t purchasedCount, std::int64_t totalItemCount) {
     if (purchasedCount < 0 || purchasedCount > totalItemCount)
         throw Platform::ArgumentOutOfRangeException("purchasedCount");
-    if (totalItemCount < 20) throw Platform::ArgumentOutOfRangeException("totalItemCount");
+    if (totalItemCount < 20)
+        throw Platform::ArgumentOutOfRangeException("totalItemCount", "A truck's shop needs at least 20 items.");
     return purchasedCount == totalItemCount ? 5 : std::min<std::int64_t>(purchasedCount / 5, 4);
 }
 

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck3::Application {
@@ -19,12 +18,6 @@ Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
 }
 
 }  // namespace
-
-TEST(Truck3ShopCatalog, HasATextForEveryItem) {
-    const auto catalog = Truck3ShopCatalog::Today();
-    for (const auto& item : catalog->Items())
-        EXPECT_NE(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), "") << item.ItemId;
-}
 
 TEST(Truck3ShopCatalog, MakesTheTruckThatWasBought) {
     const auto bare = Resolve({});
