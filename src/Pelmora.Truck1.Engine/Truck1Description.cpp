@@ -1,6 +1,6 @@
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopGameplayResolver.h"
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
 #include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
 #include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayBinding.h"
 
@@ -11,8 +11,8 @@ namespace {
 std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState&, const std::string& name,
     std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
     using namespace Application;
-    return std::make_unique<Domain::Truck1Run>(Core::Domain::RunSessionId("truck1-" + name), seed,
-        Truck1ShopGameplayResolver::Resolve(*Truck1ShopCatalog::Today(), purchasedItemIds));
+    return std::make_unique<Domain::Truck1Run>(
+        Core::Domain::RunSessionId("truck1-" + name), seed, Truck1ShopCatalog::Today()->Resolve(purchasedItemIds));
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ struct TruckShopItem : TruckShopPurchaseDefinition {
     std::int64_t SourceUnlockLevel;  // from the price list, where 0 means the same as 1
 
     TruckShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
-        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId);
+        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId = {});
 
     bool IsDecoration() const { return ItemId.front() == 'd'; }
     static bool IsValidItemId(std::string_view itemId);

@@ -6,6 +6,7 @@
 
 #include "Pelmora.Core.Application/Commerce/TruckShopCatalog.h"
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopItem.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1Loadout.h"
 
 namespace Pelmora::Truck1::Application {
 
@@ -17,6 +18,10 @@ public:
     static const Core::Application::ShopTables<Truck1ShopCatalog>& Tables();
     // Today's.
     static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().back(); }
+
+    // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
+    // or one without its prerequisite fails.
+    Domain::Truck1Loadout Resolve(std::span<const std::string> purchasedItemIds) const;
 };
 
 }  // namespace Pelmora::Truck1::Application

@@ -49,8 +49,6 @@ struct Truck1ShopEffect {
 struct Truck1ShopItem : Core::Application::TruckShopItem {
     Truck1ShopEffect Effect;
 
-    Truck1ShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
-        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, Truck1ShopEffect effect);
     std::string CaptureCanonical() const;
 };
 

@@ -37,9 +37,6 @@ struct BurgerShopItem : Core::Application::TruckShopItem {
     BurgerShopEffect Effect;
     std::int32_t Amount;  // a tier, a percentage or milliseconds, as the effect has it
 
-    BurgerShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
-        std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, BurgerShopEffect effect, std::int32_t amount);
-
     std::string CaptureCanonical() const;
 };
 

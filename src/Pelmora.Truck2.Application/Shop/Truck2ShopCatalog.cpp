@@ -14,33 +14,33 @@ using enum BurgerShopEffect;
 
 std::vector<BurgerShopItem> ItemsV2() {
     return {
-        {"e0-0", "Unlock an extra cooking slot for beef patties", Coin, 350, 5, "", AddCookingSlot, 1},
-        {"e0-1", "Unlock an extra cooking slot for beef patties", Gem, 8, 28, "e0-0", AddCookingSlot, 1},
-        {"e0-2", "Unlock an extra cooking slot for beef patties", Coin, 700, 48, "e0-1", AddCookingSlot, 1},
-        {"e1", "Upgrade this fryer · Faster frying", Gem, 5, 22, "", FastFryer, 1},
-        {"e2-0", "Unlock cheese as an add-on · Sale price +1", Coin, 500, 10, "", Cheese, 0},
-        {"e2-1", "Upgrade cheese · Sale price +1", Coin, 900, 18, "e2-0", Cheese, 1},
-        {"e3-0", "Upgrade this rack · Fries capacity +1", Coin, 660, 8, "", ShelfTier, 1},
-        {"e3-1", "Upgrade this rack · Fries capacity +1", Gem, 6, 45, "e3-0", ShelfTier, 2},
-        {"e4-0", "Unlock lettuce as an add-on · Sale price +1", Coin, 800, 26, "", Lettuce, 0},
-        {"e4-1", "Upgrade lettuce · Sale price +1", Gem, 4, 38, "e4-0", Lettuce, 1},
-        {"e5-0", "Unlock tomato as an add-on · Sale price +1", Gem, 7, 42, "", Tomato, 0},
-        {"e5-1", "Upgrade tomato · Sale price +1", Coin, 800, 52, "e5-0", Tomato, 1},
-        {"e6", "Upgrade this bun · Sale price +1", Coin, 900, 12, "", UpgradeBun, 1},
-        {"e7", "Unlock a potato bun", Coin, 1400, 20, "", PotatoBun, 1},
-        {"e8", "Unlock this french fries · Sale price +1", Coin, 700, 55, "", UpgradeFries, 1},
-        {"d0", "[Decoration] Customer arrival rate +5%", Coin, 350, 3, "", ArrivalRatePercent, 5},
-        {"d1", "[Decoration] Customer patience +2s", Coin, 550, 15, "", PatienceMilliseconds, 2000},
-        {"d2", "[Decoration] Customer patience +2s", Coin, 450, 6, "", PatienceMilliseconds, 2000},
-        {"d3", "[Decoration] Customer patience +1s", Coin, 320, 0, "", PatienceMilliseconds, 1000},
-        {"d4", "[Decoration] Customer patience +2s", Coin, 450, 30, "", PatienceMilliseconds, 2000},
-        {"d5", "[Decoration] Customer arrival rate +5%", Gem, 3, 32, "", ArrivalRatePercent, 5},
-        {"d6", "[Decoration] Customer patience +2s", Coin, 480, 35, "", PatienceMilliseconds, 2000},
-        {"d7", "[Decoration] Customer patience +2s", Coin, 520, 40, "", PatienceMilliseconds, 2000},
-        {"d8", "[Decoration] Customer arrival rate +5%", Gem, 5, 55, "", ArrivalRatePercent, 5},
-        {"d9", "[Decoration] Customer patience +2s", Coin, 600, 48, "", PatienceMilliseconds, 2000},
-        {"d10", "[Decoration] Customer arrival rate +5%", Coin, 420, 24, "", ArrivalRatePercent, 5},
-        {"d11", "[Decoration] Customer patience +2s", Coin, 680, 52, "", PatienceMilliseconds, 2000},
+        {{"e0-0", "Unlock an extra cooking slot for beef patties", Coin, 350, 5}, AddCookingSlot, 1},
+        {{"e0-1", "Unlock an extra cooking slot for beef patties", Gem, 8, 28, "e0-0"}, AddCookingSlot, 1},
+        {{"e0-2", "Unlock an extra cooking slot for beef patties", Coin, 700, 48, "e0-1"}, AddCookingSlot, 1},
+        {{"e1", "Upgrade this fryer · Faster frying", Gem, 5, 22}, FastFryer, 1},
+        {{"e2-0", "Unlock cheese as an add-on · Sale price +1", Coin, 500, 10}, Cheese, 0},
+        {{"e2-1", "Upgrade cheese · Sale price +1", Coin, 900, 18, "e2-0"}, Cheese, 1},
+        {{"e3-0", "Upgrade this rack · Fries capacity +1", Coin, 660, 8}, ShelfTier, 1},
+        {{"e3-1", "Upgrade this rack · Fries capacity +1", Gem, 6, 45, "e3-0"}, ShelfTier, 2},
+        {{"e4-0", "Unlock lettuce as an add-on · Sale price +1", Coin, 800, 26}, Lettuce, 0},
+        {{"e4-1", "Upgrade lettuce · Sale price +1", Gem, 4, 38, "e4-0"}, Lettuce, 1},
+        {{"e5-0", "Unlock tomato as an add-on · Sale price +1", Gem, 7, 42}, Tomato, 0},
+        {{"e5-1", "Upgrade tomato · Sale price +1", Coin, 800, 52, "e5-0"}, Tomato, 1},
+        {{"e6", "Upgrade this bun · Sale price +1", Coin, 900, 12}, UpgradeBun, 1},
+        {{"e7", "Unlock a potato bun", Coin, 1400, 20}, PotatoBun, 1},
+        {{"e8", "Unlock this french fries · Sale price +1", Coin, 700, 55}, UpgradeFries, 1},
+        {{"d0", "[Decoration] Customer arrival rate +5%", Coin, 350, 3}, ArrivalRatePercent, 5},
+        {{"d1", "[Decoration] Customer patience +2s", Coin, 550, 15}, PatienceMilliseconds, 2000},
+        {{"d2", "[Decoration] Customer patience +2s", Coin, 450, 6}, PatienceMilliseconds, 2000},
+        {{"d3", "[Decoration] Customer patience +1s", Coin, 320, 0}, PatienceMilliseconds, 1000},
+        {{"d4", "[Decoration] Customer patience +2s", Coin, 450, 30}, PatienceMilliseconds, 2000},
+        {{"d5", "[Decoration] Customer arrival rate +5%", Gem, 3, 32}, ArrivalRatePercent, 5},
+        {{"d6", "[Decoration] Customer patience +2s", Coin, 480, 35}, PatienceMilliseconds, 2000},
+        {{"d7", "[Decoration] Customer patience +2s", Coin, 520, 40}, PatienceMilliseconds, 2000},
+        {{"d8", "[Decoration] Customer arrival rate +5%", Gem, 5, 55}, ArrivalRatePercent, 5},
+        {{"d9", "[Decoration] Customer patience +2s", Coin, 600, 48}, PatienceMilliseconds, 2000},
+        {{"d10", "[Decoration] Customer arrival rate +5%", Coin, 420, 24}, ArrivalRatePercent, 5},
+        {{"d11", "[Decoration] Customer patience +2s", Coin, 680, 52}, PatienceMilliseconds, 2000},
     };
 }
 
@@ -51,10 +51,10 @@ std::vector<BurgerShopItem> ItemsV1() {
         const auto first = std::ranges::find(items, id, &BurgerShopItem::ItemId);
         items.insert(items.erase(first, first + count), item);
     };
-    replace("e2-0", 2, {"e2", "Unlock cheese as an add-on · Sale price +1", Coin, 800, 18, "", Cheese, 1});
-    replace("e4-0", 2, {"e4", "Unlock lettuce as an add-on · Sale price +1", Coin, 1200, 26, "", Lettuce, 1});
-    replace("e5-0", 2, {"e5", "Unlock tomato as an add-on · Sale price +1", Gem, 7, 38, "", Tomato, 1});
-    replace("d9", 1, {"d9", "[Decoration] Customer patience +2s", Coin, 600, 42, "", PatienceMilliseconds, 2000});
+    replace("e2-0", 2, {{"e2", "Unlock cheese as an add-on · Sale price +1", Coin, 800, 18}, Cheese, 1});
+    replace("e4-0", 2, {{"e4", "Unlock lettuce as an add-on · Sale price +1", Coin, 1200, 26}, Lettuce, 1});
+    replace("e5-0", 2, {{"e5", "Unlock tomato as an add-on · Sale price +1", Gem, 7, 38}, Tomato, 1});
+    replace("d9", 1, {{"d9", "[Decoration] Customer patience +2s", Coin, 600, 42}, PatienceMilliseconds, 2000});
     return items;
 }
 

@@ -42,10 +42,6 @@ struct CakeShopItem : Core::Application::TruckShopItem {
     std::int32_t ZIndex;
     std::string ArtworkPath, SourceEffect;
 
-    CakeShopItem(std::string itemId, TruckWalletCurrency currency, std::int64_t price, std::int64_t sourceUnlockLevel,
-        std::string prerequisiteItemId, CakeShopEffect effect, std::int32_t amount, std::int32_t zIndex,
-        std::string description, std::string artworkPath, std::string sourceEffect);
-
     std::string CaptureCanonical() const;
 };
 
