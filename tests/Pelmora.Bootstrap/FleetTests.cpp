@@ -14,9 +14,6 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-using enum Core::Domain::TruckWalletCurrency;
-using Core::Domain::TruckUnlockPrice;
-
 // Also the truck that is not in the fleet yet.
 std::vector<Presentation::TruckDescription> AllTrucks() {
     auto trucks = Fleet::Trucks();
@@ -29,21 +26,21 @@ std::vector<Presentation::TruckDescription> AllTrucks() {
 struct TruckInSaves {
     std::string Id;
     bool InitiallyOwned = false;
-    std::vector<TruckUnlockPrice> Prices;  // today's, then the earlier ones
-    std::vector<std::string> ShopTables;   // from the oldest to today's
+    std::vector<std::string> Prices;      // today's, then the earlier ones
+    std::vector<std::string> ShopTables;  // from the oldest to today's
 };
 const TruckInSaves InSaves[] = {
-    {"truck0", true, {{Coin, 0}},
+    {"truck0", true, {"0 Coin"},
         {"5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac",
             "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a",
             "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164"}},
-    {"truck1", false, {{Gem, 40}, {Coin, 20'000}},
+    {"truck1", false, {"40 Gem", "20000 Coin"},
         {"a07e80fd59b3036ea339b75236ad11add482f94c973795e240a9a801c8b84cda",
             "48dcecc50029ab20a0a0340629c7ede61dc0967248d3603f6b7b5a641d99131e"}},
-    {"truck2", false, {{Coin, 20'000}},
+    {"truck2", false, {"20000 Coin"},
         {"b26ff15dc9fa1c49c1d85dc96e33f8f01cda3331915fcde353d29aa3c957fa87",
             "039b0aff6bed7adc51001b92e61909ca1a5ea714fa1ba6be73fc5a1a5bdb27fa"}},
-    {"truck3", true, {{Coin, 0}}, {"31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7"}},
+    {"truck3", true, {"0 Coin"}, {"31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7"}},
 };
 
 TEST(FleetTests, EveryTruckStaysAsSavesKnowIt) {
@@ -54,8 +51,12 @@ TEST(FleetTests, EveryTruckStaysAsSavesKnowIt) {
 
         const auto& [registration, tables, today] = truck.Content;
         EXPECT_EQ(registration.InitiallyOwned, known.InitiallyOwned);
-        auto prices = registration.HistoricalUnlockPrices;
-        prices.insert(prices.begin(), registration.UnlockPrice);
+        std::vector<std::string> prices;
+        const auto add = [&](const Core::Domain::TruckUnlockPrice& price) {
+            prices.push_back(std::to_string(price.Amount) + " " + Platform::EnumName(price.Currency));
+        };
+        add(registration.UnlockPrice);
+        std::ranges::for_each(registration.HistoricalUnlockPrices, add);
         EXPECT_EQ(prices, known.Prices);
 
         std::vector<std::string> fingerprints;
@@ -75,17 +76,22 @@ TEST(FleetTests, EveryTruckAndItemHasItsTextsAndPictures) {
     const auto expectText = [](const std::string& key) {
         EXPECT_TRUE(Core::Application::PlayerTextCatalogs::English().contains(key)) << "resources/texts lacks " << key;
     };
+    const auto expectPicture = [](const std::string& path) {
+        EXPECT_TRUE(std::filesystem::exists(Platform::Resources::Root() / (path + ".png")))
+            << "resources/pictures lacks " << path;
+    };
     for (const auto& truck : Fleet::Trucks()) {
         expectText("trucks." + truck.Id() + ".name");
         if (!truck.Content.Registration.InitiallyOwned) expectText("trucks." + truck.Id() + ".description");
+        for (const auto& path : {truck.Home.BackgroundPath, truck.Home.TitlePath, truck.CardPath}) expectPicture(path);
     }
-    for (const auto& truck : AllTrucks())
+    for (const auto& truck : AllTrucks()) {
+        expectPicture(truck.SettlementIconPath);
         for (const auto& itemId : truck.Content.Catalog->ItemIds()) {
             expectText(truck.Content.Catalog->DescriptionKey(itemId));
-            const auto picture = truck.Pictures + "/shop/" + itemId;
-            EXPECT_TRUE(std::filesystem::exists(Platform::Resources::Root() / (picture + ".png")))
-                << "resources/pictures lacks " << picture;
+            expectPicture(truck.Pictures + "/shop/" + itemId);
         }
+    }
 }
 
 TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
