@@ -16,7 +16,6 @@ public:
     Truck0ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Application::ShopTables<Truck0ShopCatalog>& Tables();
-    // Today's.
     static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().back(); }
     // The table that a purchase was made from.
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);

@@ -16,7 +16,6 @@ public:
     Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Application::ShopTables<Truck1ShopCatalog>& Tables();
-    // Today's.
     static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().back(); }
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one

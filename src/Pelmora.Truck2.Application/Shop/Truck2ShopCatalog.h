@@ -16,7 +16,6 @@ public:
     Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Application::ShopTables<Truck2ShopCatalog>& Tables();
-    // Today's.
     static std::shared_ptr<const Truck2ShopCatalog> Today() { return Tables().back(); }
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;

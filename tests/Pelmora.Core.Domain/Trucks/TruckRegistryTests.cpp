@@ -47,6 +47,9 @@ TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
     trucks.push_back(trucks.front());
     EXPECT_THROW(TruckRegistry{trucks}, Platform::ArgumentException) << "one truck twice";
     EXPECT_THROW(TruckRegistry({trucks[1]}), Platform::ArgumentException) << "no truck to begin with";
+    trucks = {trucks[0]};
+    trucks[0].EntryApprovalReference = "";
+    EXPECT_THROW(TruckRegistry{trucks}, Platform::ArgumentException) << "let in by nobody";
 }
 
 TEST(TruckScopedOwnership, KeepsItemsByTruckInOrder) {
