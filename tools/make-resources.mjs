@@ -73,8 +73,8 @@ function fonts() {
   }));
 }
 
-// A text is a JSON file, or a script whose default function returns the object to write. A script that exports the paths
-// of some "pictures" is given their sizes, fingerprints and tap masks.
+// A text is a JSON file, or a script whose default function returns the object to write. A script that exports a folder of
+// "pictures" is given their names in it, their sizes, fingerprints and tap masks.
 function texts() {
   return Promise.all(list('data', /\.(json|mjs)$/).map(async file => {
     const source = join(resources, 'data', file);
@@ -84,12 +84,13 @@ function texts() {
     if (file.endsWith('.json')) return { ...text, from: () => digest(content), make: target => write(target, content) };
 
     const script = await import(pathToFileURL(source));
-    const used = () => (script.pictures ?? []).map(path => {
+    const used = () => !script.pictures ? [] : list(`pictures/${script.pictures}`, /\.svg$/).sort().map(picture => {
+      const id = picture.slice(0, -4), path = `${script.pictures}/${id}`;
       const [width, height] = size(path);
-      return { path, width, height, fingerprint: look(path), mask: () => draw(path, '--mask') };
+      return { id, width, height, fingerprint: look(path), mask: () => draw(path, '--mask') };
     });
     return {
-      ...text, from: () => digest(content, ...used().map(picture => picture.fingerprint)),
+      ...text, from: () => digest(content, ...used().flatMap(({ id, fingerprint }) => [id, fingerprint])),
       make: async target => write(target, `${JSON.stringify(await script.default(used()), null, 2)}\n`),
     };
   }));

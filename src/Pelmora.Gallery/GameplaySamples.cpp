@@ -52,15 +52,14 @@ private:
             const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
             const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
             const Mood mood = now >= served ? reaction : inQueue;
-            customers.push_back({{index, mood, x}, served});
+            customers.push_back({{index, mood, x}, served, 1 - now % 9000 / 9000.f, 1 + index % 2});
             if (now < served) ++place;
         }
         line.Update(now, customers);
         line.DrawBodies(screen, nullptr);
         for (const auto& customer : customers) {
             if (customer.Mood != Mood::Waiting) continue;
-            const auto order =
-                line.DrawOrder(screen, customer.Sequence, 1 + customer.Sequence % 2, 1 - now % 9000 / 9000.f);
+            const auto order = line.DrawOrder(screen, customer);
             GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(0, {}, true));
         }
     }

@@ -58,9 +58,4 @@ GameplayCustomerQueue::Pose GameplayCustomerQueue::At(std::int64_t sequence) con
     return {walker.X, 2};
 }
 
-void GameplayCustomerQueue::Clear() {
-    walkers.clear();
-    now = 0;
-}
-
 }  // namespace Pelmora::Presentation

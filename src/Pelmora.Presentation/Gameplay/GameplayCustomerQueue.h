@@ -27,8 +27,6 @@ public:
     // Once per painted frame, with the customers to be shown, the first in the queue first, and the time of the run.
     void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
     Pose At(std::int64_t sequence) const;
-    // A new run begins.
-    void Clear();
 
     // How long an order is on show before its customer first moves up.
     static constexpr std::int64_t OrderRevealMilliseconds = 300;

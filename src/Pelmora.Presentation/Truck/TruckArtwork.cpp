@@ -3,46 +3,39 @@
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
 
-#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 
 namespace Pelmora::Presentation {
 
 using Core::Application::JsonValue;
+using Core::Application::StoredFields;
 using Platform::InvalidDataException;
 
 namespace {
 
 float Number(const JsonValue& object, std::string_view name) {
-    const auto* value = object.Find(name);
-    const auto number = value ? value->AsNumber() : std::nullopt;
-    if (!number) throw InvalidDataException("A place without " + std::string(name) + ".");
-    return static_cast<float>(*number);
+    return static_cast<float>(StoredFields(object, "A place").Int32(name));
+}
+
+Vec2 Point(const JsonValue& point) {
+    return {Number(point, "x"), Number(point, "y")};
 }
 
 }  // namespace
 
-TruckArtwork::TruckArtwork(std::string_view folder) {
-    const std::string root(folder);
-    const auto text = Platform::Resources::LoadText(root + "/Configuration/presentation.v1");
-    if (!text) throw InvalidDataException("The presentation of " + root + " is missing.");
+TruckArtwork::TruckArtwork(const std::string& folder) {
+    const auto text = Platform::Resources::LoadText(folder + "/Configuration/presentation.v1");
+    if (!text) throw InvalidDataException("The presentation of " + folder + " is missing.");
     presentation = Core::Application::CanonicalJson::Parse(*text);
-    const auto* assets = presentation.FindArray("assets");
-    if (!assets) throw InvalidDataException("The presentation of " + root + " lists no pictures.");
-    for (const auto& asset : assets->Items()) {
-        const std::string name(asset.ReadText("id").value_or(""));
-        const Rect area{Number(asset, "x"), Number(asset, "y"), Number(asset, "width"), Number(asset, "height")};
-        if (!pictures.emplace(name, Picture{root + "/gameplay/" + name, area}).second)
-            throw InvalidDataException("The presentation of " + root + " lists a picture twice: " + name);
+    for (const auto& asset : List("assets")) {
+        const auto name = StoredFields(asset, "A picture").Text("id");
+        const auto [x, y] = Point(asset);
+        pictures[name] = {folder + "/gameplay/" + name, {x, y, Number(asset, "width"), Number(asset, "height")}};
     }
 }
 
-const TruckArtwork::Picture* TruckArtwork::Find(std::string_view name) const {
-    const auto found = pictures.find(name);
-    return found == pictures.end() ? nullptr : &found->second;
-}
-
 const TruckArtwork::Picture& TruckArtwork::Require(std::string_view name) const {
-    if (const auto* picture = Find(name)) return *picture;
+    if (const auto found = pictures.find(name); found != pictures.end()) return found->second;
     throw Platform::KeyNotFoundException("The truck has no such picture: " + std::string(name));
 }
 
@@ -56,17 +49,29 @@ void TruckArtwork::Draw(const Canvas& canvas, std::string_view name, Vec2 corner
     canvas.Art(path, {corner.X, corner.Y, area.Width * zoom, area.Height * zoom}, zoom);
 }
 
-std::vector<Vec2> TruckArtwork::Places(std::string_view name) const {
-    std::vector<Vec2> places;
-    if (const auto* points = presentation.FindArray(name))
-        for (const auto& point : points->Items()) places.push_back(PlaceOf(&point));
-    if (places.empty()) throw InvalidDataException("The presentation has no places for " + std::string(name) + ".");
-    return places;
+Rect TruckArtwork::Area(std::string_view name, Vec2 corner) const {
+    const auto& area = Area(name);
+    return {corner.X, corner.Y, area.Width, area.Height};
 }
 
-Vec2 TruckArtwork::PlaceOf(const JsonValue* point) {
-    if (!point) throw InvalidDataException("The presentation lacks a place.");
-    return {Number(*point, "x"), Number(*point, "y")};
+std::string TruckArtwork::Text(std::string_view name) const {
+    return StoredFields(presentation, "A truck's presentation").Text(name);
+}
+
+std::span<const JsonValue> TruckArtwork::List(const JsonValue& object, std::string_view name) {
+    if (const auto* list = object.FindArray(name)) return list->Items();
+    throw InvalidDataException("A truck's presentation has no list of " + std::string(name) + ".");
+}
+
+Vec2 TruckArtwork::Place(const JsonValue& object, std::string_view name) {
+    if (const auto* point = object.Find(name)) return Point(*point);
+    throw InvalidDataException("A truck's presentation has no place for " + std::string(name) + ".");
+}
+
+std::vector<Vec2> TruckArtwork::Places(const JsonValue& object, std::string_view name) {
+    std::vector<Vec2> places;
+    for (const auto& point : List(object, name)) places.push_back(Point(point));
+    return places;
 }
 
 }  // namespace Pelmora::Presentation

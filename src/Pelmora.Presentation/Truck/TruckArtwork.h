@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,33 +11,37 @@
 
 namespace Pelmora::Presentation {
 
-// The pictures of a truck's kitchen, each with its place, as the truck's presentation lists them. Pictures go by their
-// names in the truck's folder, such as "main/main-cooked".
+// The pictures of a truck's kitchen and where they lie, as the truck's presentation says. Pictures go by their names in
+// the truck's "gameplay" folder, such as "main/main-cooked".
 class TruckArtwork {
 public:
+    // `folder` is the truck's, such as "Truck2".
+    explicit TruckArtwork(const std::string& folder);
+
+    void Draw(const Canvas& canvas, std::string_view name) const;
+    const Rect& Area(std::string_view name) const { return Require(name).Area; }
+    // The same elsewhere.
+    void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
+    Rect Area(std::string_view name, Vec2 corner) const;
+
+    // What else the presentation says, such as where pans stand. All fail for what it does not say.
+    using JsonValue = Core::Application::JsonValue;
+    std::span<const JsonValue> List(std::string_view name) const { return List(presentation, name); }
+    std::string Text(std::string_view name) const;
+    Vec2 Place(std::string_view name) const { return Place(presentation, name); }
+    std::vector<Vec2> Places(std::string_view name) const { return Places(presentation, name); }
+    static Vec2 Place(const JsonValue& object, std::string_view name);
+    static std::vector<Vec2> Places(const JsonValue& object, std::string_view name);
+
+private:
     struct Picture {
         std::string Path;
         Rect Area;
     };
-
-    // `folder` is the truck's, such as "Truck2".
-    explicit TruckArtwork(std::string_view folder);
-
-    // Null for none of that name; Require fails for it.
-    const Picture* Find(std::string_view name) const;
     const Picture& Require(std::string_view name) const;
-    void Draw(const Canvas& canvas, std::string_view name) const;
-    // The same elsewhere.
-    void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
+    static std::span<const JsonValue> List(const JsonValue& object, std::string_view name);
 
-    // What else the presentation says, such as where pans stand.
-    const Core::Application::JsonValue& Presentation() const { return presentation; }
-    Vec2 Place(std::string_view name) const { return PlaceOf(presentation.Find(name)); }
-    std::vector<Vec2> Places(std::string_view name) const;
-    static Vec2 PlaceOf(const Core::Application::JsonValue* point);
-
-private:
-    Core::Application::JsonValue presentation;
+    JsonValue presentation;
     std::map<std::string, Picture, std::less<>> pictures;
 };
 

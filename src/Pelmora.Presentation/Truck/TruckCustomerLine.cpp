@@ -34,10 +34,9 @@ std::optional<Vec2> TruckCustomerLine::Order::Place(int item, Vec2 size, bool is
     return std::nullopt;
 }
 
-TruckCustomerLine::Order TruckCustomerLine::DrawOrder(
-    const Canvas& screen, std::int64_t sequence, int itemCount, float patience) {
+TruckCustomerLine::Order TruckCustomerLine::DrawOrder(const Canvas& screen, const TruckCustomer& customer) {
     const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);
-    return {canvas, view.DrawBubble(canvas, queue.At(sequence).X, itemCount, patience)};
+    return {canvas, view.DrawBubble(canvas, queue.At(customer.Sequence).X, customer.ItemCount, customer.Patience)};
 }
 
 }  // namespace Pelmora::Presentation

@@ -15,6 +15,8 @@ namespace Pelmora::Presentation {
 
 struct TruckCustomer : GameplayCustomer {
     std::int64_t ReactedAt = 0;  // when it was served or lost its patience
+    float Patience = 1;          // that is left while it waits, from 0 to 1
+    int ItemCount = 1;           // that it ordered
 };
 
 // What a customer in one of these states of a truck's rules is like.
@@ -45,8 +47,8 @@ public:
         // Where the upper left corner of something that was ordered lies. What is delivered has a tick there instead.
         std::optional<Vec2> Place(int item, Vec2 size, bool isDelivered) const;
     };
-    // An empty bubble over a customer, with the patience that is left, from 0 to 1.
-    Order DrawOrder(const Canvas& screen, std::int64_t sequence, int itemCount, float patience);
+    // An empty bubble over a customer.
+    Order DrawOrder(const Canvas& screen, const TruckCustomer& customer);
 
 private:
     std::vector<GameplayCustomer> queueing;

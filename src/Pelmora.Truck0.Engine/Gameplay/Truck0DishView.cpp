@@ -1,33 +1,29 @@
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0DishView.h"
 
 #include <algorithm>
-#include <array>
-
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0KitchenLayout.h"
 
 namespace Pelmora::Truck0::Engine::Truck0DishView {
 
 namespace {
 
-using Bowls = std::array<std::string_view, 3>;  // by tier
-constexpr Bowls Bowl0{
-    "Truck0/gameplay/maindish/bowl0-0", "Truck0/gameplay/maindish/bowl0-1", "Truck0/gameplay/maindish/bowl0-2"};
-constexpr Bowls Bowl1{
-    "Truck0/gameplay/maindish/bowl1-0", "Truck0/gameplay/maindish/bowl1-1", "Truck0/gameplay/maindish/bowl1-2"};
-
-std::string_view IngredientArt(std::string_view itemId) {
-    return std::ranges::find(Truck0KitchenLayout::Ingredients, itemId, &Truck0Ingredient::ItemId)->DishArt;
-}
+constexpr std::string_view Bowls[][3] = {{"maindish/bowl0-0", "maindish/bowl0-1", "maindish/bowl0-2"},
+    {"maindish/bowl1-0", "maindish/bowl1-1", "maindish/bowl1-2"}};
+constexpr std::string_view Toppings[] = {"maindish/side0", "maindish/side1", "maindish/side2", "maindish/addon0",
+    "maindish/addon1", "maindish/addon2", "maindish/addon3"};
 
 }  // namespace
 
-void Draw(const Presentation::Canvas& canvas, const Platform::Rect& area, float zoom, const Dish& dish,
-    const Application::Truck0ShopGameplayLoadout& truck) {
-    canvas.Art((dish.BowlId == "bowl0" ? Bowl0 : Bowl1)[BowlTier(truck, dish.BowlId)], area, zoom);
-    if (dish.HasNoodles) canvas.Art("Truck0/gameplay/maindish/main0", area, zoom);
-    if (dish.HasBroth) canvas.Art("Truck0/gameplay/maindish/main1", area, zoom);
-    if (!dish.SideId.empty()) canvas.Art(IngredientArt(dish.SideId), area, zoom);
-    for (const auto& addonId : dish.AddonIds) canvas.Art(IngredientArt(addonId), area, zoom);
+void Draw(const Presentation::Canvas& canvas, const Presentation::TruckArtwork& art, Platform::Vec2 corner, float zoom,
+    const Dish& dish, const Application::Truck0ShopGameplayLoadout& truck) {
+    const auto layer = [&](std::string_view name) { art.Draw(canvas, name, corner, zoom); };
+    const auto topping = [&](std::string_view itemId) {
+        layer(*std::ranges::find_if(Toppings, [&](std::string_view name) { return name.ends_with(itemId); }));
+    };
+    layer(Bowls[dish.BowlId == "bowl0" ? 0 : 1][BowlTier(truck, dish.BowlId)]);
+    if (dish.HasNoodles) layer("maindish/main0");
+    if (dish.HasBroth) layer("maindish/main1");
+    if (!dish.SideId.empty()) topping(dish.SideId);
+    for (const auto& addonId : dish.AddonIds) topping(addonId);
 }
 
 int BowlTier(const Application::Truck0ShopGameplayLoadout& truck, std::string_view bowlId) {

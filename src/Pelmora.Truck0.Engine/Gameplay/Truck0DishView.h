@@ -1,9 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
-#include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Truck/TruckArtwork.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
 
 // A ramen in its bowl, layer on layer: on the plate and, smaller, in the orders of customers.
@@ -18,8 +19,8 @@ struct Dish {
 
 constexpr Platform::Vec2 Size{407, 365};
 
-void Draw(const Presentation::Canvas& canvas, const Platform::Rect& area, float zoom, const Dish& dish,
-    const Application::Truck0ShopGameplayLoadout& truck);
+void Draw(const Presentation::Canvas& canvas, const Presentation::TruckArtwork& art, Platform::Vec2 corner, float zoom,
+    const Dish& dish, const Application::Truck0ShopGameplayLoadout& truck);
 
 // How far the player has upgraded a kind of bowl.
 int BowlTier(const Application::Truck0ShopGameplayLoadout& truck, std::string_view bowlId);

@@ -1,27 +1,54 @@
 #pragma once
 
-#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayView.h"
+#include <array>
+
+#include "Pelmora.Presentation/Truck/KitchenScreen.h"
+#include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
 
 namespace Pelmora::Truck0::Engine {
 
 // The screen of the ramen truck.
-class Truck0GameplayBinding final : public Presentation::TruckGameplayScreen {
+class Truck0GameplayBinding final : public Presentation::KitchenScreen {
 public:
     Truck0GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
 
 private:
-    void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) override;
-    void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, *run, Travel()); }
-    void Discard() override { Press(Truck0KitchenLayout::Discard); }
-    void OnRunEvent(const Core::Domain::RunEvent& event) override;
+    using Canvas = Presentation::Canvas;
+    using Vec2 = Platform::Vec2;
 
-    void Press(const Truck0Control& control);
+    void ListCustomers(Customers& list) const override;
+    void DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const override;
+    std::int32_t PendingTips() const override { return Rules().PendingTipEventCount(); }
+    void DrawEquipment(const Canvas& screen) override;
+    void OnKitchenEvent(const Core::Domain::RunEvent& event) override { kitchenSounds.OnRunEvent(event.Kind); }
+    void Discard() override;
+
+    void DrawNoodles(const Canvas& screen);
+    void DrawIngredients(const Canvas& screen) const;
+    void DrawPlate(const Canvas& screen) const;
+    void DrawTea(const Canvas& screen) const;
+
+    void TouchNoodles(const Canvas& screen);
+    void TouchTea(const Canvas& screen);
+    void TouchIngredients(const Canvas& screen);
+
+    // What a new player should press next, if anything.
+    std::optional<Vec2> HandTarget() const;
+    // Each deed has its own sound.
+    void Do(const char* command, const char* target);
+
+    const Application::Truck0GameplayController& Game() const {
+        return static_cast<const Application::Truck0GameplayController&>(Run());
+    }
+    const Domain::Truck0BaseRamenRules& Rules() const { return Game().Rules(); }
+    const Application::Truck0ShopGameplayLoadout& Truck() const { return Game().Truck(); }
 
     Truck0SoundEffectCoordinator kitchenSounds;
-    const Application::Truck0GameplayController* run = nullptr;  // the screen's
-    std::optional<Truck0GameplayView> view;                      // of that run
+    const std::vector<Vec2> pots, cups;
+    const Vec2 bowl;           // the corner of the one on the plate
+    const Vec2 pouringOffset;  // of the tea pot from the cup that it fills
+    std::array<std::int64_t, 4> cookingSince{-1, -1, -1, -1};
 };
 
 }  // namespace Pelmora::Truck0::Engine

@@ -6,7 +6,6 @@ using Platform::Vec2;
 
 namespace {
 
-constexpr Vec2 ScoopSize{151, 146};
 constexpr Vec2 OnlyScoop{94, 103}, ThreeScoops[] = {{25, 113}, {162, 114}, {97, 27}};
 
 // Toppings are drawn for the small bowl; on the bigger one some lie elsewhere.
@@ -22,40 +21,36 @@ Vec2 PlaceOf(std::string_view topping, bool isBig) {
 
 }  // namespace
 
-Truck1DishView::Truck1DishView(const Domain::Truck1Loadout& truck)
-    : coneArt("Truck1/gameplay/smalldish/softserve/conecover" + std::to_string(truck.ConeUpgrade)) {
-    const std::string folder = "Truck1/gameplay/maindish/";
+Truck1DishView::Truck1DishView(const Presentation::TruckArtwork& artwork, const Domain::Truck1Loadout& truck)
+    : art(artwork), coneArt("smalldish/softserve/conecover" + std::to_string(truck.ConeUpgrade)) {
+    const std::string folder = "maindish/";
     for (const auto* menu : {&truck.Bowls, &truck.Mains})
-        for (const auto& [id, tier] : *menu) art[id] = folder + id + "-" + std::to_string(tier);
-    for (const auto& [id, tier] : truck.Bowls) art[id + "-cover"] = art[id] + "-cover";
+        for (const auto& [id, tier] : *menu) names[id] = folder + id + "-" + std::to_string(tier);
+    for (const auto& [id, tier] : truck.Bowls) names[id + "-cover"] = names[id] + "-cover";
     for (const auto* menu : {&truck.Sides, &truck.Addons})
-        for (const auto& [id, tier] : *menu) art[id] = folder + id;
-    for (const auto& [id, tier] : truck.Softserves) art[id] = "Truck1/gameplay/smalldish/softserve/" + id + "-12";
+        for (const auto& [id, tier] : *menu) names[id] = folder + id;
+    for (const auto& [id, tier] : truck.Softserves) names[id] = "smalldish/softserve/" + id + "-12";
 }
 
 void Truck1DishView::Draw(
     const Presentation::Canvas& canvas, Vec2 corner, float zoom, const Domain::Truck1Recipe& dish) const {
     if (!dish.HasBowl()) return;
     const bool isBig = Domain::Truck1Recipe::ScoopCount(dish.BowlId) > 1;
-    const auto layer = [&](std::string_view id, Vec2 place, Vec2 size) {
-        const auto at = corner + place * zoom;
-        canvas.Art(art.find(id)->second, {at.X, at.Y, size.X * zoom, size.Y * zoom}, zoom);
+    const auto layer = [&](std::string_view id, Vec2 place = {}) {
+        art.Draw(canvas, names.find(id)->second, corner + place * zoom, zoom);
     };
-    const auto scoop = [&](std::size_t index) {
-        if (index < dish.Scoops.size()) layer(dish.Scoops[index], isBig ? ThreeScoops[index] : OnlyScoop, ScoopSize);
-    };
-    layer(dish.BowlId, {}, Size);
-    for (const auto& addon : dish.Addons) layer(addon, PlaceOf(addon, isBig), Size);
-    for (const std::size_t index : {2, 0, 1}) scoop(index);  // the one on top lies behind the others
-    if (!dish.SideId.empty()) layer(dish.SideId, PlaceOf(dish.SideId, isBig), Size);
-    layer(isBig ? "bowl1-cover" : "bowl0-cover", {}, Size);
+    layer(dish.BowlId);
+    for (const auto& addon : dish.Addons) layer(addon, PlaceOf(addon, isBig));
+    for (const std::size_t index : {2, 0, 1})  // the one on top lies behind the others
+        if (index < dish.Scoops.size()) layer(dish.Scoops[index], isBig ? ThreeScoops[index] : OnlyScoop);
+    if (!dish.SideId.empty()) layer(dish.SideId, PlaceOf(dish.SideId, isBig));
+    layer(isBig ? "bowl1-cover" : "bowl0-cover");
 }
 
 void Truck1DishView::DrawCone(
     const Presentation::Canvas& canvas, Vec2 corner, float zoom, std::string_view flavorId) const {
-    const Platform::Rect area{corner.X, corner.Y, ConeSize.X * zoom, ConeSize.Y * zoom};
-    canvas.Art(coneArt, area, zoom);
-    canvas.Art(art.find(flavorId)->second, area, zoom);
+    art.Draw(canvas, coneArt, corner, zoom);
+    art.Draw(canvas, names.find(flavorId)->second, corner, zoom);
 }
 
 }  // namespace Pelmora::Truck1::Engine

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Pelmora.Presentation/Truck/TruckArtwork.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Loadout.h"
 
 namespace Pelmora::Truck1::Engine {
@@ -14,7 +14,7 @@ class Truck1DishView {
 public:
     static constexpr Platform::Vec2 Size{339, 314}, ConeSize{156, 278};
 
-    explicit Truck1DishView(const Domain::Truck1Loadout& truck);
+    Truck1DishView(const Presentation::TruckArtwork& art, const Domain::Truck1Loadout& truck);
 
     // A bowl of gelato, layer on layer, as far as it is filled, with its upper left corner there.
     void Draw(
@@ -26,8 +26,9 @@ public:
     std::string_view ConeArt() const { return coneArt; }
 
 private:
-    std::map<std::string, std::string, std::less<>> art;  // by the id of each part
+    const Presentation::TruckArtwork& art;
     const std::string coneArt;
+    std::map<std::string, std::string, std::less<>> names;  // of the picture of each part, by its id
 };
 
 }  // namespace Pelmora::Truck1::Engine

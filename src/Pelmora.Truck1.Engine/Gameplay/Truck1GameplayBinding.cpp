@@ -3,48 +3,182 @@
 #include <algorithm>
 
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
+#include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayArtwork.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 
 namespace Pelmora::Truck1::Engine {
 
 using namespace Domain;
-namespace Kinds = Domain::Truck1CommandKinds;
+using namespace Domain::Truck1CommandKinds;
+
+namespace {
+
+std::size_t ConeMakerFrame(const Truck1ConeMaker& maker, std::int64_t duration, std::int64_t now) {
+    if (maker.State == Truck1ConeMakerState::Idle) return 0;
+    if (maker.State == Truck1ConeMakerState::Presenting) return 13;
+    const auto cooked = duration - std::max<std::int64_t>(0, maker.PhaseEndsAtMilliseconds - now);
+    return static_cast<std::size_t>(1 + cooked * 11 / duration);
+}
+
+std::size_t SoftserveFrame(const Truck1SoftserveOutlet& outlet, std::int64_t now) {
+    constexpr auto Duration = Truck1GameplayRules::SoftserveMilliseconds;
+    if (outlet.State == Truck1SoftserveState::Ready) return 12;
+    const auto filled = Duration - std::max<std::int64_t>(0, outlet.PhaseEndsAtMilliseconds - now);
+    return static_cast<std::size_t>(std::min<std::int64_t>(12, filled * 13 / Duration));
+}
+
+}  // namespace
 
 Truck1GameplayBinding::Truck1GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : TruckGameplayScreen(Truck1Description(), std::move(hooks), player) {}
+    : KitchenScreen(Truck1Description(), std::move(hooks), player, Truck1TargetIds::TipJar),
+      coneMakers(Art().Places("coneMakers")), board(Art().Place("assembly")) {
+    for (std::size_t frame = 0; frame < coneMakerArt.size(); ++frame)
+        coneMakerArt[frame] = "smalldish/conemaker/conemaker-" + std::to_string(frame);
+    for (const auto corner : Art().Places("outlets")) {
+        const auto number = std::to_string(outlets.size()), flavor = "softserve" + number;
+        const auto lever = "smalldish/switch" + number;
+        auto& outlet =
+            outlets.emplace_back(Outlet{flavor, "lever" + number, corner, {}, lever + "-off", lever + "-on"});
+        // An empty cone is the same under every flavour.
+        for (std::size_t frame = 0; frame < outlet.Art.size(); ++frame)
+            outlet.Art[frame] =
+                "smalldish/softserve/" + (frame == 0 ? "softserve0" : flavor) + "-" + std::to_string(frame);
+    }
+}
 
 void Truck1GameplayBinding::ShowRun(
     const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
-    run = &static_cast<const Truck1Run&>(next);
-    view.emplace(
-        *run, purchasedItemIds, [this](const char* command, const std::string& target) { Press(command, target); });
-}
-
-void Truck1GameplayBinding::Press(std::string_view command, const std::string& target) {
-    using Cue = Presentation::PelmoraSfxCue;
-    if (!Send(std::string(command), target)) return;
-    const auto& truck = run->Rules().Loadout();
-    Sounds().Play(command == Kinds::CollectTipJar ? Cue::MoneyEarn : Cue::TapGame);
-    if (command == Kinds::AddScoop) Sounds().Play(Scoop);
-    if (command == Kinds::StartConeMaker)
-        PlayFor(truck.ConeMakersUpgraded ? FastCone : SlowCone, truck.ConeCookingMilliseconds());
-    if (command == Kinds::StartSoftserve) PlayFor(Softserve, Truck1GameplayRules::SoftserveMilliseconds);
+    KitchenScreen::ShowRun(next, purchasedItemIds);
+    dishes.emplace(Art(), Truck());
+    counter.clear();
+    const auto offer = [&](const Truck1Menu& menu, const char* folder, bool hasTiers, const char* command) {
+        for (const auto& [id, tier] : menu)
+            counter.push_back({id, folder + id + (hasTiers ? "-" + std::to_string(tier) : ""), command,
+                &menu == &Truck().Mains ? &Truck1GameplayArtwork::MainHitRegion(id, tier) : nullptr});
+    };
+    offer(Truck().Mains, "main/", true, AddScoop);
+    offer(Truck().Sides, "side/", false, AddSide);
+    offer(Truck().Addons, "addon/", false, AddAddon);
+    offer(Truck().Bowls, "bowl/", true, PlaceBowl);
 }
 
 // The bowl, or else a cone that is ready. Without either the lid only rattles.
 void Truck1GameplayBinding::Discard() {
-    if (run->Rules().Assembly().HasBowl()) return Press(Kinds::DiscardMainDish, Truck1TargetIds::Assembly);
-    const auto& outlets = run->Rules().SoftserveOutlets();
+    if (Rules().Assembly().HasBowl()) {
+        Press(DiscardMainDish, Truck1TargetIds::Assembly);
+        return;
+    }
+    const auto& machines = Rules().SoftserveOutlets();
     const auto ready = std::ranges::find_if(
-        outlets, [](const auto& outlet) { return outlet.second.State == Truck1SoftserveState::Ready; });
-    if (ready != outlets.end()) Press(Kinds::DiscardSoftserve, ready->first);
+        machines, [](const auto& machine) { return machine.second.State == Truck1SoftserveState::Ready; });
+    if (ready != machines.end()) Press(DiscardSoftserve, ready->first);
     else Sounds().Play(Presentation::PelmoraSfxCue::TapGame);
 }
 
-void Truck1GameplayBinding::OnRunEvent(const Core::Domain::RunEvent& event) {
-    view->OnRunEvent(event);
-    if (event.Kind.ends_with(".unmatched") || event.Kind.ends_with(".discarded")) ShowTrash();
+// Customers
+
+void Truck1GameplayBinding::ListCustomers(Customers& list) const {
+    using Core::Domain::CustomerArrivalTimeline;
+    for (const auto& it : Rules().Customers()) {
+        const auto mood = Presentation::MoodOf(it.State);
+        const float x = mood == Presentation::GameplayCustomerMood::WalkingIn
+            ? it.ArrivalTimeline.XAt(Now())
+            : CustomerArrivalTimeline::TargetX(it.StationSlot);
+        list.push_back({{it.Sequence, mood, x}, it.ReactionStartedAtMilliseconds,
+            PatienceLeft(it.WaitingAtMilliseconds, Truck().CustomerPatienceMilliseconds),
+            it.Order.WantsSoftserve() ? 2 : 1});
+    }
+}
+
+void Truck1GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+    const auto& guest = Rules().Customers()[customer];
+    const auto& [dish, softserveId] = guest.Order;
+    // The small bowl stands lower in its picture.
+    const bool isSmall = dish.Scoops.size() == 1;
+    const float zoom = isSmall ? 0.7f : 0.55f;
+    const Vec2 lift{0, isSmall ? -24.f : 0};
+    if (const auto corner = order.Place(0, Truck1DishView::Size * zoom, guest.MainDishDelivered))
+        dishes->Draw(order.Canvas, *corner + lift, zoom, dish);
+    if (!guest.Order.WantsSoftserve()) return;
+    constexpr float ConeZoom = 0.55f;
+    if (const auto corner = order.Place(1, Truck1DishView::ConeSize * ConeZoom, guest.SoftserveDelivered))
+        dishes->DrawCone(order.Canvas, *corner, ConeZoom, softserveId);
+}
+
+// The kitchen
+
+// The pictures from back to front, then the controls from front to back: what the player sees takes the press.
+void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
+    for (const auto& ingredient : counter) Art().Draw(screen, ingredient.Art);
+    dishes->Draw(screen, board, 1, Rules().Assembly());
+    DrawCones(screen);
+    DrawSoftserve(screen);
+    Art().Draw(screen, "truck1-bgcover");
+
+    TouchSoftserve(screen);
+    static constexpr const char* ConeMakers[] = {"maker-0", "maker-1"};
+    for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker)
+        if (screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker])) &&
+            Press(StartConeMaker, ConeMakers[maker]))
+            PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
+    if (Rules().Assembly().HasBowl() &&
+        screen.Button("assembly", {board.X, board.Y, Truck1DishView::Size.X, Truck1DishView::Size.Y}))
+        Press(SubmitMainDish, Truck1TargetIds::Assembly);
+    for (const auto& [id, art, command, shape] : counter) {
+        const auto& area = Art().Area(art);
+        const bool isPressed = shape ? shape->Button(screen, id, area) : screen.Button(id, area);
+        if (isPressed && Press(command, id) && command == AddScoop) Sounds().Play(Scoop);
+    }
+}
+
+void Truck1GameplayBinding::DrawCones(const Canvas& screen) const {
+    const auto& makers = Rules().ConeMakers();
+    for (std::size_t maker = 0; maker < makers.size(); ++maker) {
+        const auto frame = ConeMakerFrame(makers[maker], Truck().ConeCookingMilliseconds(), Now());
+        Art().Draw(screen, coneMakerArt[frame], coneMakers[maker]);
+        if (Truck().ConeMakersUpgraded) Art().Draw(screen, "smalldish/conemaker/conemaker-cover", coneMakers[maker]);
+    }
+    constexpr Vec2 Step{0, -40};  // from each cone of the stack to the next
+    const auto cone = Truck().ConeUpgrade == 0 ? "smalldish/stacked-cone0" : "smalldish/stacked-cone1";
+    for (std::int32_t index = 0; index < Rules().ConeInventory(); ++index)
+        Art().Draw(screen, cone, Art().Area(cone).Position() + Step * static_cast<float>(index));
+}
+
+const Truck1SoftserveOutlet* Truck1GameplayBinding::MachineOf(const Outlet& outlet) const {
+    const auto machine = Rules().SoftserveOutlets().find(outlet.FlavorId);
+    return machine == Rules().SoftserveOutlets().end() ? nullptr : &machine->second;
+}
+
+void Truck1GameplayBinding::DrawSoftserve(const Canvas& screen) const {
+    for (const auto& outlet : outlets) {
+        const auto* machine = MachineOf(outlet);
+        if (!machine) continue;
+        if (machine->State != Truck1SoftserveState::Idle) {
+            Art().Draw(screen, outlet.Art[SoftserveFrame(*machine, Now())], outlet.Corner);
+            Art().Draw(screen, dishes->ConeArt(), outlet.Corner);
+        }
+        Art().Draw(screen, "smalldish/softserve/dispenser", outlet.Corner);
+        const bool isPulled = machine->State == Truck1SoftserveState::Dispensing;
+        Art().Draw(screen, isPulled ? outlet.PulledLeverArt : outlet.LeverArt);
+    }
+}
+
+void Truck1GameplayBinding::TouchSoftserve(const Canvas& screen) {
+    for (const auto& outlet : outlets) {
+        const auto* machine = MachineOf(outlet);
+        if (!machine) continue;
+        const auto serve = [&] {
+            if (screen.Button(outlet.FlavorId, Art().Area(outlet.Art[0], outlet.Corner)))
+                Press(SubmitSoftserve, outlet.FlavorId);
+        };
+        // The lever ends before the cone. Only one that can be served is meant there.
+        const bool isReady = machine->State == Truck1SoftserveState::Ready;
+        if (isReady) serve();
+        if (screen.Button(outlet.Lever, Art().Area(outlet.LeverArt)) && Press(StartSoftserve, outlet.FlavorId))
+            PlayFor(Softserve, Truck1GameplayRules::SoftserveMilliseconds);
+        if (!isReady) serve();
+    }
 }
 
 }  // namespace Pelmora::Truck1::Engine

@@ -1,12 +1,17 @@
 #pragma once
 
-#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayView.h"
+#include <array>
+#include <optional>
+
+#include "Pelmora.Presentation/Gameplay/GameplayHitRegion.h"
+#include "Pelmora.Presentation/Truck/KitchenScreen.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
+#include "Pelmora.Truck1.Engine/Gameplay/Truck1DishView.h"
 
 namespace Pelmora::Truck1::Engine {
 
 // The screen of the ice-cream truck.
-class Truck1GameplayBinding final : public Presentation::TruckGameplayScreen {
+class Truck1GameplayBinding final : public Presentation::KitchenScreen {
 public:
     static constexpr Presentation::PelmoraSfxCue Scoop{"Truck1/Audio/scoop"}, SlowCone{"Truck1/Audio/conemaker-4s"},
         FastCone{"Truck1/Audio/conemaker-3s"}, Softserve{"Truck1/Audio/softserve"};
@@ -14,15 +19,47 @@ public:
     Truck1GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
 
 private:
+    using Canvas = Presentation::Canvas;
+    using Vec2 = Platform::Vec2;
+
+    // What goes into a bowl, and the bowls.
+    struct Ingredient {
+        std::string Id, Art;
+        const char* Command;
+        const Presentation::GameplayHitRegion* Shape;  // null for the whole area
+    };
+    // Where soft serve of one flavour flows into a cone.
+    struct Outlet {
+        std::string FlavorId, Lever;
+        Vec2 Corner;
+        std::array<std::string, 13> Art;  // the cone as it fills
+        std::string LeverArt, PulledLeverArt;
+    };
+
     void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) override;
-    void DrawKitchen(const Presentation::Canvas& screen) override { view->Draw(screen, Travel()); }
+    void ListCustomers(Customers& list) const override;
+    void DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const override;
+    std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
+    void DrawEquipment(const Canvas& screen) override;
     void Discard() override;
-    void OnRunEvent(const Core::Domain::RunEvent& event) override;
 
-    void Press(std::string_view command, const std::string& target);
+    void DrawCones(const Canvas& screen) const;
+    void DrawSoftserve(const Canvas& screen) const;
+    void TouchSoftserve(const Canvas& screen);
 
-    const Domain::Truck1Run* run = nullptr;  // the screen's
-    std::optional<Truck1GameplayView> view;  // of that run
+    const Domain::Truck1GameplayRules& Rules() const { return static_cast<const Domain::Truck1Run&>(Run()).Rules(); }
+    const Domain::Truck1Loadout& Truck() const { return Rules().Loadout(); }
+    // Null for a flavour that the truck does not have yet.
+    const Domain::Truck1SoftserveOutlet* MachineOf(const Outlet& outlet) const;
+
+    const std::vector<Vec2> coneMakers;
+    const Vec2 board;                          // the corner of the bowl on it
+    std::array<std::string, 14> coneMakerArt;  // from empty to a finished cone
+    std::vector<Outlet> outlets;
+
+    // Of the present run.
+    std::optional<Truck1DishView> dishes;
+    std::vector<Ingredient> counter;
 };
 
 }  // namespace Pelmora::Truck1::Engine

@@ -1,7 +1,5 @@
 #include "Pelmora.Truck2.Engine/Gameplay/Truck2DishView.h"
 
-#include "Platform.Base/Errors.h"
-
 namespace Pelmora::Truck2::Engine {
 
 using Domain::BurgerAddon;
@@ -9,19 +7,16 @@ using Platform::Vec2;
 using Presentation::TruckArtwork;
 
 Truck2DishView::Truck2DishView(const TruckArtwork& artwork) : art(artwork) {
-    const auto* recipes = art.Presentation().FindArray("recipes");
-    if (!recipes || recipes->Items().size() != layers.size())
-        throw Platform::InvalidDataException("The burger truck's presentation needs eight recipes.");
-    for (std::size_t i = 0; i < layers.size(); ++i) {
-        const auto place = [&](std::string_view name) { return TruckArtwork::PlaceOf(recipes->Items()[i].Find(name)); };
-        layers[i] = {place("lettuce"), place("main"), place("cheese"), place("tomato"), place("top")};
+    for (const auto& recipe : art.List("recipes")) {
+        const auto place = [&](std::string_view name) { return TruckArtwork::Place(recipe, name); };
+        layers.push_back({place("lettuce"), place("main"), place("cheese"), place("tomato"), place("top")});
     }
 }
 
 void Truck2DishView::Draw(const Presentation::Canvas& canvas, Vec2 corner, float zoom,
     const Domain::BurgerRecipe& recipe, bool upgradedBun, Domain::BurgerAssemblyPhase phase) const {
     constexpr Vec2 BottomBun{6, 91};  // in the dish
-    const auto& [lettuce, patty, cheese, tomato, top] = layers[static_cast<std::size_t>(recipe.Addons.Bits())];
+    const auto& [lettuce, patty, cheese, tomato, top] = layers.at(static_cast<std::size_t>(recipe.Addons.Bits()));
     const auto layer = [&](std::string_view name, Vec2 place) {
         art.Draw(canvas, name, corner + (BottomBun + place) * zoom, zoom);
     };

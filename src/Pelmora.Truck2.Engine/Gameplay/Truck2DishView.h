@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "Pelmora.Presentation/Truck/TruckArtwork.h"
 #include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
@@ -12,7 +12,6 @@ class Truck2DishView {
 public:
     static constexpr Platform::Vec2 Size{298, 311};
 
-    // Fails where the presentation does not say how high each layer lies.
     explicit Truck2DishView(const Presentation::TruckArtwork& art);
 
     // As far as it is built.
@@ -26,7 +25,7 @@ private:
     };
 
     const Presentation::TruckArtwork& art;
-    std::array<Layers, 8> layers;  // by the toppings' bits
+    std::vector<Layers> layers;   // by the toppings' bits
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 
@@ -15,20 +13,11 @@ namespace Gui = Presentation::Gui;
 
 namespace {
 
-constexpr float OrderZoom = 0.55f;
 constexpr std::int64_t FrameMilliseconds = 200;  // of everything that moves by itself
 
-std::array<std::vector<Platform::Vec2>, 3> FriesRows(const TruckArtwork& art) {
-    std::array<std::vector<Platform::Vec2>, 3> rows;
-    const auto* shelves = art.Presentation().FindArray("friesByCapacity");
-    if (!shelves || shelves->Items().size() != rows.size())
-        throw Platform::InvalidDataException("The burger truck's presentation needs three shelves.");
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        const auto* places = shelves->Items()[i].FindArray("origins");
-        if (!places || places->Items().size() != i + 1)
-            throw Platform::InvalidDataException("A shelf needs a place for each portion of fries.");
-        for (const auto& place : places->Items()) rows[i].push_back(TruckArtwork::PlaceOf(&place));
-    }
+std::vector<std::vector<Platform::Vec2>> FriesRows(const TruckArtwork& art) {
+    std::vector<std::vector<Platform::Vec2>> rows;
+    for (const auto& shelf : art.List("friesByCapacity")) rows.push_back(TruckArtwork::Places(shelf, "origins"));
     return rows;
 }
 
@@ -36,10 +25,9 @@ std::array<std::vector<Platform::Vec2>, 3> FriesRows(const TruckArtwork& art) {
 
 Truck2GameplayBinding::Truck2GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : QueuedKitchenScreen(
-          Truck2Description(), std::move(hooks), player, {Truck2DishView::Size, OrderZoom}, {{173, 206}, OrderZoom}),
-      dish(Art()), grill(Art().Places("grill")), steam(Art().Place("steamOffset")),
-      board(Art().Place("assemblyBottom") - Vec2{6, 91}), friesRows(FriesRows(Art())) {}
+    : KitchenScreen(Truck2Description(), std::move(hooks), player), dish(Art()), grill(Art().Places("grill")),
+      steam(Art().Place("steamOffset")), board(Art().Place("assemblyBottom") - Vec2{6, 91}),
+      friesRows(FriesRows(Art())) {}
 
 void Truck2GameplayBinding::Discard() {
     Press(BurgerCommands::Discard);
@@ -53,14 +41,14 @@ void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) 
         Sounds().Play(Presentation::PelmoraSfxCue::Ding);
 }
 
-// What customers ordered
-
-void Truck2GameplayBinding::DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
-    dish.Draw(canvas, corner, zoom, Rules().RecipeOf(customer), Truck().UpgradedBun);
-}
-
-void Truck2GameplayBinding::DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer&) const {
-    Art().Draw(canvas, FriesArt(), corner, zoom);
+void Truck2GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+    constexpr float Zoom = 0.55f;
+    const auto& wish = Rules().Customers()[customer];
+    if (const auto corner = order.Place(0, Truck2DishView::Size * Zoom, wish.DishDelivered))
+        dish.Draw(order.Canvas, *corner, Zoom, Rules().RecipeOf(wish), Truck().UpgradedBun);
+    if (!wish.WantsSide) return;
+    if (const auto corner = order.Place(1, Art().Area(FriesArt()).Size() * Zoom, wish.SideDelivered))
+        Art().Draw(order.Canvas, FriesArt(), *corner, Zoom);
 }
 
 // The kitchen
@@ -85,23 +73,20 @@ void Truck2GameplayBinding::DrawSuppliers(const Canvas& screen) {
         {BurgerAddon::Lettuce, {"addon1-0", "addon1-1"}, "ingredient.addon1", BurgerCommands::Lettuce},
         {BurgerAddon::Tomato, {"addon2-0", "addon2-1"}, "ingredient.addon2", BurgerCommands::Tomato}};
     Art().Draw(screen, "addon-shelf");
-    Art().Draw(screen, "main");
-    if (screen.Button("ingredient.main", Art().Require("main").Area)) Press(BurgerCommands::Cook);
+    if (DrawButton(screen, "main", "ingredient.main")) Press(BurgerCommands::Cook);
     for (const auto& [addon, art, control, command] : Toppings) {
         if (!Truck().AvailableAddons.Has(addon)) continue;
         const auto picture = art[static_cast<std::size_t>(Truck().AddonTiers.Of(addon))];
-        Art().Draw(screen, picture);
-        if (screen.Button(control, Art().Require(picture).Area)) Press(command);
+        if (DrawButton(screen, picture, control)) Press(command);
     }
 }
 
 void Truck2GameplayBinding::DrawGrill(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"grill.0", "grill.1", "grill.2", "grill.3"};
-    const auto size = Art().Require("main/main-unlocked").Area.Size();
     for (std::size_t slot = 0; slot < grill.size(); ++slot) {
         if (Gui::IsRepaint()) DrawPatty(screen, slot);
-        const auto [x, y] = grill[slot];
-        if (Rules().Patties()[slot] != PattyState::Locked && screen.Button(Controls[slot], {x, y, size.X, size.Y}))
+        if (Rules().Patties()[slot] != PattyState::Locked &&
+            screen.Button(Controls[slot], Art().Area("main/main-unlocked", grill[slot])))
             Press(BurgerCommands::Take, std::to_string(slot));
     }
 }
@@ -144,7 +129,7 @@ void Truck2GameplayBinding::DrawBuns(const Canvas& screen) {
         Art().Draw(screen, plate);
         if (state == BunTrayState::Full) Art().Draw(screen, bottom);
         if (state != BunTrayState::Replenishing) Art().Draw(screen, top);
-        if (screen.Button(control, Art().Require(plate).Area)) Press(BurgerCommands::Bun, std::to_string(bun));
+        if (screen.Button(control, Art().Area(plate))) Press(BurgerCommands::Bun, std::to_string(bun));
     }
 }
 
@@ -163,17 +148,16 @@ void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
             : cooked / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1"
                                                   : "smalldish/fryer1-2");
     if (Truck().FastFryer) Art().Draw(screen, "smalldish/upgrade-cover");
-    if (screen.Button("fryer.start", Art().Require("smalldish/fryer0").Area)) Press(BurgerCommands::Fry);
+    if (screen.Button("fryer.start", Art().Area("smalldish/fryer0"))) Press(BurgerCommands::Fry);
 
     static constexpr std::string_view Shelves[] = {"smalldish/shelf0", "smalldish/shelf1", "smalldish/shelf2"};
     static constexpr std::string_view Controls[] = {"fries.serve.0", "fries.serve.1", "fries.serve.2"};
     const auto tier = static_cast<std::size_t>(Truck().ShelfTier);
     Art().Draw(screen, Shelves[tier]);
-    const auto size = Art().Require(FriesArt()).Area.Size();
     for (std::size_t portion = 0; portion < static_cast<std::size_t>(Rules().FriesInventory()); ++portion) {
         const auto place = friesRows[tier][portion];
         Art().Draw(screen, FriesArt(), place);
-        if (screen.Button(Controls[portion], {place.X, place.Y, size.X, size.Y})) Press(BurgerCommands::ServeFries);
+        if (screen.Button(Controls[portion], Art().Area(FriesArt(), place))) Press(BurgerCommands::ServeFries);
     }
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
+#include "Pelmora.Presentation/Truck/KitchenScreen.h"
 #include "Pelmora.Truck2.Engine/Gameplay/Truck2DishView.h"
 
 namespace Pelmora::Truck2::Engine {
 
 // The screen of the burger truck.
-class Truck2GameplayBinding final : public Presentation::QueuedKitchenScreen {
+class Truck2GameplayBinding final : public Presentation::KitchenScreen {
 public:
     static constexpr Presentation::PelmoraSfxCue Sizzle{"Truck2/Audio/beefpatty"}, Melt{"Truck2/Audio/cheese"},
         Frying{"Truck2/Audio/frenchfries"};
@@ -17,9 +17,10 @@ private:
     using Canvas = Presentation::Canvas;
     using Vec2 = Platform::Vec2;
 
+    void ListCustomers(Customers& list) const override { ListQueue(Rules(), list); }
+    void DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const override;
+    std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
     void DrawEquipment(const Canvas& screen) override;
-    void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
-    void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
     void OnKitchenEvent(const Core::Domain::RunEvent& event) override;
     void Discard() override;
 
@@ -30,9 +31,7 @@ private:
     void DrawBoard(const Canvas& screen);
     void DrawFries(const Canvas& screen);
 
-    const Domain::Truck2GameplayRules& Rules() const {
-        return static_cast<const Domain::Truck2GameplayRules&>(Kitchen());
-    }
+    const Domain::Truck2GameplayRules& Rules() const { return static_cast<const Domain::BurgerRun&>(Run()).Rules(); }
     const Domain::BurgerLoadout& Truck() const { return Rules().Loadout(); }
     std::string_view FriesArt() const { return Truck().UpgradedFries ? "smalldish/sidedish1" : "smalldish/sidedish0"; }
 
@@ -40,7 +39,7 @@ private:
     const std::vector<Vec2> grill;
     const Vec2 steam;                                  // from the patty that it rises from
     const Vec2 board;                                  // the corner of the burger on it
-    const std::array<std::vector<Vec2>, 3> friesRows;  // by what the shelf holds
+    const std::vector<std::vector<Vec2>> friesRows;  // by what the shelf holds
 };
 
 }  // namespace Pelmora::Truck2::Engine

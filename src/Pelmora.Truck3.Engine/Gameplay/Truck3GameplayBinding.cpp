@@ -36,9 +36,8 @@ std::string_view PanArt(std::int32_t flavor, bool isBaked) {
 
 Truck3GameplayBinding::Truck3GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : QueuedKitchenScreen(Truck3Description(), std::move(hooks), player, {CakeSize, 0.45f}, {DrinkSize, 0.55f}),
-      pans(Art().Places("pans")), ovens(Art().Places("ovens")), cups(Art().Places("cups")),
-      slotBottoms(Art().Places("slotBottoms")), slotTops(Art().Places("slotTops")),
+    : KitchenScreen(Truck3Description(), std::move(hooks), player), pans(Art().Places("pans")),
+      ovens(Art().Places("ovens")), cups(Art().Places("cups")), slotBottoms(Art().Places("slotBottoms")),
       panInOven(Art().Place("ovenPanOffset")), steam(Art().Place("steamOffset")), board(Art().Place("assembly")) {}
 
 void Truck3GameplayBinding::Discard() {
@@ -69,13 +68,15 @@ void Truck3GameplayBinding::DrawDrink(const Canvas& canvas, Vec2 corner, float z
     if (addons.Has(ChocolateAddon::Addon1)) Art().Draw(canvas, "smalldish/cup-addon1", corner, zoom);
 }
 
-void Truck3GameplayBinding::DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
-    const auto& cake = Rules().OrderOf(customer).Recipe;
-    DrawCake(canvas, corner, zoom, cake.Flavor, true, cake.Addon);
-}
-
-void Truck3GameplayBinding::DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const {
-    DrawDrink(canvas, corner, zoom, Rules().OrderOf(customer).DrinkAddons);
+void Truck3GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+    constexpr float CakeZoom = 0.45f, DrinkZoom = 0.55f;
+    const auto& guest = Rules().Customers()[customer];
+    const auto& wish = Rules().OrderOf(guest);
+    if (const auto corner = order.Place(0, CakeSize * CakeZoom, guest.DishDelivered))
+        DrawCake(order.Canvas, *corner, CakeZoom, wish.Recipe.Flavor, true, wish.Recipe.Addon);
+    if (!guest.WantsSide) return;
+    if (const auto corner = order.Place(1, DrinkSize * DrinkZoom, guest.SideDelivered))
+        DrawDrink(order.Canvas, *corner, DrinkZoom, wish.DrinkAddons);
 }
 
 // The kitchen
@@ -114,8 +115,7 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
         if (!isReady) continue;
         if (const auto frame = (Now() - oven.EndsAt) / SteamFrame; frame < std::ssize(Steam))
             screen.Art(Steam[frame], {place.X + steam.X, place.Y + steam.Y, 324, 180});
-        const auto size = Art().Require("oven/oven-back").Area.Size();
-        if (screen.Button(Controls[index], {place.X, place.Y, size.X, size.Y}))
+        if (screen.Button(Controls[index], Art().Area("oven/oven-back", place)))
             Press(CakeCommands::TakeCake, std::to_string(index));
     }
     if (Truck().FastOven) Art().Draw(screen, "oven/oven-levelup");
@@ -123,32 +123,26 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"bake.0", "bake.1", "bake.2"};
-    const auto size = Art().Require("main/pot").Area.Size();
     for (std::int32_t index = 0; index < Truck().PanCount; ++index) {
         const auto& pan = Rules().Pans()[At(index)];
         if (pan.State == CakePanState::InOven) continue;
         const Vec2 place = pans[At(index)];
         Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, false), place);
-        if (screen.Button(Controls[index], {place.X, place.Y, size.X, size.Y}))
+        if (screen.Button(Controls[index], Art().Area("main/pot", place)))
             Press(CakeCommands::BakePan, std::to_string(index));
     }
-}
-
-bool Truck3GameplayBinding::Supplier(const Canvas& screen, std::string_view picture, std::string_view control) {
-    Art().Draw(screen, picture);
-    return screen.Button(control, Art().Require(picture).Area);
 }
 
 void Truck3GameplayBinding::DrawSuppliers(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"ingredient.addon0", "ingredient.addon1", "ingredient.addon2"};
     constexpr bool Silently = true;
-    if (Supplier(screen, "main/main0", "ingredient.main0")) Press(CakeCommands::FillPan, "0", Silently);
-    if (Truck().ChocolateUnlocked && Supplier(screen, "main/main1", "ingredient.main1"))
+    if (DrawButton(screen, "main/main0", "ingredient.main0")) Press(CakeCommands::FillPan, "0", Silently);
+    if (Truck().ChocolateUnlocked && DrawButton(screen, "main/main1", "ingredient.main1"))
         Press(CakeCommands::FillPan, "1", Silently);
-    if (Supplier(screen, "side", "ingredient.side")) Press(CakeCommands::Cream, {}, Silently);
+    if (DrawButton(screen, "side", "ingredient.side")) Press(CakeCommands::Cream, {}, Silently);
     for (std::int32_t addon = 0; addon < 3; ++addon)
         if (Truck().IsAddonUnlocked(addon) &&
-            Supplier(screen, AddonsOnCounter[At(addon)][At(Truck().AddonTiers[At(addon)])], Controls[addon]))
+            DrawButton(screen, AddonsOnCounter[At(addon)][At(Truck().AddonTiers[At(addon)])], Controls[addon]))
             Press(CakeCommands::Addon, std::to_string(addon));
 }
 
@@ -166,10 +160,10 @@ void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
         "smalldish/fill0", "smalldish/fill1", "smalldish/fill2", "smalldish/fill3", "smalldish/fill4"};
     static constexpr std::string_view Controls[] = {"serve.0", "serve.1", "serve.2"};
     const auto tier = At(Truck().CupTier());
-    if (Supplier(screen, CupStacks[tier], "ingredient.cup")) Press(CakeCommands::FillCup);
+    if (DrawButton(screen, CupStacks[tier], "ingredient.cup")) Press(CakeCommands::FillCup);
     for (std::int32_t index = 0; index < Truck().DrinkSlotCount; ++index) {
         Art().Draw(screen, "smalldish/slot-bottom", slotBottoms[At(index)]);
-        if (index > 0) Art().Draw(screen, Tops[index], slotTops[At(index)]);
+        if (index > 0) Art().Draw(screen, Tops[index]);
         const auto& slot = Rules().Drinks()[At(index)];
         const Vec2 place = cups[At(index)];
         if (slot.State == ChocolateSlotState::Filling) {
@@ -183,10 +177,10 @@ void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
         }
     }
     if (Truck().DrinkAddons.Has(ChocolateAddon::Addon0) &&
-        Supplier(screen, "smalldish/smalldish-addon0", "ingredient.drink-addon0"))
+        DrawButton(screen, "smalldish/smalldish-addon0", "ingredient.drink-addon0"))
         Press(CakeCommands::DrinkAddon, "0");
     if (Truck().DrinkAddons.Has(ChocolateAddon::Addon1) &&
-        Supplier(screen, "smalldish/smalldish-addon1", "ingredient.drink-addon1"))
+        DrawButton(screen, "smalldish/smalldish-addon1", "ingredient.drink-addon1"))
         Press(CakeCommands::DrinkAddon, "1");
 }
 

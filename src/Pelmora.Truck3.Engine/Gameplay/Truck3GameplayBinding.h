@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Pelmora.Presentation/Truck/QueuedKitchenScreen.h"
+#include "Pelmora.Presentation/Truck/KitchenScreen.h"
 #include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
 
 namespace Pelmora::Truck3::Engine {
 
 // The screen of the bundt-cake truck.
-class Truck3GameplayBinding final : public Presentation::QueuedKitchenScreen {
+class Truck3GameplayBinding final : public Presentation::KitchenScreen {
 public:
     static constexpr Presentation::PelmoraSfxCue Mixture{"Truck3/Audio/mixture"}, Baking{"Truck3/Audio/oven"},
         CakeReady{"Truck3/Audio/oven-ready"}, Cream{"Truck3/Audio/cream-side"}, Chocolate{"Truck3/Audio/hotchocolate"};
@@ -20,9 +20,10 @@ private:
     using Canvas = Presentation::Canvas;
     using Vec2 = Platform::Vec2;
 
+    void ListCustomers(Customers& list) const override { ListQueue(Rules(), list); }
+    void DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const override;
+    std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
     void DrawEquipment(const Canvas& screen) override;
-    void DrawDish(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
-    void DrawSide(const Canvas& canvas, Vec2 corner, float zoom, const Customer& customer) const override;
     void OnKitchenEvent(const Core::Domain::RunEvent& event) override;
     void Discard() override;
 
@@ -35,15 +36,11 @@ private:
     void DrawCake(
         const Canvas& canvas, Vec2 corner, float zoom, std::int32_t flavor, bool isCreamed, std::int32_t addon) const;
     void DrawDrink(const Canvas& canvas, Vec2 corner, float zoom, Domain::ChocolateAddons addons) const;
-    // Draws a supplier with its button; true when it was pressed.
-    bool Supplier(const Canvas& screen, std::string_view picture, std::string_view control);
 
-    const Domain::Truck3GameplayRules& Rules() const {
-        return static_cast<const Domain::Truck3GameplayRules&>(Kitchen());
-    }
+    const Domain::Truck3GameplayRules& Rules() const { return static_cast<const Domain::CakeRun&>(Run()).Rules(); }
     const Domain::CakeLoadout& Truck() const { return Rules().Loadout(); }
 
-    const std::vector<Vec2> pans, ovens, cups, slotBottoms, slotTops;
+    const std::vector<Vec2> pans, ovens, cups, slotBottoms;
     const Vec2 panInOven, steam, board;
 };
 

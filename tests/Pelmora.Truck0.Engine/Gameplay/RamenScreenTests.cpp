@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Truck0.Engine/Gameplay/Truck0KitchenLayout.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
 
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
@@ -149,23 +148,21 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
 TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     RamenPlayerSave save;
     RamenStage stage(save);
-    const auto isHandOn = [&](const Rect& place) {
+    const auto isHandOn = [&](std::string_view control) {
         const auto* hand = stage.Find(stage.Shows("Shared/UI/hand0") ? "Shared/UI/hand0" : "Shared/UI/hand1");
-        return hand &&
-            Presentation::Canvas::OfScreen().Map(place).Contains(hand->Rect.Position() + Platform::Vec2{10, 10});
+        return hand && stage.Find(control, "hit")->Rect.Contains(hand->Rect.Position() + Platform::Vec2{10, 10});
     };
-    using namespace Truck0KitchenLayout;
-    EXPECT_TRUE(isHandOn(NoodleStations[0]));
+    EXPECT_TRUE(isHandOn("noodle.station-0"));
     stage.Press("noodle.station-0");
-    EXPECT_TRUE(isHandOn(Bowls[0]));
+    EXPECT_TRUE(isHandOn("bowl.bowl0"));
     stage.Press("bowl.bowl0");
-    EXPECT_TRUE(isHandOn(Broth));
+    EXPECT_TRUE(isHandOn("broth"));
     stage.Press("hud.trash");
-    EXPECT_TRUE(isHandOn(Bowls[0])) << "nothing can be poured without a bowl";
+    EXPECT_TRUE(isHandOn("bowl.bowl0")) << "nothing can be poured without a bowl";
     stage.Press("bowl.bowl0");
-    EXPECT_TRUE(isHandOn(Broth));
+    EXPECT_TRUE(isHandOn("broth"));
     stage.Press("hud.pause");
-    EXPECT_FALSE(isHandOn(Broth));
+    EXPECT_FALSE(isHandOn("broth"));
 }
 
 TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {

@@ -1,16 +1,8 @@
-// Where the pictures of the bundt-cake truck stand on its 3840 x 2560 canvas.
+// Where things stand in the bundt-cake truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-const places = {
+// From back to front; a decoration appears once it is bought.
+const scene = {
   'truck3-bg': [0, 0],
-  side: [1560, 1215],
-  'trash-close': [3165, 47],
-  'trash-open': [3165, 47],
-  'addon/addon0-0': [1850, 1215],
-  'addon/addon0-1': [1850, 1215],
-  'addon/addon1-0': [2140, 1215],
-  'addon/addon1-1': [2140, 1215],
-  'addon/addon2-0': [2430, 1215],
-  'addon/addon2-1': [2430, 1215],
   'deco/t3-d0': [833, 300],
   'deco/t3-d1': [20, 430],
   'deco/t3-d2': [290, 430],
@@ -23,77 +15,44 @@ const places = {
   'deco/t3-d9': [20, 920],
   'deco/t3-d10': [300, 985],
   'deco/t3-d11': [3320, 700],
+};
+
+// The other pictures lie where the kitchen puts them.
+const equipment = {
+  side: [1560, 1215],
+  'addon/addon0-0': [1850, 1215],
+  'addon/addon0-1': [1850, 1215],
+  'addon/addon1-0': [2140, 1215],
+  'addon/addon1-1': [2140, 1215],
+  'addon/addon2-0': [2430, 1215],
+  'addon/addon2-1': [2430, 1215],
   'main/main0': [1200, 1225],
   'main/main1': [1200, 1570],
-  'main/pot': [840, 1225],
-  'main/pot0-0': [840, 1225],
-  'main/pot0-1': [840, 1225],
-  'main/pot1-0': [840, 1225],
-  'main/pot1-1': [840, 1225],
-  'maindish/addon0-0': [1640, 1520],
-  'maindish/addon0-1': [1640, 1520],
-  'maindish/addon1-0': [1640, 1520],
-  'maindish/addon1-1': [1640, 1520],
-  'maindish/addon2-0': [1640, 1520],
-  'maindish/addon2-1': [1640, 1520],
-  'maindish/main0': [1640, 1520],
-  'maindish/main1': [1640, 1520],
-  'maindish/side': [1640, 1520],
-  'oven/oven-back': [330, 1215],
-  'oven/oven-close': [330, 1215],
   'oven/oven-levelup': [240, 1215],
-  'oven/oven-light': [330, 1215],
-  'oven/oven-open': [330, 1215],
-  'smalldish/cup0': [2747, 1530],
-  'smalldish/cup1': [2747, 1530],
-  'smalldish/cup2': [2747, 1530],
-  'smalldish/cup-addon0': [2747, 1530],
-  'smalldish/cup-addon1': [2747, 1530],
-  'smalldish/cup-fill': [2747, 1530],
   'smalldish/cupstack0': [2180, 1530],
   'smalldish/cupstack1': [2180, 1530],
   'smalldish/cupstack2': [2180, 1530],
-  'smalldish/fill0': [2747, 1530],
-  'smalldish/fill1': [2747, 1530],
-  'smalldish/fill2': [2747, 1530],
-  'smalldish/fill3': [2747, 1530],
-  'smalldish/fill4': [2747, 1530],
-  'smalldish/slot-bottom': [2720, 1540],
   'smalldish/slot-up1': [3010, 1215],
   'smalldish/slot-up2': [3300, 1215],
   'smalldish/smalldish-addon0': [2440, 1530],
   'smalldish/smalldish-addon1': [2440, 1720],
 };
+
+const places = { ...scene, ...equipment };
 const at = (x, y) => ({ x, y });
 const taps = [2720, 3010, 3300];
 
-export const pictures = Object.keys(places).map(id => `Truck3/gameplay/${id}`);
+export const pictures = 'Truck3/gameplay';
 
 export default pictures => ({
-  schemaVersion: 1,
-  authority: 'resources/data/Truck3/Configuration/presentation.v1.mjs',
-  sourcePdfSha256: '',
-  referenceImageSha256: '',
-  geometryStatus: 'final',
-  cakeOrderScale: 0.45,
-  drinkOrderScale: 0.55,
-  assets: Object.entries(places).map(([id, place], i) => {
-    const { width, height, fingerprint } = pictures[i];
-    return { id, sourceSha256: fingerprint, width, height, ...at(...place) };
-  }),
-  footerBackground: {
-    id: 'bottombar-bg',
-    sourceSha256: 'b6be6b4eb41f8d0538c72a09aa30e2d9be1cbaf097058c6c40e671598474fc9d', // the code asks for this very value
-    width: 200,
-    height: 227,
-  },
+  assets: pictures.map(({ id, width, height }) => ({ id, width, height, ...at(...places[id] ?? [0, 0]) })),
+  scene: Object.keys(scene),
+  tipJar: 'Truck0/gameplay/tipjar/tipjar-cover',
   pans: [at(840, 1225), at(840, 1455), at(840, 1685)],
   ovens: [at(330, 1215), at(330, 1560)],
   cups: taps.map(x => at(x + 27, 1530)),
   slotBottoms: taps.map(x => at(x, 1540)),
-  slotTops: taps.map(x => at(x, 1215)),
   ovenPanOffset: at(75, 105),
   steamOffset: at(78, -30),
   assembly: at(1640, 1520),
-  tipJar: at(565, 906),
 });

@@ -1,0 +1,90 @@
+#include "Pelmora.Presentation/Truck/KitchenScreen.h"
+
+#include <algorithm>
+
+#include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
+
+namespace Pelmora::Presentation {
+
+using namespace Core::Domain;
+
+KitchenScreen::KitchenScreen(
+    const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player, std::string tipJarId)
+    : TruckGameplayScreen(truck, std::move(hooks), player), art(truck.Pictures), truckId(truck.Id()),
+      tipJarId(std::move(tipJarId)), tipJarArt(art.Text("tipJar")) {}
+
+float KitchenScreen::PatienceLeft(std::int64_t waitingSince, std::int64_t patience) const {
+    return std::clamp(static_cast<float>(waitingSince + patience - Now()) / static_cast<float>(patience), 0.f, 1.f);
+}
+
+void KitchenScreen::ListQueue(const QueuedKitchenRules& kitchen, Customers& list) const {
+    for (const auto& it : kitchen.Customers()) {
+        const auto mood = MoodOf(it.State);
+        const float x =
+            mood == GameplayCustomerMood::WalkingIn ? it.Arrival.XAt(Now()) : CustomerArrivalTimeline::TargetX(it.Slot);
+        list.push_back({{it.Sequence, mood, x}, it.ReactionSince, PatienceLeft(it.WaitingSince, kitchen.Patience()),
+            it.WantsSide ? 2 : 1});
+    }
+}
+
+bool KitchenScreen::Press(std::string_view kind, std::string target, bool silently) {
+    if (!Send(std::string(kind), std::move(target))) return false;
+    if (!silently) Sounds().Play(PelmoraSfxCue::TapGame);
+    return true;
+}
+
+bool KitchenScreen::DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const {
+    art.Draw(screen, picture);
+    return screen.Button(control, art.Area(picture));
+}
+
+void KitchenScreen::ShowRun(const TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
+    run = &next;
+    line = {};
+    tipsTakenAt = tipsRemindedAt = -1;
+    scene.clear();
+    for (const auto& picture : art.List("scene")) {
+        const std::string name(*picture.AsText());
+        const auto itemId = name.substr(name.rfind('-') + 1);  // "deco/t0-d3"
+        if (!name.starts_with("deco/") || std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())
+            scene.push_back(name);
+    }
+}
+
+void KitchenScreen::OnRunEvent(const RunEvent& event) {
+    const std::string_view kind = event.Kind;
+    if (kind.ends_with(".unmatched") || kind.ends_with(".discarded")) ShowTrash();
+    else if (kind == "tip-jar.reminder") tipsRemindedAt = event.OccurredAt.Milliseconds;
+    OnKitchenEvent(event);
+}
+
+void KitchenScreen::DrawKitchen(const Canvas& screen) {
+    if (Gui::IsRepaint()) DrawScene(screen);
+    DrawEquipment(screen);
+    DrawTipJar(screen);
+}
+
+// What the presentation lists before the truck itself hangs behind it, and behind the orders.
+void KitchenScreen::DrawScene(const Canvas& screen) {
+    customers.clear();
+    ListCustomers(customers);
+    line.Update(Now(), customers);
+    line.DrawBodies(screen, Travel());
+    const auto truck = std::ranges::find(scene, truckId + "-bg");
+    for (auto picture = scene.begin(); picture != truck; ++picture) art.Draw(screen, *picture);
+    for (std::size_t index = 0; index < customers.size(); ++index)
+        if (customers[index].Mood == GameplayCustomerMood::Waiting)
+            DrawOrder(line.DrawOrder(screen, customers[index]), index);
+    for (auto picture = truck; picture != scene.end(); ++picture) art.Draw(screen, *picture);
+}
+
+void KitchenScreen::DrawTipJar(const Canvas& screen) {
+    constexpr Vec2 Place{545, 920};
+    const GameplayTipJarState jar{PendingTips(), tipsTakenAt, tipsRemindedAt};
+    if (!GameplayTipJarView::Draw(screen, Place, jar, Now(), tipJarArt) || !Send(truckId + ".tip.collect", tipJarId))
+        return;
+    tipsTakenAt = Now();
+    Sounds().Play(PelmoraSfxCue::MoneyEarn);
+}
+
+}  // namespace Pelmora::Presentation
