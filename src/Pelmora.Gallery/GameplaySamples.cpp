@@ -57,11 +57,8 @@ private:
         }
         line.Update(now, customers);
         line.DrawBodies(screen, nullptr);
-        for (const auto& customer : customers) {
-            if (customer.Mood != Mood::Waiting) continue;
-            const auto order = line.DrawOrder(screen, customer);
-            GameplayCustomerView::DrawTick(order.Canvas, order.Bubble.Item(0, {}, true));
-        }
+        for (const auto& customer : customers)
+            if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, true);
     }
 
     TruckCustomerLine line;

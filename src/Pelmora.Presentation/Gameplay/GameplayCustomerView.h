@@ -35,7 +35,6 @@ public:
     static std::string BodyArt(const Core::Domain::TravelRunContext* travel, std::int64_t sequence, int frame);
     // Draws the empty bubble with the patience that is left, from 0 to 1. The caller puts the items in.
     GameplayOrderBubble DrawBubble(const Canvas& customers, float x, int itemCount, float patience);
-    static void DrawTick(const Canvas& customers, const Rect& area) { customers.Art("Truck0/customer/tick", area); }
 
     // The colour of the patience pie at a point of the unit circle, y upwards: spent patience fills it clockwise.
     static Color PieColor(int percentLeft, float x, float y);

@@ -22,9 +22,9 @@ bool GameplayHitRegion::Contains(const Rect& area, Vec2 point) const {
     return pixels[index / 8] >> (index % 8) & 1;
 }
 
-bool GameplayHitRegion::Button(const Canvas& canvas, std::string_view id, const Rect& area, bool enabled) const {
+bool GameplayHitRegion::Button(const Canvas& canvas, std::string_view id, const Rect& area) const {
     const auto isHit = [&](Vec2 point) { return Contains(canvas.Map(area), point); };
-    return canvas.Button(id, area, enabled, std::cref(isHit));
+    return canvas.Button(id, area, true, std::cref(isHit));
 }
 
 }  // namespace Pelmora::Presentation

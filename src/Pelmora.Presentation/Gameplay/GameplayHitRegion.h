@@ -17,7 +17,7 @@ public:
     // Whether a point lies on the shape when it is drawn over the area.
     bool Contains(const Rect& area, Vec2 point) const;
     // A button of this shape; true when it was pressed.
-    bool Button(const Canvas& canvas, std::string_view id, const Rect& area, bool enabled = true) const;
+    bool Button(const Canvas& canvas, std::string_view id, const Rect& area) const;
 
 private:
     int width, height;

@@ -16,6 +16,7 @@ namespace Pelmora::Presentation {
 class KitchenScreen : public TruckGameplayScreen {
 protected:
     using Customers = std::vector<TruckCustomer>;
+    using Order = TruckCustomerLine::Order;
 
     // `tipJarId` is what the truck's rules call the jar.
     KitchenScreen(
@@ -24,7 +25,7 @@ protected:
     // Adds everybody who has come so far, the first in the queue first.
     virtual void ListCustomers(Customers& list) const = 0;
     // Puts what a customer ordered into their bubble; `customer` is their place in that list.
-    virtual void DrawOrder(const TruckCustomerLine::Order& order, std::size_t customer) const = 0;
+    virtual void DrawOrder(const Order& order, std::size_t customer) const = 0;
     virtual std::int32_t PendingTips() const = 0;
     virtual void DrawEquipment(const Canvas& screen) = 0;
     virtual void OnKitchenEvent(const Core::Domain::RunEvent&) {}

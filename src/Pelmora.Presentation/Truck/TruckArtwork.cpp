@@ -50,8 +50,8 @@ void TruckArtwork::Draw(const Canvas& canvas, std::string_view name, Vec2 corner
 }
 
 Rect TruckArtwork::Area(std::string_view name, Vec2 corner) const {
-    const auto& area = Area(name);
-    return {corner.X, corner.Y, area.Width, area.Height};
+    const auto size = Size(name);
+    return {corner.X, corner.Y, size.X, size.Y};
 }
 
 std::string TruckArtwork::Text(std::string_view name) const {

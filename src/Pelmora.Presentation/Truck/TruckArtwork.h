@@ -20,6 +20,7 @@ public:
 
     void Draw(const Canvas& canvas, std::string_view name) const;
     const Rect& Area(std::string_view name) const { return Require(name).Area; }
+    Vec2 Size(std::string_view name) const { return Area(name).Size(); }
     // The same elsewhere.
     void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
     Rect Area(std::string_view name, Vec2 corner) const;

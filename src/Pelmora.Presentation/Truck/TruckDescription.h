@@ -27,8 +27,11 @@ struct TruckDescription {
     TruckHomeArtwork Home;
     std::string CardPath;            // its picture on the page of all trucks
     std::string SettlementIconPath;  // its picture when a run is paid
-    std::string Pictures;            // the folder of its kitchen and its shop
-    std::string Music;               // plays wherever the truck is, except at home
+    // The folder of its pictures. "shop" has one for each item; "gameplay" has "truckN-bg", "deco/tN-dM" for each
+    // decoration, "bottombar-bg", "trash-open", "trash-close", and whatever its kitchen draws. Where all that stands is
+    // written in resources/data, under the same name.
+    std::string Pictures;
+    std::string Music;  // plays wherever the truck is, except at home
     std::vector<PelmoraSfxCue> Sounds;  // of its kitchen, to have them ready
 
     // The run that comes next for a player who has got so far and bought these items: the screen plays it, and whoever

@@ -17,8 +17,6 @@ struct Dish {
     const std::vector<std::string>& AddonIds;
 };
 
-constexpr Platform::Vec2 Size{407, 365};
-
 void Draw(const Presentation::Canvas& canvas, const Presentation::TruckArtwork& art, Platform::Vec2 corner, float zoom,
     const Dish& dish, const Application::Truck0ShopGameplayLoadout& truck);
 

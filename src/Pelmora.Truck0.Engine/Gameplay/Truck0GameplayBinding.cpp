@@ -21,17 +21,15 @@ namespace {
 // What can be added to a ramen.
 struct Ingredient {
     std::string_view Control;
-    const char* ItemId;
+    const char *Command, *ItemId;
     std::string_view Art, LockedArt;  // what has no locked picture appears when it is unlocked
-
-    const char* Command() const { return ItemId[0] == 's' ? AddSide : AddAddon; }
 };
-constexpr Ingredient Ingredients[] = {{"ingredient.side0", "side0", "side/side0", ""},
-    {"ingredient.side2", "side2", "side/side2", ""}, {"ingredient.side1", "side1", "side/side1", ""},
-    {"ingredient.addon0", "addon0", "addon/addon0", ""},
-    {"ingredient.addon1", "addon1", "addon/addon1", "addon/addon1-locked"},
-    {"ingredient.addon2", "addon2", "addon/addon2", "addon/addon2-locked"},
-    {"ingredient.addon3", "addon3", "addon/addon3", "addon/addon3-locked"}};
+constexpr Ingredient Ingredients[] = {{"ingredient.side0", AddSide, "side0", "side/side0", ""},
+    {"ingredient.side2", AddSide, "side2", "side/side2", ""}, {"ingredient.side1", AddSide, "side1", "side/side1", ""},
+    {"ingredient.addon0", AddAddon, "addon0", "addon/addon0", ""},
+    {"ingredient.addon1", AddAddon, "addon1", "addon/addon1", "addon/addon1-locked"},
+    {"ingredient.addon2", AddAddon, "addon2", "addon/addon2", "addon/addon2-locked"},
+    {"ingredient.addon3", AddAddon, "addon3", "addon/addon3", "addon/addon3-locked"}};
 
 struct BowlStack {
     std::string_view Control;
@@ -115,8 +113,8 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     using Core::Domain::CustomerArrivalTimeline;
     for (const auto& it : Rules().Customers()) {
         const auto mood = MoodOf(it);
-        const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
-            ? it.ArrivalTimeline->XAt(Now())
+        const float x = mood == GameplayCustomerMood::WalkingIn
+            ? it.ArrivalTimeline.value().XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
         // Their place has been kept since they reacted.
         list.push_back(
@@ -125,23 +123,18 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     }
 }
 
-void Truck0GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+void Truck0GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     constexpr float Zoom = 0.55f;
+    const auto cup = TeaSetOf(Truck()).FullCup;
     int place = 0;
     for (const auto& demand : Rules().Customers()[customer].Demands) {
-        const bool isTea = demand.ItemId() == Truck0ItemIds::Tea;
-        const auto cup = TeaSetOf(Truck()).FullCup;
-        const auto size = isTea ? Art().Area(cup).Size() : Truck0DishView::Size;
+        const auto& recipe = demand.Recipe();  // none for tea
+        const auto size = Art().Size(recipe ? "maindish/bowl0-0" : cup);
         const auto corner = order.Place(place++, size * Zoom, demand.State == BaseRamenDemandState::Delivered);
-        if (!corner) continue;
-        if (isTea) {
-            Art().Draw(order.Canvas, cup, *corner, Zoom);
-            continue;
-        }
-        static const auto basic = Truck0RamenRecipeFixture::CreateBasic();
-        const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
-        Truck0DishView::Draw(
-            order.Canvas, Art(), *corner, Zoom, {recipe.BowlId, true, true, recipe.SideId, recipe.AddonIds}, Truck());
+        if (corner && recipe)
+            Truck0DishView::Draw(order.Canvas, Art(), *corner, Zoom,
+                {recipe->BowlId, true, true, recipe->SideId, recipe->AddonIds}, Truck());
+        else if (corner) Art().Draw(order.Canvas, cup, *corner, Zoom);
     }
 }
 
@@ -230,7 +223,7 @@ void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
     const auto& recipes = *Truck().RecipeLoadout;
     for (const auto& ingredient : Ingredients)
         if (IsUnlocked(recipes, ingredient.ItemId) && touch(ingredient.Control, ingredient.Art, -16))
-            Do(ingredient.Command(), ingredient.ItemId);
+            Do(ingredient.Command, ingredient.ItemId);
     if (touch("broth", "main1", 10)) Do(AddBroth, Truck0TargetIds::Plate);
     for (const auto& stack : BowlStacks)
         if (recipes.IsBowlUnlocked(stack.BowlId) && touch(stack.Control, stack.Art[0], 12)) Do(PlaceBowl, stack.BowlId);

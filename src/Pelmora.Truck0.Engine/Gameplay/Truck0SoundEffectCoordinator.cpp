@@ -13,7 +13,6 @@ void Truck0SoundEffectCoordinator::OnCommand(std::string_view kind, std::int64_t
     constexpr float NoodleSeconds = 6;
     if (kind == Kinds::TakeNoodles) return player.Play(Noodle);
     if (kind == Kinds::AddBroth) return player.Play(Soup);
-    if (kind == Kinds::CollectTipJar) return player.Play(Cue::MoneyEarn);
     player.Play(Cue::TapGame);
     if (kind == Kinds::StartNoodles) player.PlayTimed(Boil, NoodleSeconds);
     if (kind == Kinds::StartTeaBatch) player.PlayTimed(Tea, pouringMilliseconds / 1000.f);

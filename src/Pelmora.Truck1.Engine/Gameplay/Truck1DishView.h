@@ -12,8 +12,6 @@ namespace Pelmora::Truck1::Engine {
 // What the truck serves: on the counter and, smaller, in the orders of customers.
 class Truck1DishView {
 public:
-    static constexpr Platform::Vec2 Size{339, 314}, ConeSize{156, 278};
-
     Truck1DishView(const Presentation::TruckArtwork& art, const Domain::Truck1Loadout& truck);
 
     // A bowl of gelato, layer on layer, as far as it is filled, with its upper left corner there.

@@ -91,18 +91,18 @@ void Truck1GameplayBinding::ListCustomers(Customers& list) const {
     }
 }
 
-void Truck1GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+void Truck1GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     const auto& guest = Rules().Customers()[customer];
     const auto& [dish, softserveId] = guest.Order;
     // The small bowl stands lower in its picture.
     const bool isSmall = dish.Scoops.size() == 1;
     const float zoom = isSmall ? 0.7f : 0.55f;
     const Vec2 lift{0, isSmall ? -24.f : 0};
-    if (const auto corner = order.Place(0, Truck1DishView::Size * zoom, guest.MainDishDelivered))
+    if (const auto corner = order.Place(0, Art().Size("maindish/bowl0-0") * zoom, guest.MainDishDelivered))
         dishes->Draw(order.Canvas, *corner + lift, zoom, dish);
     if (!guest.Order.WantsSoftserve()) return;
     constexpr float ConeZoom = 0.55f;
-    if (const auto corner = order.Place(1, Truck1DishView::ConeSize * ConeZoom, guest.SoftserveDelivered))
+    if (const auto corner = order.Place(1, Art().Size(dishes->ConeArt()) * ConeZoom, guest.SoftserveDelivered))
         dishes->DrawCone(order.Canvas, *corner, ConeZoom, softserveId);
 }
 
@@ -122,8 +122,7 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
         if (screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker])) &&
             Press(StartConeMaker, ConeMakers[maker]))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
-    if (Rules().Assembly().HasBowl() &&
-        screen.Button("assembly", {board.X, board.Y, Truck1DishView::Size.X, Truck1DishView::Size.Y}))
+    if (Rules().Assembly().HasBowl() && screen.Button("assembly", Art().Area("maindish/bowl0-0", board)))
         Press(SubmitMainDish, Truck1TargetIds::Assembly);
     for (const auto& [id, art, command, shape] : counter) {
         const auto& area = Art().Area(art);

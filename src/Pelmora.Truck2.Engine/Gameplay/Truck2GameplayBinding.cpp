@@ -41,13 +41,13 @@ void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) 
         Sounds().Play(Presentation::PelmoraSfxCue::Ding);
 }
 
-void Truck2GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+void Truck2GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     constexpr float Zoom = 0.55f;
     const auto& wish = Rules().Customers()[customer];
     if (const auto corner = order.Place(0, Truck2DishView::Size * Zoom, wish.DishDelivered))
         dish.Draw(order.Canvas, *corner, Zoom, Rules().RecipeOf(wish), Truck().UpgradedBun);
     if (!wish.WantsSide) return;
-    if (const auto corner = order.Place(1, Art().Area(FriesArt()).Size() * Zoom, wish.SideDelivered))
+    if (const auto corner = order.Place(1, Art().Size(FriesArt()) * Zoom, wish.SideDelivered))
         Art().Draw(order.Canvas, FriesArt(), *corner, Zoom);
 }
 

@@ -13,8 +13,6 @@ namespace Gui = Presentation::Gui;
 
 namespace {
 
-constexpr Platform::Vec2 CakeSize{475, 386}, DrinkSize{215, 191};
-
 using Names = std::array<std::string_view, 3>;
 constexpr std::array<std::array<std::string_view, 2>, 3> AddonsOnCounter{
     {{"addon/addon0-0", "addon/addon0-1"}, {"addon/addon1-0", "addon/addon1-1"}, {"addon/addon2-0", "addon/addon2-1"}}};
@@ -68,14 +66,14 @@ void Truck3GameplayBinding::DrawDrink(const Canvas& canvas, Vec2 corner, float z
     if (addons.Has(ChocolateAddon::Addon1)) Art().Draw(canvas, "smalldish/cup-addon1", corner, zoom);
 }
 
-void Truck3GameplayBinding::DrawOrder(const Presentation::TruckCustomerLine::Order& order, std::size_t customer) const {
+void Truck3GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     constexpr float CakeZoom = 0.45f, DrinkZoom = 0.55f;
     const auto& guest = Rules().Customers()[customer];
     const auto& wish = Rules().OrderOf(guest);
-    if (const auto corner = order.Place(0, CakeSize * CakeZoom, guest.DishDelivered))
+    if (const auto corner = order.Place(0, Art().Size("maindish/main0") * CakeZoom, guest.DishDelivered))
         DrawCake(order.Canvas, *corner, CakeZoom, wish.Recipe.Flavor, true, wish.Recipe.Addon);
     if (!guest.WantsSide) return;
-    if (const auto corner = order.Place(1, DrinkSize * DrinkZoom, guest.SideDelivered))
+    if (const auto corner = order.Place(1, Art().Size(Cups[0]) * DrinkZoom, guest.SideDelivered))
         DrawDrink(order.Canvas, *corner, DrinkZoom, wish.DrinkAddons);
 }
 
@@ -150,7 +148,7 @@ void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
     if (Rules().AssemblyPhase() == CakeAssemblyPhase::Empty) return;
     DrawCake(screen, board, 1, Rules().AssemblyFlavor(), Rules().AssemblyPhase() == CakeAssemblyPhase::Creamed,
         Rules().AssemblyAddon());
-    if (screen.Button("assembly.submit", {board.X, board.Y, CakeSize.X, CakeSize.Y})) Press(CakeCommands::Submit);
+    if (screen.Button("assembly.submit", Art().Area("maindish/main0", board))) Press(CakeCommands::Submit);
 }
 
 void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
@@ -172,7 +170,7 @@ void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
             Art().Draw(screen, Fill[std::clamp<std::int64_t>(filled / 1000, 0, 4)], place);
         } else if (slot.State == ChocolateSlotState::Ready) {
             DrawDrink(screen, place, 1, slot.Addons);
-            if (screen.Button(Controls[index], {place.X, place.Y, DrinkSize.X, DrinkSize.Y}))
+            if (screen.Button(Controls[index], Art().Area(Cups[tier], place)))
                 Press(CakeCommands::ServeDrink, std::to_string(index));
         }
     }

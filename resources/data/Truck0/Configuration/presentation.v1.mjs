@@ -1,6 +1,6 @@
 // Where things stand in the ramen truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought. Orders hang before what comes before the truck.
+// From back to front; a decoration appears once it is bought. What comes before the truck hangs behind it.
 const scene = {
   'deco/t0-d0': [833, 332],
   'truck0-bg': [0, 0],
