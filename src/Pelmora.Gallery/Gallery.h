@@ -23,6 +23,9 @@ inline std::int64_t Now() {
     return Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
 }
 
+// Home as most players see it, for what lies over it.
+void DrawHome(const Canvas& page);
+
 // Adds a sample when the program starts:
 //     const AddSample toast("toast", [] { return [](const Canvas& screen) { … }; });
 struct AddSample {

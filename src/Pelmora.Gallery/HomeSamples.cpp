@@ -15,36 +15,31 @@ namespace {
 
 using namespace Presentation;
 
-const TruckHomeArtwork& Home(std::string_view truckId) {
-    return Bootstrap::Fleet::Require(truckId).Home;
+void DrawHome(const Canvas& page, std::string_view truckId, int stars, std::int64_t coins, std::int64_t gems) {
+    TruckHomeView::Draw(page, Bootstrap::Fleet::Require(truckId).Home,
+        {.Stars = stars,
+            .Coins = coins,
+            .Gems = gems,
+            .Buttons = {{.Id = "home.settings", .Picture = "Shared/UI/btn-setting", .IsSmall = true},
+                {.Id = "home.daily-rewards", .Picture = "Shared/UI/btn-achievement", .IsSmall = true},
+                {.Id = "home.travel", .Picture = "Shared/UI/btn-travel"},
+                {.Id = "home.trucks", .Picture = "Shared/UI/btn-trucks"}}});
 }
 
-const AddSample home("home", [] {
-    return
-        [](const Canvas& page) { TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24}); };
-});
+const AddSample home("home", [] { return [](const Canvas& page) { Gallery::DrawHome(page); }; });
 
 const AddSample homeOffer("home-sign-in", [] {
     return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
         {
             const Gui::EnabledScope below(false);
-            TruckHomeView::Draw(page, Home("truck0"), {.Stars = 3, .Coins = 1860, .Gems = 24});
+            Gallery::DrawHome(page);
         }
         view->DrawOffer(page, true);
     };
 });
 
-const AddSample homeComplete("home-complete", [] {
-    return [](const Canvas& page) {
-        TruckHomeView::Draw(page, Home("truck1"),
-            {.Stars = 5,
-                .Coins = 123'456'789,
-                .Gems = 1024,
-                .HasDailyRewards = true,
-                .HasTravel = true,
-                .HasExchange = true});
-    };
-});
+const AddSample homeComplete(
+    "home-complete", [] { return [](const Canvas& page) { DrawHome(page, "truck1", 5, 123'456'789, 1024); }; });
 
 const AddSample homeFailure("home-failure", [] {
     return [](const Canvas& page) {
@@ -123,5 +118,9 @@ const AddSample accountSignOut("settings-account-sign-out", Account(SettingsAcco
 const AddSample accountDelete("settings-account-delete", Account(SettingsAccountDialog::Delete));
 
 }  // namespace
+
+void DrawHome(const Canvas& page) {
+    DrawHome(page, "truck0", 3, 1860, 24);
+}
 
 }  // namespace Pelmora::Gallery

@@ -1,7 +1,5 @@
-#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
-#include "Pelmora.Presentation/Home/TruckHomeView.h"
 #include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
 
 // What lies over home and the shops to give or to exchange.
@@ -11,11 +9,6 @@ namespace {
 
 using namespace Presentation;
 using namespace Core::Application;
-
-void DrawHome(const Canvas& page) {
-    TruckHomeView::Draw(page, Bootstrap::Fleet::Require("truck0").Home,
-        {.Stars = 3, .Coins = 1860, .Gems = 24, .HasDailyRewards = true, .HasTravel = true, .HasExchange = true});
-}
 
 GemToCoinExchangePageSnapshot Offer(std::int64_t gems) {
     const auto policy = std::make_shared<GemToCoinExchangePolicy>("sample", 50, std::string(64, '0'));

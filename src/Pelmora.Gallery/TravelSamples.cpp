@@ -19,8 +19,7 @@ TravelPageSnapshot Places(bool unlocked) {
             {{.Location = locations[0], .Unlocked = true, .Current = true, .VisitDays = 12, .HasEligibleTruck = true},
                 {.Location = locations[1], .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0}},
         .Coins = 1860,
-        .Gems = 24,
-        .HasExchange = true};
+        .Gems = 24};
 }
 
 const AddSample travel("travel",

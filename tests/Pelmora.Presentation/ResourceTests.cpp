@@ -45,7 +45,7 @@ TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
         return found == built.end() ? "nothing" : found->second.Kind;
     };
     for (const auto& cue : PelmoraSfxCatalog::All()) EXPECT_EQ(kind(cue.ResourcePath), "sound") << cue.ResourcePath;
-    EXPECT_EQ(kind(PelmoraMusicCatalog::ForPage(PelmoraMusicPage::Home, {})), "music");
+    EXPECT_EQ(kind(PelmoraMusicCatalog::Home), "music");
     for (const auto& [path, size] : TravelPageArtwork::Registry().Entries()) {
         ASSERT_EQ(kind(path), "texture") << path;
         EXPECT_EQ(built.find(path)->second.Size, size) << path;

@@ -40,7 +40,8 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
 
 void TruckGameplayHost::OnOpened() {
     screen->SetEnabled(true);
-    if (Request().StartMode == Core::Domain::TruckContentModule::Gameplay) pages->Area<FirstGiftArea>().NoteRun();
+    if (Request().StartMode == Core::Domain::TruckContentModule::Gameplay)
+        Platform::Forget(pages->Area<FirstGiftArea>().NoteRunAsync(), "first gift");
 }
 
 void TruckGameplayHost::Rehearse(Presentation::DrawObserver observe) {
@@ -72,7 +73,7 @@ void TruckGameplayHost::OnGui() {
     if (!pages || IsLoading()) return;
     const Presentation::LocalizedTextRendering::Scope texts(pages->Context().Localization);
     const auto tap = [this] { pages->Context().Play(Presentation::PelmoraSfxCue::TapUi); };
-    pages->Draw(Presentation::Canvas::OfScreen(Observe, tap), true);
+    pages->Draw(Presentation::Canvas::OfScreen(Observe, tap));
 }
 
 }  // namespace Pelmora::Bootstrap

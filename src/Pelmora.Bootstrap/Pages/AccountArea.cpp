@@ -36,10 +36,9 @@ void AccountArea::Report(PageGates& gates) const {
 
 // Signing in
 
-Task<> AccountArea::LoadAsync(Self self) {
-    const auto& player = self->pages->Player;
-    if (player.Accounts && self->pages->Place == PagesPlace::Home)
-        self->wasOffered = co_await player.SignInPrompt->HasBeenOfferedAsync(self->pages->Lifetime());
+Task<> AccountArea::LoadAsync() {
+    if (pages->Player->Accounts && pages->Place == PagesPlace::Home)
+        wasOffered = co_await pages->Player->SignInPrompt->HasBeenOfferedAsync(pages->Lifetime());
 }
 
 void AccountArea::Tick() {
@@ -49,41 +48,39 @@ void AccountArea::Tick() {
 void AccountArea::OfferSignIn() {
     offer.emplace(pages->Clock);
     if (!std::exchange(wasOffered, true))
-        Platform::Forget(pages->Player.SignInPrompt->MarkOfferedAsync(), "offer to sign in");
+        Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");
 }
 
-Task<> AccountArea::SignInAsync(Self self) {
-    auto& pages = *self->pages;
-    const auto accounts = pages.Player.Accounts;
-    const auto cloud = pages.Player.Cloud;
+Task<> AccountArea::SignInAsync() {
+    const auto accounts = pages->Player->Accounts;
+    const auto cloud = pages->Player->Cloud;
     const auto wait = OperationLoadingPresenter::Begin(true);
     // The services may still know somebody whose save is not here, and would refuse everybody else.
-    const auto last = co_await accounts->RestoreAsync(pages.Lifetime());
-    if (last.Account && !cloud->Account()) co_await accounts->SignOutAsync(last.Account, pages.Lifetime());
+    const auto last = co_await accounts->RestoreAsync(pages->Lifetime());
+    if (last.Account && !cloud->Account()) co_await accounts->SignOutAsync(last.Account, pages->Lifetime());
 
-    const auto answer = co_await accounts->SignInAsync(pages.Lifetime());
-    if (pages.IsDisposed()) co_return;
-    pages.ShowToast(MessageFor(answer.Status));
+    const auto answer = co_await accounts->SignInAsync(pages->Lifetime());
+    if (pages->IsDisposed()) co_return;
+    pages->ShowToast(MessageFor(answer.Status));
     if (answer.Account) cloud->Begin(answer.Account, true);
-    else self->offer.emplace(pages.Clock);
+    else offer.emplace(pages->Clock);
 }
 
 // Leaving
 
 void AccountArea::Leave(bool forGood) {
     if (!pages->Gates().CanLeaveAccount()) return pages->ShowToast("settings.account.unavailable");
-    pages->StartOperation([self = shared_from_this(), forGood] { return LeaveAsync(self, forGood); });
+    pages->StartOperation([this, forGood] { return LeaveAsync(forGood); });
 }
 
-Task<> AccountArea::LeaveAsync(Self self, bool forGood) {
-    auto& pages = *self->pages;
-    const auto accounts = pages.Player.Accounts;
-    const auto cloud = pages.Player.Cloud;
+Task<> AccountArea::LeaveAsync(bool forGood) {
+    const auto accounts = pages->Player->Accounts;
+    const auto cloud = pages->Player->Cloud;
     const auto wait = OperationLoadingPresenter::Begin(false);
-    const Platform::CancellationSource limit({pages.Lifetime()});
+    const Platform::CancellationSource limit({pages->Lifetime()});
     if (!forGood) limit.CancelAfter(LongestSignOut);
     std::string failure = forGood ? "settings.account.delete.failed" : "settings.account.signOut.failed";
-    self->isLeaving = true;
+    isLeaving = true;
     try {
         // Without an account only the save is left of one that was deleted before.
         bool deletesSave = forGood;
@@ -99,20 +96,20 @@ Task<> AccountArea::LeaveAsync(Self self, bool forGood) {
             failure = "settings.account.delete.localFailed";
             co_await PlayerKeeper::DeleteAsync();
         } else {
-            pages.ShowToast("settings.account.signedOut");
+            pages->ShowToast("settings.account.signedOut");
         }
-        self->dialog = SettingsAccountDialog::None;
+        dialog = SettingsAccountDialog::None;
     } catch (...) {
         Platform::LogFailure("account", std::current_exception());
         if (const auto account = cloud->Account()) cloud->Begin(account, false);
-        pages.ShowToast(failure);
+        pages->ShowToast(failure);
     }
-    self->isLeaving = false;
+    isLeaving = false;
 }
 
 void AccountArea::CopyPlayerId() {
     dialog = SettingsAccountDialog::None;
-    const bool isCopied = Platform::Phone::CopyToClipboard(pages->Player.Cloud->Account()->GamePlayerId);
+    const bool isCopied = Platform::Phone::CopyToClipboard(pages->Player->Cloud->Account()->GamePlayerId);
     pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
 }
 
@@ -131,7 +128,7 @@ void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto gates = pages->Gates();
     if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
         offer.reset();
-        if (*answer) pages->StartOperation([self = shared_from_this()] { return SignInAsync(self); });
+        if (*answer) pages->StartOperation([this] { return SignInAsync(); });
     }
     Act(options.Draw(screen, dialog, gates.IsBusy()));
 }

@@ -7,31 +7,29 @@
 namespace Pelmora::Bootstrap {
 
 // The player's account. The game offers it once, in a quiet moment at home; from then on the settings lead to it.
-class AccountArea final : public PageArea, public std::enable_shared_from_this<AccountArea> {
+class AccountArea final : public PageArea {
 public:
-    explicit AccountArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)), options(this->pages->Clock) {}
+    explicit AccountArea(std::shared_ptr<PagesContext> pages)
+        : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
     void OfferSignIn();
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
     void Report(PageGates& gates) const override;
     bool IsSaving() const override { return isLeaving; }
-    Platform::Task<> LoadAsync() override { return LoadAsync(shared_from_this()); }
+    Platform::Task<> LoadAsync() override;
     void Tick() override;
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    using Self = std::shared_ptr<AccountArea>;
-    static Platform::Task<> LoadAsync(Self self);
-    static Platform::Task<> SignInAsync(Self self);
+    Platform::Task<> SignInAsync();
     // Signs out, or deletes the account with all that belongs to it.
-    static Platform::Task<> LeaveAsync(Self self, bool forGood);
+    Platform::Task<> LeaveAsync(bool forGood);
 
     void Act(Presentation::SettingsAccountChoice choice);
     void Leave(bool forGood);
     void CopyPlayerId();
 
-    std::shared_ptr<PagesContext> pages;
     std::optional<Presentation::ServicePopupView> offer;  // while it is open
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Bootstrap {
 
-AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : pages(std::move(context)), ads(pages->Player.Ads) {
+AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(context)), ads(pages->Player->Ads) {
     if (ads) ads->Permission->RefreshIfStale();
 }
 
@@ -14,7 +14,7 @@ void AdsArea::Tick() {
     const auto gates = pages->Gates();
     if (ads->PostGame->PaidRevision() > pages->Wallet.LedgerRevision && gates.HostReady && !gates.IsBusy() &&
         !gates.WalletUnknown)
-        pages->StartOperation([&wallet = pages->Area<WalletArea>()] { return wallet.RefreshAsync(); });
+        pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
 }
 
 void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {

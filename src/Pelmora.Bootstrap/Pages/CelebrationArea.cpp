@@ -13,7 +13,7 @@ const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideI
 }  // namespace
 
 CelebrationArea::CelebrationArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)),
+    : PageArea(std::move(pages)),
       timeline(this->pages->Clock,
           Core::Domain::DeterministicRandomStreamFactory::Shared().Create(42, "presentation.celebration.v1")) {}
 

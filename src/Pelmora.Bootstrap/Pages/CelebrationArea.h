@@ -29,7 +29,6 @@ private:
         std::function<bool()> MayStart;
     };
 
-    std::shared_ptr<PagesContext> pages;
     Core::Application::CelebrationTimeline timeline;
     std::deque<Party> waiting;
     std::set<std::string> known;

@@ -17,14 +17,10 @@ constexpr int NewsMilliseconds = 6000;  // whole sentences, and nobody waits for
 }  // namespace
 
 CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
-    : pages(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player.Cloud : nullptr) {}
+    : PageArea(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player->Cloud : nullptr) {}
 
 Task<> CloudArea::LoadAsync() {
-    if (cloud)
-        cloud->MayReplacePlayer = [area = weak_from_this()] {
-            const auto self = area.lock();
-            return self && self->IsHomeSafe();
-        };
+    if (cloud) cloud->MayReplacePlayer = [this, alive = weak_from_this()] { return !alive.expired() && IsHomeSafe(); };
     co_return;
 }
 
@@ -43,14 +39,14 @@ void CloudArea::Tick() {
     if (!cloud || cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
     const auto status = cloud->Status();
-    if (!status.Conflict || pages->Page != GlobalPlayerPage::Home || !IsHomeSafe()) return;
+    if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe()) return;
     if (cards && cards->Of == status.Conflict) cloud->ShowQuestion();
-    else if (reading != status.Conflict) Platform::Forget(ReadAsync(shared_from_this(), status.Conflict), "cloud save");
+    else if (reading != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }
 
-Task<> CloudArea::ReadAsync(std::shared_ptr<CloudArea> self, Conflict conflict) {
-    self->reading = conflict;
-    self->cards = co_await Platform::RunOnWorker([conflict] {
+Task<> CloudArea::ReadAsync(Conflict conflict) {
+    reading = conflict;
+    cards = co_await Platform::RunOnWorker([conflict] {
         return Cards{conflict, {CloudProgressSummary::Read(*conflict->Local), conflict->LocalSavedAtUtc},
             {CloudProgressSummary::Read(*conflict->Cloud), conflict->CloudSavedAtUtc}};
     });

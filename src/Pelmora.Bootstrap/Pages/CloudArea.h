@@ -11,7 +11,7 @@ namespace Pelmora::Bootstrap {
 
 // What the player sees of the cloud save: next to nothing while all is well, and a question where only they can decide.
 // Both belong to home; while a truck works, the cloud save keeps in the background.
-class CloudArea final : public PageArea, public std::enable_shared_from_this<CloudArea> {
+class CloudArea final : public PageArea {
 public:
     explicit CloudArea(std::shared_ptr<PagesContext> pages);
 
@@ -27,10 +27,9 @@ private:
         Conflict Of;
         Presentation::CloudSaveCard Local, Cloud;
     };
-    static Platform::Task<> ReadAsync(std::shared_ptr<CloudArea> self, Conflict conflict);
+    Platform::Task<> ReadAsync(Conflict conflict);
     bool IsHomeSafe() const;
 
-    const std::shared_ptr<PagesContext> pages;
     const std::shared_ptr<PlayerCloud> cloud;  // none without online services, and in a truck
     Presentation::CloudConflictView view;
     std::optional<Cards> cards;

@@ -6,29 +6,25 @@
 namespace Pelmora::Bootstrap {
 
 // Today's tasks: their page, and the red dot at home that tells of gems to pick up. Without trusted days there is neither.
-class DailyRewardsArea final : public PageArea, public std::enable_shared_from_this<DailyRewardsArea> {
+class DailyRewardsArea final : public PageArea {
 public:
     explicit DailyRewardsArea(std::shared_ptr<PagesContext> pages);
 
-    Presentation::TruckHomeAction Button() const override;
+    std::optional<Presentation::HomeButton> Button() const override;
     void Open() override;
+    void DrawPage(const Presentation::Canvas& page) override;
 
     void Report(PageGates& gates) const override;
     bool IsSaving() const override { return workflow->IsBusy(); }
     void Tick() override;
-    void DrawOnHome(const Presentation::Canvas& home) override;
-    void DrawPage(const Presentation::Canvas& page) override;
 
 private:
-    using Self = std::shared_ptr<DailyRewardsArea>;
-    static Platform::Task<> OpenAsync(Self self);
-    static Platform::Task<> ClaimAsync(Self self, std::optional<Core::Domain::DailyRewardTaskId> task);
-    static Platform::Task<> LookForNewsAsync(Self self);
+    Platform::Task<> OpenAsync();
+    // Without a task: repeats the claim whose answer was lost.
+    Platform::Task<> ClaimAsync(std::optional<Core::Domain::DailyRewardTaskId> task);
+    Platform::Task<> LookForNewsAsync();
 
-    std::shared_ptr<PagesContext> pages;
     const std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;
-
-    std::optional<Core::Domain::DailyRewardDay> KnownDay() const;
     bool hasNews = false;  // something waits, as far as the last look told
     bool looksForNews = false;
     bool wasDayKnown = false;

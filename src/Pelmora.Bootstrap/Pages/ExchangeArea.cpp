@@ -15,14 +15,14 @@ using Platform::Task;
 using Presentation::GemToCoinExchangeAction;
 
 ExchangeArea::ExchangeArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)),
+    : PageArea(std::move(pages)),
       workflow(std::make_shared<Core::Application::GemToCoinExchangeWorkflow>(
-          this->pages->Player.Exchange, [] { return "player.exchange." + Platform::NewGuid(); })),
+          this->pages->Player->Ledger, [] { return "player.exchange." + Platform::NewGuid(); })),
       view(this->pages->Clock) {}
 
 void ExchangeArea::Equip(Presentation::TruckScreenHooks& hooks) {
-    hooks.OpenExchange = [exchange = weak_from_this()] {
-        if (const auto self = exchange.lock()) self->Open();
+    hooks.OpenExchange = [this, alive = weak_from_this()] {
+        if (!alive.expired()) Open();
     };
 }
 
@@ -37,34 +37,31 @@ bool ExchangeArea::IsSaving() const {
 }
 
 void ExchangeArea::Open() {
-    if (pages->Gates().CanOpenWalletCommerce())
-        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+    if (pages->Gates().CanOpenWalletCommerce()) pages->StartOperation([this] { return OpenAsync(); });
 }
 
-Task<> ExchangeArea::OpenAsync(Self self) {
-    co_await self->workflow->OpenAsync(self->pages->Lifetime());
+Task<> ExchangeArea::OpenAsync() {
+    co_await workflow->OpenAsync(pages->Lifetime());
 }
 
-Task<> ExchangeArea::ReloadAsync(Self self) {
-    auto& pages = *self->pages;
-    co_await self->workflow->ReloadWalletAsync(pages.Lifetime());
-    if (!pages.IsDisposed()) co_await pages.Area<WalletArea>().TryRefreshAsync();
+Task<> ExchangeArea::ReloadAsync() {
+    co_await workflow->ReloadWalletAsync(pages->Lifetime());
+    if (!pages->IsDisposed()) co_await pages->Area<WalletArea>().TryRefreshAsync();
 }
 
-Task<> ExchangeArea::ExchangeAsync(Self self, bool repeated) {
-    auto& pages = *self->pages;
-    const auto& workflow = self->workflow;
+Task<> ExchangeArea::ExchangeAsync(bool repeated) {
     const auto answer =
-        co_await (repeated ? workflow->RetryPendingAsync(pages.Lifetime()) : workflow->SubmitAsync(pages.Lifetime()));
-    if (pages.IsDisposed()) co_return;
+        co_await (repeated ? workflow->RetryPendingAsync(pages->Lifetime()) : workflow->SubmitAsync(pages->Lifetime()));
+    if (pages->IsDisposed()) co_return;
     if (answer.LastCommitStatus == CurrencyExchangeCommitStatus::Recorded &&
         answer.LastOutcome == CurrencyExchangeOutcome::Applied)
-        pages.Play(Presentation::PelmoraSfxCue::MoneySpend);
-    if (answer.Issue == GemToCoinExchangeIssue::StaleWallet) pages.ShowToast("commerce.exchange.staleWallet");
-    if (answer.Issue == GemToCoinExchangeIssue::CommitResultUnknown) pages.ShowToast("commerce.exchange.resultUnknown");
+        pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
+    if (answer.Issue == GemToCoinExchangeIssue::StaleWallet) pages->ShowToast("commerce.exchange.staleWallet");
+    if (answer.Issue == GemToCoinExchangeIssue::CommitResultUnknown)
+        pages->ShowToast("commerce.exchange.resultUnknown");
     if (answer.Issue == GemToCoinExchangeIssue::InsufficientFunds)
-        pages.ShowToast(Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Gem));
-    co_await pages.Area<WalletArea>().TryRefreshAsync();
+        pages->ShowToast(Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Gem));
+    co_await pages->Area<WalletArea>().TryRefreshAsync();
 }
 
 void ExchangeArea::DrawOverlay(const Presentation::Canvas& screen) {
@@ -74,7 +71,7 @@ void ExchangeArea::DrawOverlay(const Presentation::Canvas& screen) {
 
 void ExchangeArea::Act(GemToCoinExchangeAction action) {
     const auto exchange = [this](bool repeated) {
-        pages->StartOperation([self = shared_from_this(), repeated] { return ExchangeAsync(self, repeated); });
+        pages->StartOperation([this, repeated] { return ExchangeAsync(repeated); });
     };
     switch (action) {
         case GemToCoinExchangeAction::None: return;
@@ -83,8 +80,7 @@ void ExchangeArea::Act(GemToCoinExchangeAction action) {
         case GemToCoinExchangeAction::More: workflow->TryIncreaseQuantity(); return;
         case GemToCoinExchangeAction::Exchange: return exchange(false);
         case GemToCoinExchangeAction::Retry: return exchange(true);
-        case GemToCoinExchangeAction::Reload:
-            return pages->StartOperation([self = shared_from_this()] { return ReloadAsync(self); });
+        case GemToCoinExchangeAction::Reload: return pages->StartOperation([this] { return ReloadAsync(); });
     }
 }
 

@@ -7,11 +7,10 @@
 namespace Pelmora::Bootstrap {
 
 // Gems for coins, behind the plus on the player's coins: at home, on its pages and in the trucks' shops.
-class ExchangeArea final : public PageArea, public std::enable_shared_from_this<ExchangeArea> {
+class ExchangeArea final : public PageArea {
 public:
     explicit ExchangeArea(std::shared_ptr<PagesContext> pages);
 
-    Presentation::TruckHomeAction Button() const override { return Presentation::TruckHomeAction::Exchange; }
     void Open() override;
     void Equip(Presentation::TruckScreenHooks& hooks) override;
 
@@ -20,16 +19,14 @@ public:
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    using Self = std::shared_ptr<ExchangeArea>;
-    static Platform::Task<> OpenAsync(Self self);
-    static Platform::Task<> ReloadAsync(Self self);
+    Platform::Task<> OpenAsync();
+    Platform::Task<> ReloadAsync();
     // A repeated exchange is the very same one, whose answer was lost.
-    static Platform::Task<> ExchangeAsync(Self self, bool repeated);
+    Platform::Task<> ExchangeAsync(bool repeated);
 
     void Act(Presentation::GemToCoinExchangeAction action);
     void Close();
 
-    std::shared_ptr<PagesContext> pages;
     const std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> workflow;
     Presentation::GemToCoinExchangeView view;
 };

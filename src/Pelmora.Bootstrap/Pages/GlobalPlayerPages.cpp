@@ -2,34 +2,17 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 
 namespace Pelmora::Bootstrap {
 
-using Platform::Task;
 using Presentation::Canvas;
-using Presentation::TruckHomeAction;
 
 GlobalPlayerPages::GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : context(std::make_shared<PagesContext>(player, state, place, std::move(music), clock)) {
     context->Areas = CreatePageAreas(context);
-}
-
-Task<> GlobalPlayerPages::LoadAsync(std::shared_ptr<PagesContext> context) {
-    for (const auto& area : std::vector(context->Areas)) {
-        try {
-            co_await area->LoadAsync();
-        } catch (...) {
-            if (context->IsDisposed()) co_return;
-            Platform::LogFailure("pages", std::current_exception());
-            context->ShowToast("globalPages.serviceUnavailable");
-        }
-    }
-    context->Loaded = true;
 }
 
 void GlobalPlayerPages::Tick() {
@@ -38,12 +21,12 @@ void GlobalPlayerPages::Tick() {
     for (const auto& area : context->Areas) area->Tick();
 }
 
-void GlobalPlayerPages::Draw(const Canvas& screen, bool overlaysOnly) {
+void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    if (!overlaysOnly) {
+    if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
-        for (const auto& area : context->Areas) area->DrawPage(screen);
+        context->Page->DrawPage(screen);
     }
     const auto drawMessage = [&] { Presentation::GlobalToastView::Draw(screen, context->Toast); };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
@@ -53,12 +36,16 @@ void GlobalPlayerPages::Draw(const Canvas& screen, bool overlaysOnly) {
     if (gates.CloudCovers) drawMessage();
 }
 
-void GlobalPlayerPages::DrawOnHome(const Canvas& home) {
-    for (const auto& area : context->Areas) area->DrawOnHome(home);
+std::vector<Presentation::HomeButton> GlobalPlayerPages::Buttons() const {
+    std::vector<Presentation::HomeButton> buttons;
+    for (const auto& area : context->Areas)
+        if (const auto button = area->Button()) buttons.push_back(*button);
+    return buttons;
 }
 
-void GlobalPlayerPages::Open(TruckHomeAction button) {
-    if (auto* area = context->FindArea(button)) area->Open();
+void GlobalPlayerPages::Open(std::string_view buttonId) {
+    for (const auto& area : context->Areas)
+        if (const auto button = area->Button(); button && button->Id == buttonId) return area->Open();
 }
 
 void GlobalPlayerPages::Equip(Presentation::TruckScreenHooks& hooks) const {

@@ -17,16 +17,13 @@ public:
     ~GlobalPlayerPages() { context->Dispose(); }
     GlobalPlayerPages(const GlobalPlayerPages&) = delete;
 
-    // Lets the areas read what they need. Until then there are no pages.
-    Platform::Task<> LoadAsync() { return LoadAsync(context); }
+    Platform::Task<> LoadAsync() { return context->LoadAsync(); }
     void Tick();
-    // `overlaysOnly` leaves out the pages themselves.
-    void Draw(const Presentation::Canvas& screen, bool overlaysOnly);
-    void DrawOnHome(const Presentation::Canvas& home);
+    void Draw(const Presentation::Canvas& screen);
 
-    // Whether there is anything behind a button of home.
-    bool Has(Presentation::TruckHomeAction button) const { return context->FindArea(button) != nullptr; }
-    void Open(Presentation::TruckHomeAction button);
+    // The buttons at home that lead to the pages, and what they do.
+    std::vector<Presentation::HomeButton> Buttons() const;
+    void Open(std::string_view buttonId);
     void Equip(Presentation::TruckScreenHooks& hooks) const;
 
     PageGates Gates() const { return context->Gates(); }
@@ -38,8 +35,6 @@ public:
     }
 
 private:
-    static Platform::Task<> LoadAsync(std::shared_ptr<PagesContext> context);
-
     std::shared_ptr<PagesContext> context;
 };
 

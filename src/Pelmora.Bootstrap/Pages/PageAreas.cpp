@@ -10,6 +10,7 @@
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/TravelArea.h"
+#include "Pelmora.Bootstrap/Pages/TrucksArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 
 namespace Pelmora::Bootstrap {
@@ -19,6 +20,7 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<SettingsArea>(pages),
         std::make_shared<DailyRewardsArea>(pages),
         std::make_shared<TravelArea>(pages),
+        std::make_shared<TrucksArea>(pages),
         std::make_shared<ExchangeArea>(pages),
         std::make_shared<AccountArea>(pages),
         std::make_shared<FirstGiftArea>(pages),
@@ -26,7 +28,8 @@ std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<Pag
         std::make_shared<WalletArea>(pages),
         std::make_shared<AdsArea>(pages),
         std::make_shared<CloudArea>(pages),
-        std::make_shared<ReviewArea>(pages, pages->Player.AskForReview),
+        std::make_shared<ReviewArea>(
+            pages, [player = pages->Player](auto token) { return player->AskForReviewAsync(std::move(token)); }),
     };
 }
 

@@ -3,20 +3,18 @@
 // Who may do what on the pages, and when. Every question that a page, a screen or a tap asks is answered here.
 namespace Pelmora::Bootstrap {
 
-// The page that covers home.
-enum class GlobalPlayerPage { Home, Settings, Daily, Travel, Calendar };
-
 // What the pages are doing at this moment. Each area reports its own part.
 struct PageGates {
-    GlobalPlayerPage Page = GlobalPlayerPage::Home;
     bool Loaded = false;     // the pages are there
     bool Disposed = false;
-    bool HostReady = true;   // the screen around the pages can take a changed wallet now
+    bool AtHome = true;      // no page covers home, unless it belongs there
+    bool HostReady = true;   // the screen around the pages and the open page can take a changed wallet now
 
     bool Working = false;          // a save or load of ours runs
     bool CloudWorking = false;     // the cloud's progress is being applied or saved
     bool CloudCovers = false;      // a question about the cloud save lies over everything
 
+    bool SettingsOpen = false;
     bool PanelOpen = false;        // exchange or sign-in
     bool LanguageListOpen = false;
     bool RewardOpen = false;
@@ -25,7 +23,7 @@ struct PageGates {
     bool ExchangeUnresolved = false;   // an exchange whose result nobody knows yet
     bool ChangeUnresolved = false;     // the same for a daily reward or a journey
     bool WalletUnknown = false;        // the last reload of the wallet failed
-    bool TravelReady = false;
+    bool PageNeedsWallet = false;      // the open page can do nothing without one
 
     bool IsBusy() const { return Working || CloudWorking; }
     bool IsModalOpen() const { return PanelOpen || LanguageListOpen || RewardOpen || AccountOpen; }
@@ -35,26 +33,22 @@ struct PageGates {
     }
     bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
     // Home may finish what it began itself, such as unlocking a truck.
-    bool CanResolveHomeSourceOperation() const { return Loaded && CanLeaveScope() && Page == GlobalPlayerPage::Home; }
+    bool CanResolveHomeSourceOperation() const { return Loaded && CanLeaveScope() && AtHome; }
     bool CanNavigateHome() const { return CanResolveHomeSourceOperation() && HostReady; }
-    bool CoversHome() const { return Page != GlobalPlayerPage::Home; }
 
     // A truck's screen stands still while this holds.
     bool BlocksWalletCommerceInput() const {
         return IsModalOpen() || IsBusy() || ExchangeUnresolved || WalletUnknown || CloudCovers;
     }
     bool CanOpenWalletCommerce() const {
-        const bool travels = Page == GlobalPlayerPage::Travel || Page == GlobalPlayerPage::Calendar;
         return Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers && !ChangeUnresolved &&
-            !WalletUnknown && HostReady && (!travels || TravelReady);
+            !WalletUnknown && HostReady;
     }
 
-    // The open page takes taps. Of all pages only the daily rewards cannot do without a wallet.
-    bool PageTakesInput() const {
-        return !IsModalOpen() && !CloudCovers && (Page != GlobalPlayerPage::Daily || !WalletUnknown);
-    }
+    // The open page takes taps.
+    bool PageTakesInput() const { return !IsModalOpen() && !CloudCovers && !(PageNeedsWallet && WalletUnknown); }
     bool CanActOnSettings() const {
-        return Page == GlobalPlayerPage::Settings && Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers;
+        return SettingsOpen && Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers;
     }
     bool CanUseLanguageList() const { return LanguageListOpen && Loaded && !Disposed && !IsBusy(); }
     bool CanUsePanel() const { return PanelOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers; }

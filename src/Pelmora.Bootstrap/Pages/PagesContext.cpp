@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 
-#include <algorithm>
-
 #include "Platform.Base/Log.h"
 #include "Platform.Engine/Phone/Phone.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 
 namespace Pelmora::Bootstrap {
@@ -19,20 +18,32 @@ constexpr std::int64_t ArrivalMilliseconds = 500;
 
 PagesContext::PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
-    : Place(place), Player(player.Ports()), Clock(clock), Music(std::move(music)),
+    : Place(place), Player(player.shared_from_this()), Clock(clock), Music(std::move(music)),
       Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock),
       Profile(state.Profile), Settings(state.Settings), Wallet(state.Wallet) {
     Localization.ApplyCommittedLocale(Settings.Locale);
 }
 
-PageArea* PagesContext::FindArea(Presentation::TruckHomeAction button) const {
-    const auto area = std::ranges::find(Areas, button, &PageArea::Button);
-    return area == Areas.end() ? nullptr : area->get();
+Task<> PagesContext::LoadAsync() {
+    for (const auto& area : std::vector(Areas)) {
+        try {
+            co_await area->LoadAsync();
+        } catch (...) {
+            if (IsDisposed()) co_return;
+            Platform::LogFailure("pages", std::current_exception());
+            ShowToast("globalPages.serviceUnavailable");
+        }
+    }
+    Loaded = true;
+}
+
+const Presentation::TruckDescription& PagesContext::Truck() const {
+    return Fleet::Require(Profile.CurrentTruckId);
 }
 
 PageGates PagesContext::Gates() const {
     PageGates gates{
-        .Page = Page, .Loaded = Loaded, .Disposed = IsDisposed(), .HostReady = HostReady(), .Working = operating};
+        .Loaded = Loaded, .Disposed = IsDisposed(), .AtHome = !Page, .HostReady = HostReady(), .Working = operating};
     for (const auto& area : Areas) area->Report(gates);
     return gates;
 }
@@ -44,21 +55,20 @@ bool PagesContext::IsArrivalQuiet() const {
 }
 
 void PagesContext::StartOperation(std::function<Task<>()> work, std::string failureKey) {
-    if (!operating && !IsDisposed())
-        Platform::Forget(Observe(shared_from_this(), std::move(work), std::move(failureKey)), "pages");
+    if (!operating && !IsDisposed()) Platform::Forget(ObserveAsync(std::move(work), std::move(failureKey)), "pages");
 }
 
-Task<> PagesContext::Observe(std::shared_ptr<PagesContext> self, std::function<Task<>()> work, std::string failureKey) {
-    self->operating = true;
+Task<> PagesContext::ObserveAsync(std::function<Task<>()> work, std::string failureKey) {
+    operating = true;
     try {
         co_await work();
     } catch (...) {
-        if (!self->IsDisposed()) {
+        if (!IsDisposed()) {
             Platform::LogFailure("pages", std::current_exception());
-            self->ShowToast(failureKey);
+            ShowToast(failureKey);
         }
     }
-    self->operating = false;
+    operating = false;
 }
 
 void PagesContext::ShowToast(std::string_view key, std::optional<int> holdMilliseconds) {

@@ -14,6 +14,7 @@
 #include "Pelmora.Core.Application/Navigation/ToastQueue.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Truck/TruckDescription.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -28,13 +29,14 @@ public:
         std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock);
 
     const PagesPlace Place;
-    const PlayerPorts Player;
+    const std::shared_ptr<const PlayerServices> Player;
     const Core::Domain::ISessionClock& Clock;
     const std::shared_ptr<Presentation::IPelmoraMusicSession> Music;
     Core::Application::RuntimeLocalizationService Localization;
     Core::Application::ToastQueue Toast;
 
-    GlobalPlayerPage Page = GlobalPlayerPage::Home;
+    std::vector<std::shared_ptr<PageArea>> Areas;
+    PageArea* Page = nullptr;  // whose page is open; none at home
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
@@ -44,7 +46,8 @@ public:
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
 
-    std::vector<std::shared_ptr<PageArea>> Areas;
+    // Lets the areas read what they need. Until then there are no pages.
+    Platform::Task<> LoadAsync();
     // An area that another one needs.
     template <class T>
     T& Area() const {
@@ -52,8 +55,8 @@ public:
             if (auto* found = dynamic_cast<T*>(area.get())) return *found;
         throw Platform::InvalidOperationException("The pages have no such area.");
     }
-    // The area behind a button, or null.
-    PageArea* FindArea(Presentation::TruckHomeAction button) const;
+    // The truck that the player drives.
+    const Presentation::TruckDescription& Truck() const;
     PageGates Gates() const;
     // Home has only just come into view, and nothing there wants attention. Presses still wait, so what comes up by
     // itself now takes none that was meant for something else.
@@ -61,7 +64,8 @@ public:
 
     // The text for a deed that the disk did not take.
     static constexpr const char* NotSaved = "globalPages.progressNotSaved";
-    // Runs one operation at a time; what comes meanwhile is dropped. A failure is logged and told to the player.
+    // Runs one operation at a time; what comes meanwhile is dropped. It begins at once. A failure is logged and told to
+    // the player.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});
@@ -73,8 +77,7 @@ public:
     void Dispose();
 
 private:
-    static Platform::Task<> Observe(
-        std::shared_ptr<PagesContext> self, std::function<Platform::Task<>()> work, std::string failureKey);
+    Platform::Task<> ObserveAsync(std::function<Platform::Task<>()> work, std::string failureKey);
 
     Platform::CancellationSource lifetime;
     bool operating = false;

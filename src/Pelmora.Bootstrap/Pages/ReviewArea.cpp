@@ -9,13 +9,13 @@ void ReviewArea::Tick() {
     } else if (!asked && !asking.IsTaken()) {
         asked = true;
         quiet = Platform::CancellationSource();
-        Platform::Forget(AskAsync(shared_from_this()), "review");
+        Platform::Forget(AskAsync(), "review");
     }
 }
 
-Platform::Task<> ReviewArea::AskAsync(std::shared_ptr<ReviewArea> self) {
-    const auto turn = co_await self->asking.Enter();
-    co_await self->ask(self->quiet.Token());
+Platform::Task<> ReviewArea::AskAsync() {
+    const auto turn = co_await asking.Enter();
+    co_await ask(quiet.Token());
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -8,19 +8,18 @@ namespace Pelmora::Bootstrap {
 
 // Finds the moment for the question whether the player would like to rate the game: it comes together with home, or, when
 // something else does or it takes too long, another time.
-class ReviewArea final : public PageArea, public std::enable_shared_from_this<ReviewArea> {
+class ReviewArea final : public PageArea {
 public:
     // `ask` asks if it is time, and only once in the player's life.
     using Ask = std::function<Platform::Task<>(Platform::CancellationToken)>;
-    ReviewArea(std::shared_ptr<PagesContext> pages, Ask ask) : pages(std::move(pages)), ask(std::move(ask)) {}
+    ReviewArea(std::shared_ptr<PagesContext> pages, Ask ask) : PageArea(std::move(pages)), ask(std::move(ask)) {}
     ~ReviewArea() override { quiet.Cancel(); }
 
     void Tick() override;
 
 private:
-    static Platform::Task<> AskAsync(std::shared_ptr<ReviewArea> self);
+    Platform::Task<> AskAsync();
 
-    std::shared_ptr<PagesContext> pages;
     Ask ask;
     Platform::CancellationSource quiet;  // for as long as the arrival is
     Platform::AsyncGate asking;

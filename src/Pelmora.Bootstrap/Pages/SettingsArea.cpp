@@ -14,19 +14,15 @@ using Presentation::SettingsPageActionKind;
 
 SettingsArea::SettingsArea(
     std::shared_ptr<PagesContext> pages, const PageLinks& links, std::function<void(const std::string&)> openLink)
-    : pages(std::move(pages)), links(links), openLink(std::move(openLink)), languages(this->pages->Clock) {
+    : PageArea(std::move(pages)), links(links), openLink(std::move(openLink)), languages(this->pages->Clock) {
     if (!this->openLink)
         this->openLink = [this](const std::string& address) {
             if (!Platform::Phone::OpenLink(address)) this->pages->ShowToast("globalPages.serviceUnavailable");
         };
 }
 
-void SettingsArea::Open() {
-    if (!pages->Gates().CanNavigateHome()) return;
-    pages->Page = GlobalPlayerPage::Settings;
-}
-
 void SettingsArea::Report(PageGates& gates) const {
+    gates.SettingsOpen |= pages->Page == this;
     gates.LanguageListOpen |= languagesOpen;
 }
 
@@ -39,7 +35,6 @@ void SettingsArea::Tick() {
 }
 
 void SettingsArea::DrawPage(const Presentation::Canvas& page) {
-    if (pages->Page != GlobalPlayerPage::Settings) return;
     const auto& settings = pages->Settings;
     const auto account = Account();
     const auto gates = pages->Gates();
@@ -50,24 +45,24 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .Locale = settings.Locale,
             .Busy = gates.IsBusy(),
             .Covered = gates.IsModalOpen() || ServiceScreens::Current()->IsOpen(),
-            .HasAccounts = pages->Player.Accounts != nullptr,
+            .HasAccounts = pages->Player->Accounts != nullptr,
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
-            .IsInCloud = account && pages->Player.Cloud->Status().Status == CloudSyncStatus::Synchronized,
+            .IsInCloud = account && pages->Player->Cloud->Status().Status == CloudSyncStatus::Synchronized,
             .HasHelp = !links.HelpAddress.empty(),
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
-            .ShowPrivacyChoices = pages->Player.Ads != nullptr,
+            .ShowPrivacyChoices = pages->Player->Ads != nullptr,
         });
     if (action) Act(*action);
 }
 
 Core::Application::PlatformAccount SettingsArea::Account() const {
-    return pages->Player.Cloud ? pages->Player.Cloud->Account() : nullptr;
+    return pages->Player->Cloud ? pages->Player->Cloud->Account() : nullptr;
 }
 
 void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
     if (!pages->Gates().CanActOnSettings()) return;
     switch (action.Kind) {
-        case SettingsPageActionKind::Back: pages->Page = GlobalPlayerPage::Home; break;
+        case SettingsPageActionKind::Back: pages->Page = nullptr; break;
         case SettingsPageActionKind::SetMusic: Start(Change::Music, action.Enabled); break;
         case SettingsPageActionKind::SetSfx: Start(Change::Sfx, action.Enabled); break;
         case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
@@ -94,24 +89,21 @@ void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
 }
 
 void SettingsArea::Start(Change change, bool enabled, std::string locale) {
-    pages->StartOperation([self = shared_from_this(), change, enabled,
-                              locale = std::move(locale)] { return Save(self, change, enabled, locale); },
-        "globalPages.saveFailed");
+    pages->StartOperation([=, this] { return SaveAsync(change, enabled, locale); }, "globalPages.saveFailed");
 }
 
-Task<> SettingsArea::Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale) {
-    auto& pages = *self->pages;
-    const auto& store = *pages.Player.Settings;
-    const auto revision = pages.Settings.Revision;
+Task<> SettingsArea::SaveAsync(Change change, bool enabled, std::string locale) {
+    const auto& store = *pages->Player->SettingsPersistence;
+    const auto revision = pages->Settings.Revision;
     const auto result = co_await (change == Change::Music ? store.SetMusicAsync(revision, enabled)
             : change == Change::Sfx                       ? store.SetSfxAsync(revision, enabled)
                                                           : store.SetLocaleAsync(revision, locale));
-    if (pages.IsDisposed()) co_return;
-    pages.Settings = result.Snapshot;
-    pages.Localization.ApplyCommittedLocale(pages.Settings.Locale);
+    if (pages->IsDisposed()) co_return;
+    pages->Settings = result.Snapshot;
+    pages->Localization.ApplyCommittedLocale(pages->Settings.Locale);
     if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision)
-        pages.ShowToast("globalPages.settingsChanged");
-    else if (change == Change::Locale) self->languagesOpen = false;
+        pages->ShowToast("globalPages.settingsChanged");
+    else if (change == Change::Locale) languagesOpen = false;
 }
 
 }  // namespace Pelmora::Bootstrap

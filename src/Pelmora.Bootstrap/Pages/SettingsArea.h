@@ -8,17 +8,18 @@
 namespace Pelmora::Bootstrap {
 
 // The settings page with its list of languages. What the player changes is saved first, then heard or read.
-class SettingsArea final : public PageArea, public std::enable_shared_from_this<SettingsArea> {
+class SettingsArea final : public PageArea {
 public:
     explicit SettingsArea(std::shared_ptr<PagesContext> pages, const PageLinks& links = PageLinks::Ours(),
         std::function<void(const std::string&)> openLink = {});
 
-    Presentation::TruckHomeAction Button() const override { return Presentation::TruckHomeAction::Settings; }
-    void Open() override;
+    std::optional<Presentation::HomeButton> Button() const override {
+        return Presentation::HomeButton{.Id = "home.settings", .Picture = "Shared/UI/btn-setting", .IsSmall = true};
+    }
+    void DrawPage(const Presentation::Canvas& page) override;
 
     void Report(PageGates& gates) const override;
     void Tick() override;
-    void DrawPage(const Presentation::Canvas& page) override;
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
@@ -28,9 +29,8 @@ private:
     Core::Application::PlatformAccount Account() const;
     void Act(const Presentation::SettingsPageAction& action);
     void Start(Change change, bool enabled, std::string locale = {});
-    static Platform::Task<> Save(std::shared_ptr<SettingsArea> self, Change change, bool enabled, std::string locale);
+    Platform::Task<> SaveAsync(Change change, bool enabled, std::string locale);
 
-    std::shared_ptr<PagesContext> pages;
     const PageLinks& links;
     std::function<void(const std::string&)> openLink;
     Presentation::SettingsLanguageSelectionView languages;

@@ -6,6 +6,7 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Travel/TravelCalendarView.h"
@@ -17,55 +18,47 @@ using Core::Application::TravelCommitStatus;
 using Core::Application::TravelPagePhase;
 using Platform::Task;
 using Presentation::TravelPageAction;
-using Presentation::TruckHomeAction;
 
 TravelArea::TravelArea(std::shared_ptr<PagesContext> pages)
-    : pages(std::move(pages)),
-      workflow(std::make_shared<Core::Application::TravelPageWorkflow>(this->pages->Player.Travel)),
+    : PageArea(std::move(pages)),
+      workflow(std::make_shared<Core::Application::TravelPageWorkflow>(this->pages->Player->Ledger)),
       view(this->pages->Clock) {}
-
-TruckHomeAction TravelArea::Button() const {
-    return pages->Place == PagesPlace::Home ? TruckHomeAction::Travel : TruckHomeAction::None;
-}
 
 void TravelArea::Report(PageGates& gates) const {
     gates.ChangeUnresolved |= !workflow->CanExitScope();
-    gates.TravelReady |= workflow->Phase() == TravelPagePhase::Ready;
+    gates.HostReady &= pages->Page != this || workflow->Phase() == TravelPagePhase::Ready;
 }
 
 void TravelArea::Open() {
-    if (pages->Gates().CanNavigateHome())
-        pages->StartOperation([self = shared_from_this()] { return OpenAsync(self); });
+    pages->StartOperation([this] { return OpenAsync(); });
 }
 
-Task<> TravelArea::OpenAsync(Self self) {
-    auto& pages = *self->pages;
+Task<> TravelArea::OpenAsync() {
     try {
-        co_await self->workflow->OpenAsync(pages.Lifetime());
+        co_await workflow->OpenAsync(pages->Lifetime());
     } catch (...) {
-        self->workflow->TryClose();
-        if (pages.IsDisposed()) co_return;
+        workflow->TryClose();
+        if (pages->IsDisposed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
-        pages.ShowToast("travel.unavailable");
+        pages->ShowToast("travel.unavailable");
         co_return;
     }
-    self->feedback.clear();
-    pages.Page = GlobalPlayerPage::Travel;
+    feedback.clear();
+    pages->Page = this;
 }
 
-Task<> TravelArea::CommitAsync(Self self, std::function<Task<>()> send) {
-    auto& pages = *self->pages;
-    self->feedback.clear();
+Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
+    feedback.clear();
     try {
         co_await send();
     } catch (...) {
-        const bool isOpen = self->workflow->Phase() == TravelPagePhase::ResultUnknown;
-        self->Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
+        const bool isOpen = workflow->Phase() == TravelPagePhase::ResultUnknown;
+        Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
         throw;
     }
-    if (pages.IsDisposed()) co_return;
-    self->Answer(*self->workflow->LastCommitResult());
-    co_await pages.Area<WalletArea>().TryRefreshAsync();
+    if (pages->IsDisposed()) co_return;
+    Answer(*workflow->LastCommitResult());
+    co_await pages->Area<WalletArea>().TryRefreshAsync();
 }
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
@@ -81,8 +74,8 @@ void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();
     pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
-    pages->Area<CelebrationArea>().Celebrate(result.OperationId, "celebration.location-unlocked",
-        [self = weak_from_this()] { return self.expired() || !self.lock()->view.Popup().IsOpen(); });
+    pages->Area<CelebrationArea>().Celebrate(
+        result.OperationId, "celebration.location-unlocked", [this] { return !view.Popup().IsOpen(); });
 }
 
 void TravelArea::Tell(std::string_view textKey) {
@@ -115,7 +108,6 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 
     Presentation::TravelPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
-        .HasExchange = pages->FindArea(TruckHomeAction::Exchange) != nullptr,
         .CanAct = pages->Gates().CanLeaveScope(),
         .Feedback = pages->Gates().WalletUnknown ? pages->ResolveText("travel.unavailable") : feedback,
         .CanRetry = CanRetry()};
@@ -131,34 +123,29 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 }
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
-    if (pages->Page == GlobalPlayerPage::Travel) return Act(view.Draw(page, Travel()));
-    if (pages->Page != GlobalPlayerPage::Calendar) return;
+    if (!calendar) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;
-    const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, calendarLocation);
+    const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendar);
     const bool back = Presentation::TravelCalendarView::Draw(page,
-        {.Location = travel.Catalog()->Require(calendarLocation),
-            .Events = progress ? travel.Catalog()->ProjectCalendar(calendarLocation, progress->CalendarDay,
+        {.Location = travel.Catalog()->Require(*calendar),
+            .Events = progress ? travel.Catalog()->ProjectCalendar(*calendar, progress->CalendarDay,
                                      progress->UnlockedCustomerIndices, progress->UnlockedBackgroundIndices, true)
-                               : travel.Catalog()->ProjectCalendar(calendarLocation, 1, {}, {}, false),
+                               : travel.Catalog()->ProjectCalendar(*calendar, 1, {}, {}, false),
             .CurrentDay = progress ? std::optional(progress->CalendarDay) : std::nullopt});
-    if (back) pages->Page = GlobalPlayerPage::Travel;
+    if (back) calendar.reset();
 }
 
 void TravelArea::Act(const TravelPageAction& action) {
-    // The operation holds the area, so `send` may use `this`.
     const auto commit = [this](std::function<Task<>()> send) {
-        pages->StartOperation([self = shared_from_this(), send = std::move(send)] { return CommitAsync(self, send); });
+        pages->StartOperation([this, send = std::move(send)] { return CommitAsync(send); });
     };
     const auto place = action.LocationIndex;
     switch (action.Kind) {
         case TravelPageAction::None: return;
         case TravelPageAction::Back:
-            if (workflow->TryClose()) pages->Page = GlobalPlayerPage::Home;
+            if (workflow->TryClose()) pages->Page = nullptr;
             return;
-        case TravelPageAction::OpenCalendar:
-            calendarLocation = place;
-            pages->Page = GlobalPlayerPage::Calendar;
-            return;
+        case TravelPageAction::OpenCalendar: calendar = place; return;
         case TravelPageAction::Visit:
             return commit([this, place] { return workflow->VisitAsync(pages->Profile.CurrentTruckId, place); });
         case TravelPageAction::Unlock:
@@ -168,7 +155,7 @@ void TravelArea::Act(const TravelPageAction& action) {
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
             return commit([this] { return workflow->RetryAsync(); });
-        case TravelPageAction::Exchange: return pages->FindArea(TruckHomeAction::Exchange)->Open();
+        case TravelPageAction::Exchange: return pages->Area<ExchangeArea>().Open();
     }
 }
 

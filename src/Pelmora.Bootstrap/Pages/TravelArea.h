@@ -7,22 +7,24 @@
 namespace Pelmora::Bootstrap {
 
 // The places that the current truck can travel to: their page and their calendars.
-class TravelArea final : public PageArea, public std::enable_shared_from_this<TravelArea> {
+class TravelArea final : public PageArea {
 public:
     explicit TravelArea(std::shared_ptr<PagesContext> pages);
 
-    Presentation::TruckHomeAction Button() const override;
+    std::optional<Presentation::HomeButton> Button() const override {
+        return Presentation::HomeButton{.Id = "home.travel", .Picture = "Shared/UI/btn-travel"};
+    }
     void Open() override;
+    void DrawPage(const Presentation::Canvas& page) override;
+    std::string_view Music() const override { return pages->Truck().Music; }
 
     void Report(PageGates& gates) const override;
     bool IsSaving() const override { return workflow->IsBusy(); }
-    void DrawPage(const Presentation::Canvas& page) override;
 
 private:
-    using Self = std::shared_ptr<TravelArea>;
-    static Platform::Task<> OpenAsync(Self self);
+    Platform::Task<> OpenAsync();
     // Waits for what was sent to the ledger, and tells the player what came of it.
-    static Platform::Task<> CommitAsync(Self self, std::function<Platform::Task<>()> send);
+    Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
     void Answer(const Core::Application::TravelLedgerResult& result);
     void Tell(std::string_view textKey);
 
@@ -30,11 +32,10 @@ private:
     Presentation::TravelPageSnapshot Travel() const;
     bool CanRetry() const;
 
-    std::shared_ptr<PagesContext> pages;
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
     std::string feedback;
-    std::int32_t calendarLocation = 0;
+    std::optional<std::int32_t> calendar;  // the place whose calendar lies over the page
 };
 
 }  // namespace Pelmora::Bootstrap

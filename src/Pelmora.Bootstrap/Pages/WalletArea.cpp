@@ -12,27 +12,26 @@ constexpr double RecoverySeconds = 5;
 
 }  // namespace
 
-Task<> WalletArea::RefreshAsync(std::shared_ptr<WalletArea> self) {
-    auto& pages = *self->pages;
+Task<> WalletArea::RefreshAsync() {
     try {
-        const auto turn = co_await self->reading.Enter(pages.Lifetime());
-        auto wallet = co_await pages.Player.LoadWallet(pages.Lifetime());
-        if (pages.IsDisposed()) co_return;
-        pages.Wallet = std::move(wallet);
-        self->unknown = false;
-        self->undelivered = self->Changed != nullptr;
-        self->Publish();
+        const auto turn = co_await reading.Enter(pages->Lifetime());
+        auto wallet = co_await pages->Player->Ledger->LoadAsync(pages->Lifetime());
+        if (pages->IsDisposed()) co_return;
+        pages->Wallet = std::move(wallet);
+        unknown = false;
+        undelivered = Changed != nullptr;
+        Publish();
     } catch (...) {
-        if (pages.IsDisposed()) co_return;
-        self->unknown = true;
-        self->nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
+        if (pages->IsDisposed()) co_return;
+        unknown = true;
+        nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
         throw;
     }
 }
 
-Task<> WalletArea::TryRefreshAsync(std::shared_ptr<WalletArea> self) {
+Task<> WalletArea::TryRefreshAsync() {
     try {
-        co_await self->RefreshAsync();
+        co_await RefreshAsync();
     } catch (const Platform::Exception&) {
         // The next reading may succeed.
     }
@@ -40,7 +39,7 @@ Task<> WalletArea::TryRefreshAsync(std::shared_ptr<WalletArea> self) {
 
 void WalletArea::Retry() {
     if (!pages->Gates().CanRetryWallet()) return;
-    pages->StartOperation([self = shared_from_this()] { return self->RefreshAsync(); });
+    pages->StartOperation([this] { return RefreshAsync(); });
 }
 
 void WalletArea::Report(PageGates& gates) const {

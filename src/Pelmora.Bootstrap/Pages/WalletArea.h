@@ -7,17 +7,17 @@
 namespace Pelmora::Bootstrap {
 
 // Keeps the pages' view of coins, gems and ownership up to date, and passes it on to the screen around them.
-class WalletArea final : public PageArea, public std::enable_shared_from_this<WalletArea> {
+class WalletArea final : public PageArea {
 public:
-    explicit WalletArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)) {}
+    using PageArea::PageArea;
 
     // Receives every new wallet; false when it cannot take it now and wants to be asked again.
     std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
 
     // Reads the wallet anew. After a failure everything that needs coins waits until a later reading succeeds.
-    Platform::Task<> RefreshAsync() { return RefreshAsync(shared_from_this()); }
+    Platform::Task<> RefreshAsync();
     // The same where the player sees that the wallet is missing, and the way to it.
-    Platform::Task<> TryRefreshAsync() { return TryRefreshAsync(shared_from_this()); }
+    Platform::Task<> TryRefreshAsync();
     // The player's own attempt after a failure.
     void Retry();
 
@@ -25,11 +25,8 @@ public:
     void Tick() override;
 
 private:
-    static Platform::Task<> RefreshAsync(std::shared_ptr<WalletArea> self);
-    static Platform::Task<> TryRefreshAsync(std::shared_ptr<WalletArea> self);
     void Publish();
 
-    std::shared_ptr<PagesContext> pages;
     Platform::AsyncGate reading;
     bool unknown = false, undelivered = false;
     double nextRecoveryAt = 0;

@@ -44,11 +44,6 @@ class ReviewPage final : public INativeReviewService {
     }
 };
 
-Task<> AskForReview(
-    std::shared_ptr<const NativeReviewAttemptPersistenceService> store, Platform::CancellationToken token) {
-    co_await AttemptNativeReviewAsync(std::move(store), std::make_shared<ReviewPage>(), std::move(token));
-}
-
 // So is the choice of an account.
 Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token) {
     return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
@@ -152,20 +147,9 @@ Presentation::TruckPlayerSource PlayerServices::SourceOf(const std::string& truc
         std::make_shared<Ledger::TruckLedgerAdapter>(Ledger, truckId, Days), Ledger};
 }
 
-PlayerPorts PlayerServices::Ports() const {
-    return {.Travel = Ledger,
-        .DailyRewards = Ledger,
-        .FirstHomeGift = Ledger,
-        .Exchange = Ledger,
-        .Days = Days,
-        .Ads = Ads,
-        .Accounts = Accounts,
-        .Cloud = Cloud,
-        .AskForReview = [store = std::make_shared<NativeReviewAttemptPersistenceService>(Repository, InstallId)](
-                            auto token) { return Bootstrap::AskForReview(store, std::move(token)); },
-        .Settings = SettingsPersistence,
-        .SignInPrompt = SignInPrompt,
-        .LoadWallet = [ledger = Ledger](auto token) { return ledger->LoadAsync(std::move(token)); }};
+Task<> PlayerServices::AskForReviewAsync(Platform::CancellationToken token) const {
+    co_await AttemptNativeReviewAsync(std::make_shared<NativeReviewAttemptPersistenceService>(Repository, InstallId),
+        std::make_shared<ReviewPage>(), std::move(token));
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -26,23 +26,6 @@ struct PlayerState {
     Ledger::LedgerSnapshot Wallet;
 };
 
-// The player's save as the pages see it: a port for each concern, not the services behind them.
-struct PlayerPorts {
-    std::shared_ptr<Core::Application::ITravelLedger> Travel;
-    std::shared_ptr<Core::Application::IDailyRewardLedger> DailyRewards;
-    std::shared_ptr<Core::Application::IFirstHomeGiftLedger> FirstHomeGift;
-    std::shared_ptr<Core::Application::IGemToCoinExchangeLedger> Exchange;
-    std::shared_ptr<Core::Application::IDailyRewardDaySource> Days;  // none without online services
-    std::shared_ptr<const PlayerAds> Ads;                            // likewise
-    std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;  // likewise
-    std::shared_ptr<PlayerCloud> Cloud;                              // likewise
-    // Asks the player for a review, if it is time and nobody ever did.
-    std::function<Platform::Task<>(Platform::CancellationToken)> AskForReview;
-    std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> Settings;
-    std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
-    std::function<Platform::Task<Ledger::LedgerSnapshot>(Platform::CancellationToken)> LoadWallet;
-};
-
 // Everything of the player that lasts, for all trucks: one save, and the services that read and change it. The
 // PlayerKeeper makes one for the whole game.
 class PlayerServices : public std::enable_shared_from_this<PlayerServices> {
@@ -62,11 +45,13 @@ public:
     const std::string InstallId;
     const std::shared_ptr<const Core::Domain::TruckRegistry> TruckRegistry;
     const std::shared_ptr<Ledger::EconomyLedger> Ledger;
+    // None of these without online services.
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const std::shared_ptr<const PlayerAds> Ads;
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
     const std::shared_ptr<PlayerCloud> Cloud;
+
     const std::shared_ptr<const Core::Application::TruckPlayerProfilePersistenceService> Profile;
     const std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> SettingsPersistence;
     const std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
@@ -77,7 +62,8 @@ public:
     // The save as one truck's screen sees it.
     Presentation::TruckPlayerSource SourceOf(const std::string& truckId, const PlayerState& state) const;
 
-    PlayerPorts Ports() const;
+    // Asks the player for a review, if it is time and nobody ever did.
+    Platform::Task<> AskForReviewAsync(Platform::CancellationToken token) const;
 
     // Whether a change to the save is on its way.
     bool IsSaving() const {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include <memory>
-
-#include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
+#include <string_view>
 
 namespace Pelmora::Presentation {
 
@@ -11,8 +10,8 @@ namespace Pelmora::Presentation {
 class IPelmoraMusicSession {
 public:
     virtual ~IPelmoraMusicSession() = default;
-    // `truckMusic` is the resource of the selected truck.
-    virtual void SetPage(PelmoraMusicPage page, std::string_view truckMusic) = 0;
+    // The resource that plays on the open page.
+    virtual void SetPage(std::string_view music) = 0;
     // The player's setting: off plays on silently.
     virtual void SetEnabled(bool enabled) = 0;
     virtual void SetSuspended(bool suspended) = 0;
@@ -25,7 +24,7 @@ public:
         static const std::shared_ptr<IPelmoraMusicSession> instance = std::make_shared<NullPelmoraMusicSession>();
         return instance;
     }
-    void SetPage(PelmoraMusicPage, std::string_view) override {}
+    void SetPage(std::string_view) override {}
     void SetEnabled(bool) override {}
     void SetSuspended(bool) override {}
 };

@@ -2,15 +2,9 @@
 
 #include <string_view>
 
-namespace Pelmora::Presentation {
+// The music of the whole game. Each truck has another, named in its description.
+namespace Pelmora::Presentation::PelmoraMusicCatalog {
 
-enum class PelmoraMusicPage { Home, DailyReward, Settings, Gameplay, Shop, Travel, Trucks, Calendar };
+constexpr std::string_view Home = "Shared/Audio/Bgm/home";
 
-// Which music belongs where.
-class PelmoraMusicCatalog {
-public:
-    // The resource that a page plays: home's music, or that of the selected truck.
-    static std::string_view ForPage(PelmoraMusicPage page, std::string_view truckMusic);
-};
-
-}  // namespace Pelmora::Presentation
+}  // namespace Pelmora::Presentation::PelmoraMusicCatalog

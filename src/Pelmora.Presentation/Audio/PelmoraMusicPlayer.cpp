@@ -23,8 +23,8 @@ public:
         }
     }
 
-    void SetPage(PelmoraMusicPage page, std::string_view truckMusic) override {
-        if (const auto owned = Owned()) owned->Play(PelmoraMusicCatalog::ForPage(page, truckMusic));
+    void SetPage(std::string_view music) override {
+        if (const auto owned = Owned()) owned->Play(music);
     }
     void SetEnabled(bool value) override {
         if (const auto owned = Owned()) owned->SetEnabled(value);

@@ -98,8 +98,4 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     return action;
 }
 
-void DailyRewardsPageView::DrawNews(const Canvas& page, const Rect& button) {
-    page.Art("GlobalPages/DailyRewards/red-dot", button);
-}
-
 }  // namespace Pelmora::Presentation

@@ -22,9 +22,6 @@ public:
     };
 
     static std::optional<Action> Draw(const Canvas& page, const Model& model);
-
-    // The red dot on the button that leads here: something waits to be picked up.
-    static void DrawNews(const Canvas& page, const Rect& button);
 };
 
 }  // namespace Pelmora::Presentation

@@ -18,61 +18,49 @@ float Inside(float position, float size, float from, float to) {
     return position < from ? from : std::max(from, std::min(position, to - size));
 }
 
+Rect TitleRect(const Canvas& page) {
+    const Rect safe = page.Unmap(page.SafeArea()), corner = page.Unmap(page.CornerArea());
+    return {Inside(Title.X, Title.Width, corner.X, corner.XMax() - Margin),
+        Inside(Title.Y, Title.Height, safe.Y, safe.YMax()), Title.Width, Title.Height};
+}
+
 }  // namespace
 
-TruckHomeAction TruckHomeView::Draw(
+std::string_view TruckHomeView::Draw(
     const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home) {
     page.Fill("home.background", artwork.BackgroundColor);
     {
         const Gui::TransformScope squeezed(page.Squeeze());
         page.Art(artwork.BackgroundPath, {0, 0, Canvas::DesignSize.X, Canvas::DesignSize.Y});
     }
-    page.Art(artwork.TitlePath, TitleRect(page));
-    const float moved = TitleRect(page).X - Title.X;
+    const Rect title = TitleRect(page);
+    page.Art(artwork.TitlePath, title);
+    const float moved = title.X - Title.X;
     for (int star = 0; star < 5; ++star)
         page.Art(star < home.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey",
             {2738.f + 132 * star + moved, 720, 119, 118});
 
-    auto pressed = TruckHomeAction::None;
-    int utilities = 0, buttons = 0;
-    const auto utility = [&](std::string_view id, std::string_view art, TruckHomeAction action) {
-        const Rect area = UtilityRect(page, utilities++);
-        page.Art(art, area);
-        if (page.Button(id, area)) pressed = action;
-    };
-    const auto button = [&](std::string_view key, std::string_view art, TruckHomeAction action) {
-        const Rect area = ButtonRect(page, buttons++);
-        page.Art(art, area);
-        page.Label(std::string(key) + ".text", {area.X + 0.19f * area.Width, area.Y, 0.76f * area.Width, area.Height},
-            Resolve(key), ButtonLabel);
-        if (page.Button(key, area)) pressed = action;
-    };
-    utility("home.settings", "Shared/UI/btn-setting", TruckHomeAction::Settings);
-    if (home.HasDailyRewards) utility("home.daily", "Shared/UI/btn-achievement", TruckHomeAction::DailyRewards);
-    button("home.play", "Shared/UI/btn-play", TruckHomeAction::Play);
-    button("home.shop", "Shared/UI/btn-shop", TruckHomeAction::Shop);
-    if (home.HasTravel) button("home.travel", "Shared/UI/btn-travel", TruckHomeAction::Travel);
-    button("home.trucks", "Shared/UI/btn-trucks", TruckHomeAction::Trucks);
-
-    PlayerWalletView::Draw(page, home.Coins, home.Gems, home.HasExchange);
-    if (home.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin))
-        pressed = TruckHomeAction::Exchange;
-    return pressed;
-}
-
-Rect TruckHomeView::TitleRect(const Canvas& page) {
-    const Rect safe = page.Unmap(page.SafeArea()), corner = page.Unmap(page.CornerArea());
-    return {Inside(Title.X, Title.Width, corner.X, corner.XMax() - Margin),
-        Inside(Title.Y, Title.Height, safe.Y, safe.YMax()), Title.Width, Title.Height};
-}
-
-Rect TruckHomeView::ButtonRect(const Canvas& page, int index) {
-    return {2700 + TitleRect(page).X - Title.X, 1250.f + 200 * index, 725, 187};
-}
-
-Rect TruckHomeView::UtilityRect(const Canvas& page, int index) {
+    std::string_view pressed;
     const Rect view = page.Unmap(page.Viewport());
-    return {view.X + 70 + 225 * index, view.Y + 25, 200, 200};
+    Rect large{2700 + moved, 1250, 725, 187}, small{view.X + 70, view.Y + 25, 200, 200};
+    const auto draw = [&](const HomeButton& button) {
+        Rect& area = button.IsSmall ? small : large;
+        page.Art(button.Picture, area);
+        if (button.HasNews) page.Art("GlobalPages/DailyRewards/red-dot", area);
+        if (!button.IsSmall)
+            page.Label(std::string(button.Id) + ".text",
+                {area.X + 0.19f * area.Width, area.Y, 0.76f * area.Width, area.Height}, Resolve(button.Id),
+                ButtonLabel);
+        if (page.Button(button.Id, area)) pressed = button.Id;
+        (button.IsSmall ? area.X : area.Y) += button.IsSmall ? 225 : 200;
+    };
+    draw({.Id = Play, .Picture = "Shared/UI/btn-play"});
+    draw({.Id = Shop, .Picture = "Shared/UI/btn-shop"});
+    for (const auto& button : home.Buttons) draw(button);
+
+    PlayerWalletView::Draw(page, home.Coins, home.Gems, true);
+    if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) pressed = Exchange;
+    return pressed;
 }
 
 }  // namespace Pelmora::Presentation

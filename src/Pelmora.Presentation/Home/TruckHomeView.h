@@ -1,33 +1,35 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
+#include <vector>
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Presentation/Home/TruckHomeArtwork.h"
 
 namespace Pelmora::Presentation {
 
-// What home shows. Without a button's area there is no button: the others move together.
+// A button that leads from home to a page.
+struct HomeButton {
+    std::string_view Id;  // also the key of its text
+    std::string_view Picture;
+    bool IsSmall = false;  // small ones stand in the corner, without a text
+    bool HasNews = false;  // something waits there: the button gets a red dot
+};
+
 struct TruckHomeSnapshot {
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
-    bool HasDailyRewards = false;
-    bool HasTravel = false;
-    bool HasExchange = false;
+    std::vector<HomeButton> Buttons;  // below PLAY and SHOP; the small ones from the left
 };
-
-enum class TruckHomeAction { None, Play, Shop, Travel, Trucks, Settings, DailyRewards, Exchange };
 
 // The home page of the selected truck.
 class TruckHomeView {
 public:
-    // What the player pressed.
-    static TruckHomeAction Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
+    static constexpr std::string_view Play = "home.play", Shop = "home.shop", Exchange = "wallet.coin";
 
-    static Rect TitleRect(const Canvas& page);
-    // The main buttons from the top, the small ones from the left.
-    static Rect ButtonRect(const Canvas& page, int index);
-    static Rect UtilityRect(const Canvas& page, int index);
+    // The id of the button that the player pressed, or nothing.
+    static std::string_view Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
 };
 
 }  // namespace Pelmora::Presentation

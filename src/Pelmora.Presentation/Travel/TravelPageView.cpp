@@ -114,8 +114,8 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
         action = DrawCards(page, travel);
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};
     }
-    PlayerWalletView::Draw(page, travel.Coins, travel.Gems, travel.HasExchange);
-    if (travel.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
+    PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
+    if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
     // A popup that this very press opened waits for the next pass.
     if (open != travel.Cards.end() && popup.IsOpen()) {

@@ -21,7 +21,6 @@ struct TravelLocationCard {
 struct TravelPageSnapshot {
     std::vector<TravelLocationCard> Cards;  // in their order on the page
     std::int64_t Coins = 0, Gems = 0;
-    bool HasExchange = false;
     bool CanAct = true;
     // A line about what went wrong, and whether trying again may help.
     std::string Feedback;

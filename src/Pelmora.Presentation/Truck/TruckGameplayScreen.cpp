@@ -123,7 +123,7 @@ bool TruckGameplayScreen::IsSilent() const {
 void TruckGameplayScreen::UpdateMusic() {
     if (!hooks.Music) return;
     if (hooks.MusicEnabled) hooks.Music->SetEnabled(hooks.MusicEnabled());
-    hooks.Music->SetPage(page == Page::Shop ? PelmoraMusicPage::Shop : PelmoraMusicPage::Gameplay, truck.Music);
+    hooks.Music->SetPage(truck.Music);
     hooks.Music->SetSuspended(IsSilent());
 }
 

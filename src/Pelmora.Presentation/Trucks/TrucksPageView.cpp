@@ -73,9 +73,8 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
         const Gui::EnabledScope below(!popup.IsOpen());
         action = DrawCards(page, trucks);
     }
-    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, trucks.HasExchange);
-    if (trucks.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin))
-        action = {TrucksPageAction::Exchange, {}};
+    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, true);
+    if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
     // A popup that this very press opened waits for the next pass.
     if (open != trucks.Cards.end() && popup.IsOpen()) {

@@ -23,7 +23,6 @@ struct TruckCardSnapshot {
 struct TrucksPageSnapshot {
     std::vector<TruckCardSnapshot> Cards;
     std::int64_t Coins = 0, Gems = 0;
-    bool HasExchange = false;
     bool CanClosePopup = true;
     bool CanPurchase = true;
 };

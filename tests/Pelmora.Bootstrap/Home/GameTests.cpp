@@ -125,7 +125,7 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
         GameStage game(folder.Folder);
         const bool isNewDay = visit != 2;
         if (isNewDay) ASSERT_TRUE(game.WaitFor("GlobalPages/DailyRewards/red-dot")) << visit;
-        ASSERT_TRUE(game.Press("home.daily"));
+        ASSERT_TRUE(game.Press("home.daily-rewards"));
         ASSERT_TRUE(game.WaitFor("daily.back"));
         if (isNewDay) EXPECT_TRUE(game.Press("daily.claim.0")) << visit;
         else EXPECT_FALSE(game.Shows("daily.claim.0"));
@@ -150,7 +150,7 @@ TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
                     Core::Application::DailyCheckIn(first)));
     }
     GameStage game(folder.Folder);
-    ASSERT_TRUE(game.Press("home.daily"));
+    ASSERT_TRUE(game.Press("home.daily-rewards"));
     ASSERT_TRUE(game.Press("daily.claim.0"));
     ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
     ASSERT_TRUE(game.WaitUntilSaved());

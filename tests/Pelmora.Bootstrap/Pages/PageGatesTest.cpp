@@ -31,7 +31,6 @@ std::string Allowed(const PageGates& gates) {
 }
 
 TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
-    using Page = GlobalPlayerPage;
     const struct {
         const char* State;
         std::function<void(PageGates&)> Change;
@@ -52,51 +51,56 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
         {"an exchange without an answer", [](auto& g) { g.ExchangeUnresolved = true; }, "exchange page celebrate"},
         {"a journey without an answer", [](auto& g) { g.ChangeUnresolved = true; }, "cook page celebrate"},
         {"wallet unknown", [](auto& g) { g.WalletUnknown = true; }, "page reload celebrate"},
-        {"settings", [](auto& g) { g.Page = Page::Settings; }, "leave exchange cook page settings celebrate"},
+        {"settings",
+            [](auto& g) {
+                g.AtHome = false;
+                g.SettingsOpen = true;
+            },
+            "leave exchange cook page settings celebrate"},
         {"settings without a wallet",
             [](auto& g) {
-                g.Page = Page::Settings;
-                g.WalletUnknown = true;
+                g.AtHome = false;
+                g.SettingsOpen = g.WalletUnknown = true;
             },
             "page settings reload celebrate"},
         {"settings while saving",
             [](auto& g) {
-                g.Page = Page::Settings;
-                g.Working = true;
+                g.AtHome = false;
+                g.SettingsOpen = g.Working = true;
             },
             "page"},
         {"languages",
             [](auto& g) {
-                g.Page = Page::Settings;
-                g.LanguageListOpen = true;
+                g.AtHome = false;
+                g.SettingsOpen = g.LanguageListOpen = true;
             },
             "language"},
         {"languages while saving", [](auto& g) { g.LanguageListOpen = g.Working = true; }, ""},
         {"account options",
             [](auto& g) {
-                g.Page = Page::Settings;
-                g.AccountOpen = true;
+                g.AtHome = false;
+                g.SettingsOpen = g.AccountOpen = true;
             },
             "sign-out"},
         {"account options without a wallet", [](auto& g) { g.AccountOpen = g.WalletUnknown = true; }, ""},
-        {"daily rewards", [](auto& g) { g.Page = Page::Daily; }, "leave exchange cook page celebrate"},
-        {"daily rewards without a wallet",
+        {"daily rewards",
             [](auto& g) {
-                g.Page = Page::Daily;
-                g.WalletUnknown = true;
-            },
-            "reload celebrate"},
-        {"travel loading", [](auto& g) { g.Page = Page::Travel; }, "leave cook page celebrate"},
-        {"travel",
-            [](auto& g) {
-                g.Page = Page::Travel;
-                g.TravelReady = true;
+                g.AtHome = false;
+                g.PageNeedsWallet = true;
             },
             "leave exchange cook page celebrate"},
+        {"daily rewards without a wallet",
+            [](auto& g) {
+                g.AtHome = false;
+                g.PageNeedsWallet = g.WalletUnknown = true;
+            },
+            "reload celebrate"},
+        {"travel loading", [](auto& g) { g.AtHome = g.HostReady = false; }, "leave cook page celebrate"},
+        {"travel", [](auto& g) { g.AtHome = false; }, "leave exchange cook page celebrate"},
         {"travel without a wallet",
             [](auto& g) {
-                g.Page = Page::Travel;
-                g.TravelReady = g.WalletUnknown = true;
+                g.AtHome = false;
+                g.WalletUnknown = true;
             },
             "page reload celebrate"},
     };

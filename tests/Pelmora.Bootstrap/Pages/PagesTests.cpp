@@ -2,7 +2,9 @@
 
 #include "Platform.Base/Log.h"
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
@@ -76,11 +78,11 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
     Await(player->Ledger->CreditAsync("gems", 0, Ledger::TruckWalletCurrency::Gem, 5, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");
-    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     const auto shows = [&](const std::string& trouble) {
         return PumpUntil([&] { return stage.Text("commerce.exchange.trouble") == trouble && !pages.Gates().IsBusy(); });
     };
-    pages.Open(Presentation::TruckHomeAction::Exchange);
+    pages.Area<ExchangeArea>().Open();
     EXPECT_TRUE(shows("Your wallet could not be loaded. Refresh to try again."));
     folder.Put(folder.Store->PrimaryPath(), save.c_str());
     ASSERT_TRUE(stage.Press("commerce.exchange.reload"));
@@ -98,13 +100,25 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
 }
 
 TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
-    pages.Open(Presentation::TruckHomeAction::Settings);
+    pages.Open("home.settings");
     Await(player->SettingsPersistence->SetSfxAsync(0, false));
-    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     ASSERT_TRUE(stage.Press("settings.action.SetMusic"));
     EXPECT_TRUE(PumpUntil([&] { return Message() == "Settings changed. Please try again."; }));
     EXPECT_TRUE(stage.Shows("settings.music.on"));
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
+}
+
+TEST_F(PagesTests, EachPageHasItsMusic) {
+    const std::string_view home = Presentation::PelmoraMusicCatalog::Home, truck = Fleet::Require("truck0").Music;
+    auto& page = pages.Context().Page;
+    for (const auto& [button, music] : {std::pair("home.settings", home), std::pair("home.daily-rewards", home),
+             std::pair("home.travel", truck), std::pair("home.trucks", truck)}) {
+        pages.Open(button);
+        ASSERT_TRUE(PumpUntil([&] { return page && !pages.Gates().IsBusy(); })) << button;
+        EXPECT_EQ(page->Music(), music) << button;
+        page = nullptr;
+    }
 }
 
 TEST_F(PagesTests, OnePartyFollowsTheOther) {
@@ -128,7 +142,7 @@ TEST_F(PagesTests, ConfettiFallsOverMessages) {
     pages.Tick();
     clock.Milliseconds += 500;
     pages.Tick();
-    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen, false); });
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     std::string drawn;
     for (const auto& one : stage.Paint()) {
         if (one.Id == "global.toast.text") drawn += "message ";
@@ -181,8 +195,9 @@ TEST_F(PagesTests, LinksLeaveTheGame) {
     std::vector<std::string> opened;
     const auto settings = std::make_shared<SettingsArea>(
         pages.Context().shared_from_this(), links, [&](const std::string& address) { opened.push_back(address); });
+    pages.Context().Areas.push_back(settings);
     settings->Open();
-    Presentation::Stage stage([&](const Canvas& screen) { settings->DrawPage(screen); });
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     for (const char* action : {"OpenGame.2", "OpenSocial.4", "ContactHelp"})
         stage.Press(std::string("settings.action.") + action);
     EXPECT_EQ(opened,

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 
 #include "Platform.Engine/Audio/Listening.h"
@@ -15,9 +16,8 @@ using Platform::IsSilent;
 using Platform::Listen;
 using Platform::Samples;
 using Platform::World;
-using Page = PelmoraMusicPage;
 
-const std::string Home = "Shared/Audio/Bgm/home", Truck2 = "Shared/Audio/Bgm/truck2";
+const std::string Home(PelmoraMusicCatalog::Home), Truck2 = "Shared/Audio/Bgm/truck2";
 
 constexpr int Fade = 44100 / 2;  // frames after which nothing is heard any more of what was before
 
@@ -48,20 +48,20 @@ protected:
 TEST_F(MusicTest, TheNewestSessionDecides) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
     auto home = player.Acquire({}, false);
-    home->SetPage(Page::Home, Truck2);
+    home->SetPage(Home);
     Listen(44100);
-    home->SetPage(Page::Settings, Truck2);
+    home->SetPage(Home);
     const int before = PositionIn(Home);
     EXPECT_GT(before, 44100) << "the same music goes on from page to page";
 
     auto truck = player.Acquire({}, false);
-    home->SetPage(Page::Travel, Truck2);
+    home->SetPage(Truck2);
     home->SetEnabled(false);
     home->SetSuspended(true);
     home.reset();
     EXPECT_GT(PositionIn(Home), before) << "what an older session asks for changes nothing";
 
-    truck->SetPage(Page::Travel, Truck2);
+    truck->SetPage(Truck2);
     const int travelling = PositionIn(Truck2);
     EXPECT_GE(travelling, 0);
     EXPECT_LE(travelling, Fade + 1024) << "other music begins at its start";
@@ -76,7 +76,7 @@ TEST_F(MusicTest, TheNewestSessionDecides) {
 
 TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
     auto session = player.Acquire(false, false);
-    session->SetPage(Page::Home, Truck2);
+    session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     session = player.Acquire({}, false);
     EXPECT_FALSE(player.MusicEnabled());
@@ -86,7 +86,7 @@ TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
 
 TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
     const auto session = player.Acquire({}, true);
-    session->SetPage(Page::Home, Truck2);
+    session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     auto first = player.SuspendForFullscreenAd(), second = player.SuspendForFullscreenAd();
     session->SetSuspended(false);
@@ -102,15 +102,8 @@ TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
     const auto session = player.Acquire({}, false);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();
-    session->SetPage(Page::Home, Truck2);
+    session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(5120)));
-}
-
-TEST(MusicCatalog, KnowsTheMusicOfEveryPage) {
-    for (const auto page : {Page::Home, Page::DailyReward, Page::Settings})
-        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, Truck2), Home);
-    for (const auto page : {Page::Gameplay, Page::Shop, Page::Travel, Page::Trucks, Page::Calendar})
-        EXPECT_EQ(PelmoraMusicCatalog::ForPage(page, Truck2), Truck2);
 }
 
 }  // namespace

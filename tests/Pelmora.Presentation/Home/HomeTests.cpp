@@ -9,32 +9,27 @@ namespace Pelmora::Presentation {
 namespace {
 
 const TruckHomeArtwork Burger{{}, "Truck2/Home/truck2-bg", "Truck2/Home/truck2-title"};
+constexpr HomeButton Settings{"home.settings", "Shared/UI/btn-setting", true},
+    Daily{"home.daily-rewards", "Shared/UI/btn-achievement", true}, Travel{"home.travel", "Shared/UI/btn-travel"},
+    Trucks{"home.trucks", "Shared/UI/btn-trucks"};
 
 class HomeTests : public testing::TestWithParam<StageScreen> {};
 INSTANTIATE_TEST_SUITE_P(Screens, HomeTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
 TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
-    auto pressed = TruckHomeAction::None;
+    std::string_view pressed;
     Stage stage(
         [&](const Canvas& page) {
-            const auto action = TruckHomeView::Draw(page, Burger,
-                {.Stars = 2,
-                    .Coins = 1860,
-                    .Gems = 24,
-                    .HasDailyRewards = true,
-                    .HasTravel = true,
-                    .HasExchange = true});
-            if (action != TruckHomeAction::None) pressed = action;
+            const auto button =
+                TruckHomeView::Draw(page, Burger, {.Stars = 2, .Buttons = {Settings, Daily, Travel, Trucks}});
+            if (!button.empty()) pressed = button;
         },
         GetParam());
-    const std::pair<const char*, TruckHomeAction> buttons[] = {{"home.play", TruckHomeAction::Play},
-        {"home.shop", TruckHomeAction::Shop}, {"home.travel", TruckHomeAction::Travel},
-        {"home.trucks", TruckHomeAction::Trucks}, {"home.settings", TruckHomeAction::Settings},
-        {"home.daily", TruckHomeAction::DailyRewards}, {"wallet.coin", TruckHomeAction::Exchange}};
-    for (const auto& [id, action] : buttons) {
+    for (const auto id : {TruckHomeView::Play, TruckHomeView::Shop, Travel.Id, Trucks.Id, Settings.Id, Daily.Id,
+             TruckHomeView::Exchange}) {
         EXPECT_TRUE(stage.Press(id)) << id;
-        EXPECT_EQ(pressed, action) << id;
+        EXPECT_EQ(pressed, id);
         const Rect area = stage.Area(id), screen{0, 0, GetParam().Size.X, GetParam().Size.Y};
         EXPECT_EQ(area.Intersection(screen), area) << id << " is cut off";
     }
@@ -43,8 +38,8 @@ TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
 }
 
 TEST(HomeTests, WhatTheGameDoesNotHaveLeavesNoGap) {
-    Stage stage([](const Canvas& page) { TruckHomeView::Draw(page, Burger, {}); });
-    for (const char* id : {"home.travel", "home.daily", "wallet.coin"}) EXPECT_FALSE(stage.Shows(id)) << id;
+    Stage stage([](const Canvas& page) { TruckHomeView::Draw(page, Burger, {.Buttons = {Trucks}}); });
+    for (const auto id : {Travel.Id, Daily.Id}) EXPECT_FALSE(stage.Shows(id)) << id;
     const float step = stage.Area("home.shop").Y - stage.Area("home.play").Y;
     EXPECT_NEAR(stage.Area("home.trucks").Y - stage.Area("home.shop").Y, step, 0.01);
 }

@@ -16,7 +16,7 @@ protected:
     }
 
     StageClock clock;
-    TravelPageSnapshot travel{.Coins = 7'999, .HasExchange = true};
+    TravelPageSnapshot travel{.Coins = 7'999};
     TravelPageView view{clock};
     std::vector<std::string> actions;
     Stage stage{[this](const Canvas& page) {
