@@ -11,6 +11,7 @@ using Platform::Task;
 
 Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     truckId = state.Profile.CurrentTruckId;
+    surprises = state.Surprises;
     const auto startMode = Request().StartMode;
     if (!player->TruckRegistry->CanEnter(truckId, state.Wallet.OwnsTruck(truckId), startMode)) {
         SceneLoadingPresenter::LoadScene(Scenes::Home);

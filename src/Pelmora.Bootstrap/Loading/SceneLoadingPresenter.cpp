@@ -17,12 +17,6 @@ namespace AssetWarmup = Presentation::AssetWarmup;
 using Platform::Task;
 using Platform::World;
 
-namespace {
-
-constexpr std::int64_t PatienceMilliseconds = 250;
-
-}  // namespace
-
 SceneLoadingPresenter::Session::Session()
     : illustrations(
           Core::Application::LoadingIllustrationSelection::Create(std::hash<std::string>()(Platform::NewGuid()))) {}
@@ -37,7 +31,7 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 void SceneLoadingPresenter::Session::Draw() {
     if (Presentation::Gui::Current().IsInput()) return Presentation::Gui::Use();
     const auto waited = clock.Now().Milliseconds;
-    if (waited < PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
+    if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
     Presentation::LoadingPageView::Draw(Presentation::Canvas::OfScreen(), illustrations, progress.Value(), waited);
 }
 

@@ -49,9 +49,14 @@ void PlayerKeeper::OnQuit() {
     if (player) player->Cloud->Quit();
 }
 
-bool PlayerKeeper::IsSaving() {
+std::shared_ptr<const PlayerServices> PlayerKeeper::Player() {
     const auto* keeper = World::Current().Find<PlayerKeeper>();
-    return keeper && keeper->player && keeper->player->IsSaving();
+    return keeper ? keeper->player : nullptr;
+}
+
+bool PlayerKeeper::IsSaving() {
+    const auto player = Player();
+    return player && player->IsSaving();
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -15,6 +15,8 @@ class PlayerKeeper final : public Platform::Component, public std::enable_shared
 public:
     // The player of this game, opened by the first who asks. After a failure the next one tries again.
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return Current()->OpenPlayerAsync(); }
+    // Whoever plays now; none before the first scene has opened the save.
+    static std::shared_ptr<const PlayerServices> Player();
     // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
     // home and opens it; `notice` is the key of a text for whoever plays on.
     static void Replace(std::string notice = {});

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -15,7 +16,6 @@ using LocalizedTextRendering::Resolve;
 namespace {
 
 constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
-constexpr std::int64_t PatienceMilliseconds = 250;  // after which waiting needs a word
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
 constexpr Rect Trouble{1220, 1035, 1400, 145};

@@ -8,6 +8,9 @@
 
 namespace Pelmora::Presentation {
 
+// Whoever waits for less than this wants neither a page nor a word about it.
+constexpr std::int64_t PatienceMilliseconds = 250;
+
 // The page between two scenes: three little pictures that hop one after the other, and how far the work has got.
 class LoadingPageView {
 public:

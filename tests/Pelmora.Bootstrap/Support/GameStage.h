@@ -30,8 +30,11 @@ public:
     ~GameStage() override {
         World().Quit();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil(MayQuit));
+        // Questions to the services that are still on their way hold on to the store, and write there.
+        std::weak_ptr<Platform::ServiceStore> services;
+        if (const auto player = PlayerKeeper::Player()) services = player->Online->Store;
         World().Clear();
-        Platform::MainQueue::Drain();
+        EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return services.expired(); }));
     }
 
     // Whether the player wants to hear of accounts. Usually the offer is declined, whenever it comes.
