@@ -26,7 +26,14 @@ protected:
         Platform::SetLogSink([](auto...) {});
         Await(pages.LoadAsync());
     }
-    ~PagesTests() override { Platform::SetLogSink({}); }
+    ~PagesTests() override {
+        Platform::SetLogSink({});
+        // What the pages have asked the services is answered before the folder goes.
+        const std::weak_ptr services = player->Online->Store;
+        owner.reset();
+        player.reset();
+        PumpUntil([&] { return services.expired(); });
+    }
 
     std::string Message() {
         pages.Tick();
@@ -36,8 +43,9 @@ protected:
     Integrations::SaveFolder folder;
     Presentation::StageClock clock;
     std::shared_ptr<PlayerServices> player = Await(PlayerServices::CreateAsync(folder.Folder));
-    GlobalPlayerPages pages{*player, Await(player->LoadAsync()), PagesPlace::Home,
-        Presentation::NullPelmoraMusicSession::Instance(), clock};
+    std::unique_ptr<GlobalPlayerPages> owner = std::make_unique<GlobalPlayerPages>(*player, Await(player->LoadAsync()),
+        PagesPlace::Home, Presentation::NullPelmoraMusicSession::Instance(), clock);
+    GlobalPlayerPages& pages = *owner;
 };
 
 TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
