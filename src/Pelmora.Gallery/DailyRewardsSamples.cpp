@@ -28,9 +28,9 @@ Sample Page(DailyRewardPagePhase phase, DailyRewardPolicy::State today) {
         [=] { return [=](const Canvas& page) { DailyRewardsPageView::Draw(page, {.Today = today, .Phase = phase}); }; };
 }
 
-const AddSample daily("daily", Page(DailyRewardPagePhase::Ready, Today()));
-const AddSample unknown("daily-result-unknown", Page(DailyRewardPagePhase::ResultUnknown, Today()));
-const AddSample unavailable("daily-unavailable", Page(DailyRewardPagePhase::Unavailable, nullptr));
+const AddSample daily("daily-rewards", Page(DailyRewardPagePhase::Ready, Today()));
+const AddSample unknown("daily-rewards-result-unknown", Page(DailyRewardPagePhase::ResultUnknown, Today()));
+const AddSample unavailable("daily-rewards-unavailable", Page(DailyRewardPagePhase::Unavailable, nullptr));
 
 }  // namespace
 

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <optional>
-#include <string>
 
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
