@@ -68,6 +68,7 @@ Task<> TrucksArea::SelectAsync(std::string truckId) {
     const auto result =
         co_await pages->Player->Profile->SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
             pages->Profile.ProfileRevision, truckId, pages->Wallet.OwnedTruckIds);
+    if (pages->IsDisposed()) co_return;
     if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
         pages->Profile = result.Snapshot;
         Close();
