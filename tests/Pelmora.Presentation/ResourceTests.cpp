@@ -59,7 +59,9 @@ TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
     std::set<std::string> folders;
     for (const auto& [path, resource] : built) folders.insert('"' + path.substr(0, path.find('/') + 1));
 
-    const auto sources = std::filesystem::path(__FILE__).parent_path() / "../../src";
+    // The compiler knows this file from the build folder, where the program lies.
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const auto sources = (build / __FILE__).parent_path() / "../../src";
     int paths = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(sources)) {
         if (!file.is_regular_file()) continue;

@@ -5,6 +5,7 @@
 
 #include <SDL.h>
 
+#include "Platform.Base/TemporaryPath.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
@@ -86,8 +87,8 @@ TEST(EngineTest, TheFrameAfterF11IsPaintedForTheNewSize) {
 }
 
 TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
-    const auto memory = std::filesystem::temp_directory_path() / "pelmora-window-test" / "window";
-    std::filesystem::remove_all(memory.parent_path());
+    const TemporaryPath folder;
+    const auto memory = folder / "window";
     const auto size = [] {
         int width, height;
         SDL_GetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), &width, &height);
@@ -99,7 +100,6 @@ TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
         std::ofstream(memory) << damaged;
         EXPECT_EQ(Play({[&] { EXPECT_GE(size(), std::pair(480, 320)) << damaged; }}, memory), 0);
     }
-    std::filesystem::remove_all(memory.parent_path());
 }
 
 TEST(EngineTest, APictureThatEqualsTheLastIsNotRenderedAgain) {

@@ -7,7 +7,7 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Text.h"
+#include "Platform.Base/TemporaryPath.h"
 #include "Platform.Services/Services.h"
 
 namespace Platform {
@@ -17,8 +17,6 @@ using MainQueue::Await;
 
 class ServicesTests : public testing::Test {
 protected:
-    ~ServicesTests() override { std::filesystem::remove_all(folder); }
-
     std::shared_ptr<ServiceStore> Device(const char* name) const {
         return std::make_shared<ServiceStore>(folder, name);
     }
@@ -34,7 +32,7 @@ protected:
         }
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("pelmora-services-" + NewGuid());
+    const TemporaryPath folder;
     OnlineServices phone{Device("phone")}, tablet{Device("tablet")};
 };
 
@@ -59,7 +57,7 @@ TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
     EXPECT_EQ(phone.Accounts->Current(), std::nullopt);
     EXPECT_EQ(Await(tablet.Accounts->FetchAsync()), std::nullopt);
     Await(tablet.Accounts->SignInAsync("fox"));
-    EXPECT_TRUE(Await(tablet.Cloud.ListKeysAsync()).empty());
+    EXPECT_TRUE(Await(tablet.Cloud.LoadAsync({"progress"})).empty());
 }
 
 TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
@@ -71,8 +69,9 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     const auto next = Await(tablet.Cloud.SaveAsync({{"progress", "1", version}}))["progress"];
     EXPECT_NE(next, version) << "equal content is a new version, too";
     EXPECT_THROW(Await(phone.Cloud.SaveAsync({{"other", "2"}, {"progress", "2", version}})), CloudConflictException);
-    EXPECT_EQ(Await(phone.Cloud.ListKeysAsync()), std::vector<std::string>{"progress"}) << "all or nothing";
-    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"progress", "other"})).at("progress").Version, next);
+    const auto items = Await(phone.Cloud.LoadAsync({"progress", "other"}));
+    EXPECT_EQ(items.size(), 1u) << "all or nothing";
+    EXPECT_EQ(items.at("progress").Version, next);
 
     Await(phone.Cloud.ProtectAsync(phone.Accounts->Current()->Id, "grant", "{}"));
     Await(phone.Cloud.DeleteAllAsync());

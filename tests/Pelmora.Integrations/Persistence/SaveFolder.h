@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <fstream>
 #include <memory>
 #include <sstream>
@@ -10,25 +9,15 @@
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Text.h"
+#include "Platform.Base/TemporaryPath.h"
 
 namespace Pelmora::Integrations {
 
 // A save in a temporary folder of its own, which goes with it.
 struct SaveFolder {
-    std::filesystem::path Folder = std::filesystem::temp_directory_path() / ("pelmora-save-" + Platform::NewGuid());
+    const Platform::TemporaryPath Folder;
     std::shared_ptr<AtomicFileSaveStore> Store =
         std::make_shared<AtomicFileSaveStore>((Folder / "player-v1").string(), "savegame.json");
-
-    SaveFolder() = default;
-    SaveFolder(const SaveFolder&) = delete;
-    SaveFolder& operator=(const SaveFolder&) = delete;
-    ~SaveFolder() {
-        // A game that was closed may still be writing.
-        std::error_code failure;
-        do std::filesystem::remove_all(Folder, failure);
-        while (failure);
-    }
 
     auto Repository(Core::Application::UtcClock clock = {}) const {
         return std::make_shared<Core::Application::SaveGameRepository>(Store, std::move(clock));

@@ -3,7 +3,7 @@
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Text.h"
+#include "Platform.Base/TemporaryPath.h"
 
 namespace Pelmora::Integrations {
 namespace {
@@ -43,13 +43,9 @@ protected:
     CloudAuthenticationTests() {
         Platform::SetLogSink([this](auto, auto, std::string_view message) { log.emplace_back(message); });
     }
-    ~CloudAuthenticationTests() override {
-        Platform::SetLogSink({});
-        std::filesystem::remove_all(folder);
-    }
+    ~CloudAuthenticationTests() override { Platform::SetLogSink({}); }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("pelmora-services-" + Platform::NewGuid());
+    const Platform::TemporaryPath folder;
     Phone phone{folder, "phone"}, tablet{folder, "tablet"};
     std::vector<std::string> log;
 };

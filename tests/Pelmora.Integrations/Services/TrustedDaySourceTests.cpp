@@ -4,7 +4,7 @@
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Text.h"
+#include "Platform.Base/TemporaryPath.h"
 
 namespace Pelmora::Integrations {
 namespace {
@@ -27,13 +27,9 @@ protected:
     TrustedDayTests() {
         Platform::SetLogSink([](auto&&...) {});
     }
-    ~TrustedDayTests() override {
-        Platform::SetLogSink({});
-        std::filesystem::remove_all(folder);
-    }
+    ~TrustedDayTests() override { Platform::SetLogSink({}); }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("pelmora-services-" + Platform::NewGuid());
+    const Platform::TemporaryPath folder;
     const std::shared_ptr<Platform::OnlineServices> services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
     std::string timeZone = "Etc/UTC";  // of the player's days

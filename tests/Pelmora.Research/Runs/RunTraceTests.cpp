@@ -71,7 +71,8 @@ ReplayVerification Verify(const RecordedRun& recorded) {
 
 // The file was written when the ramen truck was new. If this fails, runs go differently than they did.
 TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
-    const auto file = std::filesystem::path(__FILE__).parent_path() / "recorded-run.json";
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const auto file = (build / __FILE__).parent_path() / "recorded-run.json";
     const auto text = Platform::Files::Read(file).value();
     const auto recorded = RunTraceFile::Read(text);
     EXPECT_TRUE(Has(recorded, "command.rejected"));

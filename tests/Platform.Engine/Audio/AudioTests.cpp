@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Log.h"
+#include "Platform.Base/TemporaryPath.h"
 
 #include "Platform.Engine/Audio/Listening.h"
 
@@ -123,7 +124,7 @@ TEST_F(AudioTest, ManySoundsAtOnceStayWithinBounds) {
 }
 
 TEST_F(AudioTest, ABrokenFileIsSilent) {
-    const auto file = std::filesystem::path(testing::TempDir()) / "broken.ogg";
+    const TemporaryPath file;
     std::ofstream(file) << "OggS, but no more";
     std::atomic<int> lines = 0;
     SetLogSink([&](LogLevel, std::string_view, std::string_view) { ++lines; });

@@ -8,6 +8,7 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Base/TemporaryPath.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Graphics/Texture.h"
 
@@ -32,7 +33,6 @@ protected:
         Painter::SetRenderer(nullptr);
         SDL_DestroyRenderer(renderer);
         SDL_FreeSurface(surface);
-        std::filesystem::remove_all(folder);
     }
 
     int DrawnWidth() const {
@@ -41,7 +41,7 @@ protected:
         return width;
     }
 
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "textures";
+    const TemporaryPath folder;
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 10, 10, 32, SDL_PIXELFORMAT_RGBA32);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
     const std::shared_ptr<Texture> dish = std::make_shared<Texture>("dish", folder / "dish.png", 8, 8);
