@@ -5,6 +5,7 @@
 
 #include "Pelmora.Core.Application/Cloud/PlayerRoots.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Platform.Base/Date.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -39,12 +40,10 @@ std::optional<UtcTime> ParseTime(std::string_view text) {
     const auto number = [&](std::size_t start, std::size_t length) {
         return *Platform::ParseInteger<std::int32_t>(text.substr(start, length));
     };
-    const std::chrono::year_month_day date(std::chrono::year(number(0, 4)),
-        std::chrono::month(static_cast<unsigned>(number(5, 2))), std::chrono::day(static_cast<unsigned>(number(8, 2))));
+    const auto date = Platform::ParseDate(text.substr(0, 10));
     const int hours = number(11, 2), minutes = number(14, 2), seconds = number(17, 2);
-    if (!date.ok() || date.year() < std::chrono::year(1) || hours > 23 || minutes > 59 || seconds > 59)
-        return std::nullopt;
-    return std::chrono::sys_days(date) + std::chrono::hours(hours) + std::chrono::minutes(minutes) +
+    if (!date || hours > 23 || minutes > 59 || seconds > 59) return std::nullopt;
+    return std::chrono::sys_days(*date) + std::chrono::hours(hours) + std::chrono::minutes(minutes) +
         std::chrono::seconds(seconds) + UtcTime::duration(number(20, 7));
 }
 

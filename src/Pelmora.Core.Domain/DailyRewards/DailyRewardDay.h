@@ -8,7 +8,7 @@ namespace Pelmora::Core::Domain {
 
 // A trusted calendar day and the time zone it was computed in. Days of one time zone are ordered by their key.
 struct DailyRewardDay {
-    Platform::SharedText Key;  // "yyyy-MM-dd"
+    Platform::SharedText Key;  // "yyyy-MM-dd", of which ParseDate makes a date
     Platform::SharedText LockedTimeZoneIdentity;
 
     DailyRewardDay(std::string key, std::string lockedTimeZoneIdentity);

@@ -4,11 +4,11 @@
 
 #include "Pelmora.Core.Application/DailyRewards/IDailyRewardLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Platform.Base/Date.h"
 
 namespace Pelmora::Ledger::DailyRewards {
 
 using namespace Core::Domain;
-using Platform::InvalidDataException;
 using Platform::RequireData;
 
 namespace {
@@ -18,12 +18,8 @@ void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* stat
     RequireData(state, "Daily credit exists without daily reward state.");
     const auto identity = std::string_view(entry.OperationId).substr(ClaimPrefix.size());
     RequireData(identity.size() >= DayLength + 2 && identity[DayLength] == '.', "Daily credit identity is malformed.");
-    const std::string dayKey(identity.substr(0, DayLength));
-    try {
-        DailyRewardDay(dayKey, state->Day().LockedTimeZoneIdentity);
-    } catch (const Platform::ArgumentException&) {
-        throw InvalidDataException("Daily credit has an invalid day.", std::current_exception());
-    }
+    const auto dayKey = identity.substr(0, DayLength);
+    RequireData(Platform::ParseDate(dayKey).has_value(), "Daily credit has an invalid day.");
     const auto task = std::ranges::find(
         DailyRewardPolicy::Definitions, identity.substr(DayLength + 1), &DailyRewardTaskDefinition::StableId);
     RequireData(task != DailyRewardPolicy::Definitions.end(), "Daily credit refers to an unknown task.");
