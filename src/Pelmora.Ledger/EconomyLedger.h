@@ -41,7 +41,8 @@ struct InterstitialLedgerResult {
 // an outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
 // Arguments are checked before anything is loaded.
 //
-// Each group below is a file of Deeds/, which also holds the rule that judges the group's entries in a stored save.
+// Each group below is a file of Deeds/, which also holds the rules for what the group leaves in a save: LedgerRules has
+// one for each kind of entry, LedgerChecks one for each journal beside the ledger.
 // Screens and pages do not see this class but the port that they need; one truck's is the TruckLedgerAdapter.
 class EconomyLedger :
     public Core::Application::ITravelLedger,
@@ -81,12 +82,9 @@ public:
         std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
         Token token = {});
 
-    // --- Credits: coins and gems that the player is given, for any reason that belongs to no other deed, and the coins
-    // that a truck's round earns once more.
+    // --- Credits: coins and gems that the player is given, for any reason that belongs to no other deed.
     Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
         std::int64_t amount, std::string reason, Token token = {});
-    Commit CreditRewardAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
-        std::int64_t amount, Token token = {});
 
     // --- AdRounds: ads between rounds, and the reward for an ad after a round.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
@@ -142,12 +140,7 @@ public:
     // --- AdminAdjustments: what player support sets a player to.
     Platform::Task<> ApplyAdminAdjustmentAsync(Core::Application::CloudAdminAdjustment request, Token token = {});
 
-    // --- Debug and PlayerParameters: what development tools set.
-    Commit AdjustDebugBalanceAsync(std::string operationId, std::int64_t expectedLedgerRevision,
-        TruckWalletCurrency currency, std::int64_t delta, Token token = {});
-    Commit SetDebugPurchasedItemsAsync(std::string operationId, std::int64_t expectedLedgerRevision,
-        std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
-        Token token = {});
+    // --- PlayerParameters: what development tools set a player to.
     Platform::Task<PlayerParameterModuleSnapshot> LoadPlayerParameterModuleAsync(Token token = {});
     Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(
         std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});

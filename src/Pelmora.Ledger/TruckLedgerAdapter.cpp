@@ -51,11 +51,4 @@ Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string
     co_return TruckSettlementCommit{commit.Status, commit.Progress, commit.Ledger.ForTruck(truckId)};
 }
 
-Task<TruckCreditCommit> TruckLedgerAdapter::CreditRewardAsync(
-    std::string operationId, std::int64_t expectedRevision, std::int64_t amount, CancellationToken token) {
-    const auto commit =
-        co_await ledger->CreditRewardAsync(std::move(operationId), expectedRevision, truckId, amount, std::move(token));
-    co_return TruckCreditCommit{commit.Status, commit.Snapshot.ForTruck(truckId)};
-}
-
 }  // namespace Pelmora::Ledger

@@ -30,8 +30,6 @@ public:
     Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
         std::int64_t totalCoins, Platform::CancellationToken token = {}) override;
-    Platform::Task<Core::Application::TruckCreditCommit> CreditRewardAsync(std::string operationId,
-        std::int64_t expectedRevision, std::int64_t amount, Platform::CancellationToken token = {}) override;
 
 private:
     // The day that an operation counts for.

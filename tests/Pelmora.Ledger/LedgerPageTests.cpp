@@ -142,7 +142,7 @@ TEST_F(LedgerPages, TheExchangePageTellsWhatIsInTheWay) {
 
     GiveGems(1);  // somewhere else
     EXPECT_EQ(Await(Exchange->SubmitAsync()).Issue, StaleWallet);
-    Await(Player->AdjustDebugBalanceAsync("rich", 3, TruckWalletCurrency::Coin, INT64_MAX - 49));
+    Await(Player->CreditAsync("rich", 3, TruckWalletCurrency::Coin, INT64_MAX - 49, "test"));
     const auto full = Await(Exchange->ReloadWalletAsync());
     EXPECT_EQ(full.Issue, CoinCapacityExceeded);
     EXPECT_FALSE(full.CanSubmit());

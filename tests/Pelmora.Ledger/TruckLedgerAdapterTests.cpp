@@ -1,3 +1,4 @@
+#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 
@@ -29,7 +30,9 @@ TEST_F(TruckLedgers, APurchaseCountsWhenItBringsAStar) {
     Days->Today = Day();
     const auto truck = Of("truck0");
     Give(20000);
-    Await(Ledger.SetDebugPurchasedItemsAsync("shop", 1, "truck0", {"e0-0", "e3", "e4-0", "e2"}, Fingerprint));
+    auto player = static_cast<PlayerParameterFields>(Await(Ledger.LoadPlayerParameterModuleAsync()).Values);
+    player.PurchasedItems[0] = {{"e0-0", "e3", "e4-0", "e2"}, Fingerprint};
+    Await(Ledger.ApplyPlayerParameterModuleAsync("shop", 0, PlayerParameterValues(player)));
     EXPECT_EQ(Await(truck->PurchaseAsync("buy.5", 2, "d0", Fingerprint)).Outcome, Outcome::Applied);
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});
 }
@@ -45,22 +48,6 @@ TEST_F(TruckLedgers, ARunIsSettledWhereItTookPlace) {
     EXPECT_EQ(Await(truck->ApplySettlementAsync("run.1", 0, 0, 1, 100)).Status, Settled::Applied);
     EXPECT_EQ(Await(Ledger.LoadTravelAsync()).Revision, 1);
     EXPECT_THROW(Of("truck1")->SetTravelRunContext(run), Platform::ArgumentException);
-}
-
-TEST_F(TruckLedgers, PayARoundOnceMore) {
-    Give(20000);
-    Await(Ledger.UnlockTruckAsync("unlock", 1, "truck2"));
-    EXPECT_EQ(Await(Of("truck0")->CreditRewardAsync("run.1.rewarded-match", 2, 40)).Snapshot.CoinBalance, 40);
-    EXPECT_EQ(Await(Of("truck2")->CreditRewardAsync("run.2.rewarded-match", 3, 5)).Snapshot.CoinBalance, 45);
-    EXPECT_EQ(Await(Of("truck2")->CreditRewardAsync("run.2.rewarded-match", 0, 5)).Status, Status::AlreadyRecorded);
-    EXPECT_EQ(Failure([&] { return Of("truck1")->CreditRewardAsync("run.3.rewarded-match", 4, 5); }),
-        "Cannot reward an unowned truck.");
-    // Credits of the ramen truck have never named it.
-    auto save = Document();
-    EXPECT_EQ(Entry(save, "run.1.rewarded-match").ReadText("truckId"), "");
-    EXPECT_EQ(Entry(save, "run.1.rewarded-match").ReadText("reason"), "rewarded-settlement-match");
-    EXPECT_EQ(Entry(save, "run.2.rewarded-match").ReadText("truckId"), "truck2");
-    EXPECT_EQ(Entry(save, "run.2.rewarded-match").ReadText("reason"), "rewarded-match");
 }
 
 }  // namespace Pelmora::Ledger

@@ -49,11 +49,6 @@ struct TruckSettlementCommit {
     TruckLedgerSnapshot Ledger;
 };
 
-struct TruckCreditCommit {
-    TruckLedgerOperationStatus Status;
-    TruckLedgerSnapshot Snapshot;
-};
-
 // A truck's way to the one ledger of the game. Changes carry an id of their own and the revision that they are based
 // on; sent again after a failure, an id is never applied twice.
 class ITruckLedgerPersistence {
@@ -71,8 +66,6 @@ public:
     virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
         std::int64_t totalCoins, Platform::CancellationToken token = {}) = 0;
-    virtual Platform::Task<TruckCreditCommit> CreditRewardAsync(std::string operationId, std::int64_t expectedRevision,
-        std::int64_t amount, Platform::CancellationToken token = {}) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -46,35 +46,6 @@ Platform::Task<LedgerCommitResult> EconomyLedger::CreditAsync(std::string operat
     co_return co_await context->Run(credit, std::move(token));
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(std::string operationId,
-    std::int64_t expectedLedgerRevision, std::string truckId, std::int64_t amount, Token token) {
-    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
-    context->Configuration.Trucks().Require(truckId);
-    Platform::RequireAtLeast(amount, 0, "amount");
-
-    const auto reward = [=](LedgerTransaction& save) {
-        const auto creditedId = CreditedTruckId(truckId);
-        const auto reason = creditedId.empty() ? LedgerReasons::RewardedSettlement : LedgerReasons::RewardedMatch;
-        if (const auto recorded = save.Find(operationId)) {
-            if (recorded->Kind != LedgerOperationKind::Credit || recorded->Amount != amount ||
-                recorded->TruckId != creditedId || recorded->Reason != reason)
-                throw InvalidDataException("Truck rewarded replay does not match its durable ledger entry.");
-            return save.Replay(*recorded);
-        }
-        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        if (!save.Economy().Ownership().OwnsTruck(truckId))
-            throw Platform::InvalidOperationException("Cannot reward an unowned truck.");
-        return save.Record({
-            .OperationId = operationId,
-            .Amount = amount,
-            .CoinDelta = amount,
-            .TruckId = creditedId,
-            .Reason = std::string(reason),
-        });
-    };
-    co_return co_await context->Run(reward, std::move(token));
-}
-
 void LedgerRules::CheckCredit(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     RequireData(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&

@@ -17,7 +17,8 @@ void ApplyOwnershipMutation(
 // The catalog that a purchase or a set of items was recorded with.
 const LedgerConfiguration::Catalog& CatalogOf(const LedgerEntry& entry, const LedgerConfiguration& configuration);
 
-// One rule for each kind of entry, each in the file of its operations.
+// One rule for each kind of entry, in the file of the deed that records it. All that players are given is a credit: a
+// new gift needs no rule of its own, unless another journal tells of it, too. Then LedgerChecks compares the two.
 using KindRule = void(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 KindRule CheckCredit, CheckShopPurchase, CheckTruckUnlock, CheckTravelLocationUnlock;
 KindRule CheckGemToCoinExchange, CheckAdminAdjustment;
@@ -38,8 +39,7 @@ inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";
 inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
-// Of a round's coins that are paid once more: for the ramen truck, and for all others.
-inline constexpr std::string_view RewardedSettlement = "rewarded-settlement-match";
+// Of a round's coins that older games paid once more.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
 inline constexpr std::string_view FirstHomeGift = "first-home-gift.claim.v1";

@@ -33,13 +33,11 @@ TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
         Failure([&] { return Ledger.ApplyPlayerParameterModuleAsync("set.3", 1, PlayerParameterValues(locked)); }),
         "Unlock truck2 before changing its level.");
 
-    EXPECT_EQ(Failure([&] { return Ledger.AdjustDebugBalanceAsync("debug.1", 2, TruckWalletCurrency::Coin, -101); }),
-        "Debug balance cannot become negative.");
-    const auto own = [&](std::vector<std::string> itemIds) {
-        return Ledger.SetDebugPurchasedItemsAsync("debug.1", 2, "truck0", std::move(itemIds), Fingerprint);
-    };
-    EXPECT_EQ(Failure([&] { return own({"e0-1"}); }), "Debug ownership is missing prerequisite e0-0 for e0-1.");
-    EXPECT_EQ(Await(own({"d1"})).Snapshot.PurchasedItemIdsForTruck("truck0"), std::vector<std::string>{"d1"});
+    auto impossible = static_cast<PlayerParameterFields>(values);
+    impossible.PurchasedItems[0]->ItemIds = {"e0-1"};
+    EXPECT_EQ(
+        Failure([&] { return Ledger.ApplyPlayerParameterModuleAsync("set.3", 1, PlayerParameterValues(impossible)); }),
+        "Debug ownership is missing prerequisite e0-0 for e0-1.");
 }
 
 TEST(PlayerParameterValuesTests, OnlyTheExactRequestIsReadBack) {

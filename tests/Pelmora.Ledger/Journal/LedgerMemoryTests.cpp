@@ -124,7 +124,7 @@ public:
             case 0:
                 return Answering(
                     [=](auto& l) { return l.CreditAsync(id, revision, TruckWalletCurrency::Gem, 7, "found"); });
-            case 1: return Answering([=](auto& l) { return l.CreditRewardAsync(id, revision, truck, 30); });
+            case 1:
             case 2: return Answering([=](auto& l) { return l.UnlockTruckAsync(id, revision, truck); });
             case 3:
             case 4: {
@@ -154,7 +154,7 @@ public:
                 const auto policy = LedgerFixture::ExchangePolicy(Chance(8) ? 20 : 50)->Fingerprint();
                 return Answering([=](auto& l) { return l.ExchangeGemsForCoinsAsync(id, revision, gems, policy); });
             }
-            case 12: return UseTools(ledger, id, revision);
+            case 12: return UseTools(ledger, id);
             default: return Settle(ledger, truck, id, revision);
         }
     }
@@ -221,40 +221,25 @@ private:
     }
 
     // Support and development tools.
-    Operation UseTools(EconomyLedger& ledger, const std::string& id, std::int64_t revision) {
+    Operation UseTools(EconomyLedger& ledger, const std::string& id) {
         const auto amount = static_cast<std::int64_t>(Below(30000));
-        const auto level = 1 + static_cast<std::int32_t>(Below(99));
-        const auto& catalog = *LedgerFixture::Options().Trucks[0].Catalog;
-        switch (Below(4)) {
-            case 0:
-                return Answering([=](auto& l) {
-                    return l.AdjustDebugBalanceAsync(id, revision, TruckWalletCurrency::Coin, amount - 5000);
-                });
-            case 1:
-                return Answering([=, item = catalog.ItemIds()[Below(30)], table = catalog.Fingerprint()](auto& l) {
-                    return l.SetDebugPurchasedItemsAsync(id, revision, "truck0", {"d0", item}, table);
-                });
-            case 2: {
-                const auto request = CloudAdminAdjustment::Parse("{\"coins\":" + std::to_string(amount) +
-                        ",\"truckLevels\":{\"truck0\":" + std::to_string(level) + "}}",
-                    std::string(64, 'b'), id);
-                return Answering([=](auto& l) {
-                    Await(l.ApplyAdminAdjustmentAsync(request));
-                    return l.LoadAsync();
-                });
-            }
-            default: {
-                const auto now = Await(ledger.LoadPlayerParameterModuleAsync());
-                auto fields = static_cast<PlayerParameterFields>(now.Values);
-                fields.CoinBalance = amount;
-                fields.OwnedTrucksMask ^= 2;
-                fields.UnlockedLocationsMask = static_cast<std::int32_t>(Below(4));
-                if (Chance(2)) fields.PurchasedItems[1].reset();
-                return Answering([=, values = PlayerParameterValues(fields)](auto& l) {
-                    return l.ApplyPlayerParameterModuleAsync(id, now.SaveGameRevision, values);
-                });
-            }
+        if (Chance(2)) {
+            const auto request = CloudAdminAdjustment::Parse("{\"coins\":" + std::to_string(amount) +
+                    ",\"truckLevels\":{\"truck0\":" + std::to_string(1 + Below(99)) + "}}",
+                std::string(64, 'b'), id);
+            return Answering([=](auto& l) {
+                Await(l.ApplyAdminAdjustmentAsync(request));
+                return l.LoadAsync();
+            });
         }
+        const auto now = Await(ledger.LoadPlayerParameterModuleAsync());
+        auto fields = static_cast<PlayerParameterFields>(now.Values);
+        fields.CoinBalance = amount;
+        fields.OwnedTrucksMask ^= 2;
+        fields.UnlockedLocationsMask = static_cast<std::int32_t>(Below(4));
+        if (Chance(2)) fields.PurchasedItems[1].reset();
+        return Answering([=, values = PlayerParameterValues(fields)](
+                             auto& l) { return l.ApplyPlayerParameterModuleAsync(id, now.SaveGameRevision, values); });
     }
 
     // A trusted day that goes on from time to time.

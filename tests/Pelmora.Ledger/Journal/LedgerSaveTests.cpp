@@ -64,7 +64,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50)->Fingerprint()));
     const auto request = CloudAdminAdjustment::Parse(R"({"diamonds":9})", std::string(64, 'a'), "v1");
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
-    Await(Ledger.SetDebugPurchasedItemsAsync("debug.1", 4, "truck0", {"d0"}, Fingerprint));
+    OwnAll(*Truck0ShopCatalog::CreateV1(), "debug.1");
     const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
     auto fields = static_cast<PlayerParameterFields>(now.Values);
     fields.GemBalance = 0;
@@ -102,6 +102,22 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     };
     ExpectNoticed(cases);
     EXPECT_EQ(Load().CoinBalance, 850);
+}
+
+// Nobody writes such entries any more, but there are saves that hold them.
+TEST_F(LedgerFixture, EntriesOfOlderGamesCount) {
+    Give(20000);  // gift.0
+    Await(Ledger.UnlockTruckAsync("unlock", 1, "truck2"));
+    Give(40);  // gift.2
+    auto save = Document();
+    Entry(save, "gift.0").Set("kind", "debug-adjustment");
+    Entry(save, "gift.0").Set("reason", "debug-wallet-adjustment");
+    Entry(save, "gift.2").Set("truckId", "truck2");
+    Entry(save, "gift.2").Set("reason", "rewarded-match");
+    Overwrite(save);
+    EXPECT_EQ(Load().CoinBalance, 40);
+    OwnAll(*Truck0ShopCatalog::CreateV1(), "debug.1");
+    EXPECT_EQ(Load().StarRating(Options().Trucks[0].Registration), 5);
 }
 
 // An entry under the id of a visit would make the save unreadable, so it is refused before it is written.

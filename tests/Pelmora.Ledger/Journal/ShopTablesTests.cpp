@@ -102,8 +102,7 @@ struct ShopUpdates : LedgerFixture {
     }
     // What development tools write holds whole lists of items.
     void UseTools(const TruckContent& truck) {
-        Await(Ledger.SetDebugPurchasedItemsAsync(Id(), Load().LedgerRevision, truck.Registration.TruckId,
-            truck.Catalog->ItemIds(), truck.Catalog->Fingerprint()));
+        OwnAll(*truck.Catalog, Id());
         const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
         auto fields = static_cast<PlayerParameterFields>(now.Values);
         fields.CoinBalance += 5;

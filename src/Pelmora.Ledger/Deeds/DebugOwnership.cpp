@@ -1,15 +1,11 @@
 #include <algorithm>
 
 #include "Pelmora.Ledger/Deeds/DebugOwnership.h"
-#include "Pelmora.Ledger/EconomyLedger.h"
-#include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
-#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// Balances and items that development tools set.
+// Items as one number, and the entries that older development tools have left in saves.
 namespace Pelmora::Ledger {
 
-using Platform::ArgumentOutOfRangeException;
 using Platform::InvalidDataException;
 
 namespace {
@@ -60,68 +56,12 @@ void DebugOwnership::Replace(
         itemIds.emplace(configuration.CanonicalOwnedItemId(catalog.TruckId(), itemId));
 }
 
-Platform::Task<LedgerCommitResult> EconomyLedger::AdjustDebugBalanceAsync(std::string operationId,
-    std::int64_t expectedLedgerRevision, TruckWalletCurrency currency, std::int64_t delta, Token token) {
-    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
-    if (delta == 0) throw ArgumentOutOfRangeException("delta");
-    const auto adjust = [=](LedgerTransaction& save) {
-        if (const auto recorded = save.Find(operationId)) {
-            if (recorded->Kind != LedgerOperationKind::DebugAdjustment || recorded->Currency != currency ||
-                recorded->Amount != delta)
-                throw InvalidDataException("Debug balance replay does not match its durable ledger entry.");
-            return save.Replay(*recorded);
-        }
-        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        if (Platform::CheckedAdd(save.Economy().Balance(currency), delta) < 0)
-            throw ArgumentOutOfRangeException("delta", "Debug balance cannot become negative.");
-        LedgerEntryFields entry{
-            .OperationId = operationId,
-            .Kind = LedgerOperationKind::DebugAdjustment,
-            .Currency = currency,
-            .Amount = delta,
-            .Reason = std::string(BalanceReason),
-        };
-        entry.SetDelta(delta);
-        return save.Record(std::move(entry));
-    };
-    co_return co_await context->Run(adjust, std::move(token));
-}
-
 void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHistory&, const LedgerConfiguration&) {
     if (!entry.IsApplied() || entry.Amount == 0 || !entry.TruckId.empty() || !entry.ItemId.empty() ||
         !entry.CatalogFingerprint.empty() || entry.TruckLevel != 0 || entry.Reason != BalanceReason)
         throw InvalidDataException("Debug balance entry fields are inconsistent.");
     if (!entry.Moves(entry.Amount))
         throw InvalidDataException("Debug balance deltas do not match their currency and amount.");
-}
-
-Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(std::string operationId,
-    std::int64_t expectedLedgerRevision, std::string truckId, std::vector<std::string> purchasedItemIds,
-    std::string catalogFingerprint, Token token) {
-    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
-    const auto set = [=](LedgerTransaction& save) {
-        const auto& configuration = save.Configuration();
-        if (const auto recorded = save.Find(operationId)) {
-            const auto& catalog = configuration.ResolveEntryPurchaseCatalog(truckId, catalogFingerprint);
-            if (recorded->Kind != LedgerOperationKind::DebugOwnershipSnapshot || recorded->TruckId != truckId ||
-                recorded->CatalogFingerprint != catalogFingerprint ||
-                recorded->Amount != DebugOwnership::Encode(purchasedItemIds, catalog))
-                throw InvalidDataException("Debug ownership replay does not match its durable ledger entry.");
-            return save.Replay(*recorded);
-        }
-        const auto mask = DebugOwnership::Encode(
-            purchasedItemIds, configuration.RequireCurrentPurchaseCatalog(truckId, catalogFingerprint));
-        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        return save.Record({
-            .OperationId = operationId,
-            .Kind = LedgerOperationKind::DebugOwnershipSnapshot,
-            .Amount = mask,
-            .TruckId = truckId,
-            .CatalogFingerprint = catalogFingerprint,
-            .Reason = std::string(OwnershipReason),
-        });
-    };
-    co_return co_await context->Run(set, std::move(token));
 }
 
 void LedgerRules::CheckDebugOwnershipSnapshot(
