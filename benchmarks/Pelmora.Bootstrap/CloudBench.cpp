@@ -20,7 +20,6 @@ double Pass(PlayerCloud& cloud) {
     double work = -Bench::Work();
     cloud.Tick();
     while (cloud.IsWorking()) {
-        Platform::MainQueue::BeginFrame();
         Platform::MainQueue::Drain();
         work += Bench::Work();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -29,7 +29,6 @@ double LongestFrame(Platform::Task<T> task) {
     double longest = 0;
     while (!task.IsDone()) {
         const double start = Bench::Work();
-        Platform::MainQueue::BeginFrame();
         Platform::MainQueue::Drain();
         longest = std::max(longest, Bench::Work() - start);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

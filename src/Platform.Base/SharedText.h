@@ -56,7 +56,6 @@ public:
     operator std::string() const { return std::string(View()); }
 
     bool empty() const noexcept { return !node; }
-    std::size_t size() const noexcept { return View().size(); }
     bool starts_with(std::string_view start) const noexcept { return View().starts_with(start); }
 
     // The text as one word, for those who keep it together with something else. Who takes it must give it back.

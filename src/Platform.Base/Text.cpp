@@ -175,10 +175,6 @@ std::string ToText(float value) {
     return Shortest(value);
 }
 
-std::string ToText(double value) {
-    return Shortest(value);
-}
-
 std::string FormatText(std::string_view pattern, std::span<const std::string> arguments) {
     const auto fail = [] { throw FormatException("Input string was not in a correct format."); };
     std::string text;

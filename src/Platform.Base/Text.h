@@ -45,8 +45,7 @@ std::string Join(std::span<const std::string> parts, std::string_view separator)
 std::string ToText(std::integral auto value) {
     return std::to_string(value);
 }
-std::string ToText(float value);   // shortest form that reads back alike
-std::string ToText(double value);
+std::string ToText(float value);  // shortest form that reads back alike
 
 // Fills "{0}", "{1}" … with the arguments; "{{" and "}}" stand for single braces. Arguments may be left over;
 // anything else that is malformed fails with a FormatException.

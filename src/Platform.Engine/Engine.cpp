@@ -125,7 +125,6 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
 
     Input input(window, world);
     for (double last = Time();;) {
-        MainQueue::BeginFrame();
         MainQueue::Drain();
         const auto next = Clock::now() + FrameTime;
         const double now = Time();

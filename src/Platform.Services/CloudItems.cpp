@@ -45,17 +45,6 @@ Task<CloudItems::Items> CloudItems::LoadAsync(
         });
 }
 
-Task<std::vector<std::string>> CloudItems::ListKeysAsync() const {
-    return store->Ask([device = store->Device()](Database& database) {
-        const auto player = RequirePlayer(database, device);
-        std::vector<std::string> keys;
-        for (const auto& row :
-            database.Query("SELECT key FROM items WHERE player = ? AND guard = ? ORDER BY key", {player, Open}))
-            keys.push_back(row[0]);
-        return keys;
-    });
-}
-
 Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes) const {
     const auto sent = std::make_shared<std::optional<int>>();
     const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), sent](

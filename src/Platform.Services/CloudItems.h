@@ -39,7 +39,6 @@ public:
     // Those of the keys that exist. An item of the known version comes without its value.
     Task<Items> LoadAsync(
         std::vector<std::string> keys, bool areProtected = false, std::string knownVersion = {}) const;
-    Task<std::vector<std::string>> ListKeysAsync() const;
     // All of the changes or none, and the new versions.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes) const;
     // Whether what an item holds now goes back to this earlier version, each writer having known what was there. Where an

@@ -18,7 +18,7 @@ TEST(SharedText, IsKeptOnceAndReadsLikeItsCharacters) {
     EXPECT_EQ("for " + other, "for truck0");
     EXPECT_TRUE(SharedText("").empty());
     EXPECT_EQ(SharedText(""), SharedText());
-    EXPECT_EQ(SharedText(std::string_view("a\0b", 3)).size(), 3u);
+    EXPECT_EQ(SharedText(std::string_view("a\0b", 3)).View().size(), 3u);
 }
 
 TEST(SharedText, ThreadsMakeAndDropTheSameTexts) {

@@ -111,7 +111,7 @@ TEST(Cancellation, ReachesLinkedSourcesAndStopsWaiting) {
     const CancellationSource linked{outer.Token()};
     const CompletionSource<int> never;
     const auto waiting = WithCancellation(never.Task(), linked.Token());
-    const auto race = FirstOf(MainQueue::Delay(std::chrono::hours(1)), MainQueue::NextFrame());
+    const auto race = FirstOf(MainQueue::Delay(std::chrono::hours(1)), MainQueue::Delay({}));
     outer.Cancel();
     EXPECT_THROW(MainQueue::Await(waiting), OperationCanceledException);
     EXPECT_EQ(MainQueue::Await(race), 1);

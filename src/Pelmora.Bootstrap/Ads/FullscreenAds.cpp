@@ -26,8 +26,7 @@ Task<> Until(Task<> end, Task<> limit, CancellationToken token) {
 }  // namespace
 
 struct FullscreenAds::Showing {
-    Showing(std::string operationId, FullscreenAds::Events events)
-        : Session(std::move(operationId)), Events(std::move(events)) {}
+    explicit Showing(FullscreenAds::Events events) : Events(std::move(events)) {}
 
     Core::Application::RewardedAdSession Session;
     FullscreenAds::Events Events;
@@ -41,10 +40,9 @@ struct FullscreenAds::Showing {
     bool IsOnItsWay() const { return Session.State() != Ready && Session.State() != Failed; }
 };
 
-Task<InterstitialOutcome> FullscreenAds::ShowAsync(
-    AdFormat format, std::string operationId, Events events, CancellationToken token) {
+Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events events, CancellationToken token) {
     if (!CanShow(format)) co_return InterstitialOutcome::Unavailable;
-    const auto showing = std::make_shared<Showing>(std::move(operationId), std::move(events));
+    const auto showing = std::make_shared<Showing>(std::move(events));
     const auto turn = co_await screen.Enter();
     std::erase_if(unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
 

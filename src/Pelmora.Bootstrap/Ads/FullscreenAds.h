@@ -47,7 +47,7 @@ public:
     bool CanShow(AdFormat format) const { return !screen.IsTaken() && network.MayShow(format); }
     // Ends when the player is back.
     Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(
-        AdFormat format, std::string operationId, Events events, Platform::CancellationToken token = {});
+        AdFormat format, Events events, Platform::CancellationToken token = {});
 
 private:
     struct Showing;

@@ -59,7 +59,7 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
     auto outcome = InterstitialOutcome::Unavailable;
     try {
         if (ads->CanShow(AdFormat::Interstitial))
-            outcome = co_await ads->ShowAsync(AdFormat::Interstitial, decisionId, {.Displayed = displayed}, token);
+            outcome = co_await ads->ShowAsync(AdFormat::Interstitial, {.Displayed = displayed}, token);
     } catch (const Platform::OperationCanceledException&) {
         outcome = InterstitialOutcome::Cancelled;
     } catch (...) {
@@ -88,7 +88,7 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
         if (alive && !*taken) *taken = alive->TakeAsync(reward);
     };
     try {
-        co_await ads->ShowAsync(AdFormat::Rewarded, settlementId, {.Rewarded = rewarded});
+        co_await ads->ShowAsync(AdFormat::Rewarded, {.Rewarded = rewarded});
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }

@@ -39,14 +39,6 @@ bool CloudAdminDecisions::Contains(const SaveGamePayloadDocument& payload, const
     return Read(payload).Find(request.RequestId());
 }
 
-bool CloudAdminDecisions::HasUnseenCloudChoice(
-    const SaveGamePayloadDocument& local, const SaveGamePayloadDocument& remote) {
-    const auto seen = Read(local), decisions = Read(remote);
-    return std::ranges::any_of(decisions.Members(), [&](const JsonMember& decision) {
-        return !seen.Find(decision.Name) && decision.Value.ReadText("choice") == "cloud";
-    });
-}
-
 SaveGamePayloadDocument CloudAdminDecisions::Record(
     SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice) {
     auto decisions = Read(payload);

@@ -18,8 +18,6 @@ public:
     static JsonValue Read(const SaveGamePayloadDocument& payload);
     static void Validate(const SaveGamePayloadDocument& payload) { Read(payload); }
     static bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
-    // Whether an offer was accepted elsewhere that this device has not heard of.
-    static bool HasUnseenCloudChoice(const SaveGamePayloadDocument& local, const SaveGamePayloadDocument& remote);
     // The payload with the decision; a later one for the same request replaces it.
     static SaveGamePayloadDocument Record(
         SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);

@@ -3,11 +3,13 @@
 #include <optional>
 #include <string>
 
-#include "Pelmora.Core.Application/Ports/ITrustedTimeService.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardDay.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
+
+enum class TrustedTimeState { Unknown, Fresh, Stale, Unavailable };
 
 // Today, as far as it can be trusted.
 struct DailyRewardDaySnapshot {

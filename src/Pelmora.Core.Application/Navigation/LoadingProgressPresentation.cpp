@@ -19,17 +19,6 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 
-void LoadingProgressPresentation::SnapToTarget() {
-    clock.ReadMilliseconds();
-    value = target;
-    velocity = 0;
-}
-
-void LoadingProgressPresentation::Reset() {
-    clock.ReadMilliseconds();
-    value = target = velocity = 0;
-}
-
 double LoadingProgressPresentation::Value() {
     Advance(clock.ReadMilliseconds());
     return value;

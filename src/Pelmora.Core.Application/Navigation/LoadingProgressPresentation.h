@@ -16,13 +16,9 @@ public:
 
     // From 0 to 1; a lower one than before changes nothing.
     void ReportProgress(double progress);
-    void SnapToTarget();
-    void Reset();
 
     // What the bar shows now.
     double Value();
-    double Target() const { return target; }
-    bool IsSettled() { return Value() == target; }
 
 private:
     void Advance(std::int64_t now);

@@ -1,9 +1,5 @@
 #pragma once
 
-#include <array>
-
-#include "Platform.Base/EnumNames.h"
-
 namespace Pelmora::Core::Application {
 
 // How a change to the save ended.
@@ -12,11 +8,6 @@ enum class SaveCommitStatus {
     AlreadyApplied = 1,         // it had been made before; nothing was written
     StaleExpectedRevision = 2,  // what it was based on has changed since; nothing was written
 };
-constexpr auto EnumMembers(SaveCommitStatus) {
-    using enum SaveCommitStatus;
-    return std::array{Platform::EnumMember{Applied, "Applied"}, Platform::EnumMember{AlreadyApplied, "AlreadyApplied"},
-        Platform::EnumMember{StaleExpectedRevision, "StaleExpectedRevision"}};
-}
 
 template <class T>
 struct SaveCommitResult {

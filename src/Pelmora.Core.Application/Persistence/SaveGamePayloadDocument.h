@@ -19,7 +19,6 @@ enum class SaveGamePayloadNodeKind { Missing = 0, Object = 1, Other = 2 };
 class PayloadPath {
 public:
     PayloadPath(std::initializer_list<std::string_view> names) : names(names.begin(), names.size()) {}
-    PayloadPath(std::span<const std::string_view> names) : names(names) {}
 
     std::span<const std::string_view> Names() const { return names; }
     std::string Join() const;

@@ -35,43 +35,26 @@ Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(Cancellat
     co_return TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
 }
 
-Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplyAsync(
-    Change change, CancellationToken token) const {
-    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
-    auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
-    if (progress.LastSettlementOperationId == change.OperationId) {
-        if (change.Replayed && progress.State != *change.Replayed)
-            throw Platform::InvalidDataException("Debug level replay does not match the durable progress state.");
-        co_return TruckProgressCommitResult{SaveCommitStatus::AlreadyApplied, progress};
-    }
-    if (progress.ProgressRevision != change.ExpectedRevision)
-        co_return TruckProgressCommitResult{SaveCommitStatus::StaleExpectedRevision, progress};
-
-    progress =
-        TruckProgressDocumentCodec::Write(save.Document, progress, change.Advance(progress.State), change.OperationId);
-    progress.SaveGameRevision = co_await save.CommitAsync(std::move(token));
-    co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
-}
-
-Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
-    std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
-    Identifiers::RequireOperationId(
-        settlementOperationId, "value", "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
-    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
-    Platform::RequireRange(stars, 0, 3, "stars");
-    const auto advance = [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); };
-    co_return co_await ApplyAsync(
-        {std::move(settlementOperationId), expectedProgressRevision, advance}, std::move(token));
-}
-
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int32_t truckLevel, CancellationToken token) const {
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     const TruckProgressState level(truckLevel, 0, 0);
-    const auto advance = [level](const TruckProgressState&) { return level; };
-    co_return co_await ApplyAsync({std::move(operationId), expectedProgressRevision, advance, level}, std::move(token));
+
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
+    if (progress.LastSettlementOperationId == operationId) {
+        if (progress.State != level)
+            throw Platform::InvalidDataException("Debug level replay does not match the durable progress state.");
+        co_return TruckProgressCommitResult{SaveCommitStatus::AlreadyApplied, progress};
+    }
+    if (progress.ProgressRevision != expectedProgressRevision)
+        co_return TruckProgressCommitResult{SaveCommitStatus::StaleExpectedRevision, progress};
+
+    progress = TruckProgressDocumentCodec::Write(save.Document, progress, level, operationId);
+    progress.SaveGameRevision = co_await save.CommitAsync(std::move(token));
+    co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
 }
 
 }  // namespace Pelmora::Core::Application

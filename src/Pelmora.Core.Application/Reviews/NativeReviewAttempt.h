@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "Pelmora.Core.Application/Ports/INativeReviewService.h"
+#include "Pelmora.Core.Application/Reviews/INativeReviewService.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttemptPersistenceService.h"
 
 namespace Pelmora::Core::Application {

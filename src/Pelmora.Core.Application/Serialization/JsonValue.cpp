@@ -101,21 +101,6 @@ const JsonValue::ObjectNode& JsonValue::AsObjectNode() const noexcept {
     return *static_cast<const ObjectNode*>(AsNode());
 }
 
-JsonKind JsonValue::Kind() const noexcept {
-    switch (GetTag()) {
-        case Tag::Word: return IsNull() ? JsonKind::Null : JsonKind::Boolean;
-        case Tag::Integer:
-        case Tag::Long: return JsonKind::Integer;
-        case Tag::Digits:
-            return AsTextNode().Text().find('.') == std::string_view::npos ? JsonKind::Integer : JsonKind::Decimal;
-        case Tag::Name:
-        case Tag::String: return JsonKind::String;
-        case Tag::Array: return JsonKind::Array;
-        case Tag::Object: break;
-    }
-    return JsonKind::Object;
-}
-
 std::optional<bool> JsonValue::AsBoolean() const noexcept {
     if (content != True && content != False) return std::nullopt;
     return content == True;

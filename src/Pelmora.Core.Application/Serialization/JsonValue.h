@@ -16,8 +16,6 @@
 
 namespace Pelmora::Core::Application {
 
-enum class JsonKind : std::uint8_t { Null, Boolean, Integer, Decimal, String, Array, Object };
-
 struct JsonMember;
 
 // What an array or an object holds.
@@ -56,7 +54,6 @@ public:
     }
 
     // --- Reading. Nothing is converted: a value of another kind has no answer.
-    JsonKind Kind() const noexcept;
     bool IsNull() const noexcept { return content == Null; }
     bool IsObject() const noexcept { return GetTag() == Tag::Object; }
     bool IsArray() const noexcept { return GetTag() == Tag::Array; }
@@ -135,9 +132,7 @@ private:
 class JsonName {
 public:
     JsonName(std::string_view name) : text(name) {}
-    JsonName(const std::string& name) : text(name) {}
     JsonName(const char* name) : text(name) {}
-    JsonName(const Platform::SharedText& name) : text(name) {}
 
     std::string_view Text() const noexcept { return *text.AsText(); }
     Platform::SharedText SharedText() const { return *text.AsSharedText(); }

@@ -8,12 +8,6 @@ using Platform::ArgumentOutOfRangeException;
 using Platform::CheckedAdd;
 using Platform::RequireAtLeast;
 
-std::int32_t AddPurchasedDecorationDelta(std::int32_t currentMilliseconds, std::int32_t effectMilliseconds) {
-    RequireAtLeast(currentMilliseconds, 0, "currentMilliseconds");
-    RequireAtLeast(effectMilliseconds, 0, "effectMilliseconds");
-    return CheckedAdd(currentMilliseconds, effectMilliseconds);
-}
-
 std::int64_t CalculateMilliseconds(std::int64_t baseMilliseconds, std::int64_t ownershipDeltaMilliseconds) {
     RequireAtLeast(baseMilliseconds, 1, "baseMilliseconds");
     const auto effective = CheckedAdd(baseMilliseconds, ownershipDeltaMilliseconds);

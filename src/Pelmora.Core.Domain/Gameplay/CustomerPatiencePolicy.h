@@ -7,7 +7,6 @@
 // How long customers wait: a base and what the truck's decorations add to it.
 namespace Pelmora::Core::Domain::CustomerPatiencePolicy {
 
-std::int32_t AddPurchasedDecorationDelta(std::int32_t currentMilliseconds, std::int32_t effectMilliseconds);
 std::int64_t CalculateMilliseconds(std::int64_t baseMilliseconds, std::int64_t ownershipDeltaMilliseconds);
 SessionTime DeadlineFromWaiting(SessionTime waitingAt, std::int64_t effectiveMilliseconds);
 

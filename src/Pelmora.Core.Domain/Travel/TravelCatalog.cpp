@@ -81,12 +81,6 @@ const TravelLocationDefinition& TravelCatalog::Require(std::int32_t locationInde
     return *location;
 }
 
-TruckTag TravelCatalog::RequireTruckTag(std::string_view truckId) const {
-    const auto tag = std::ranges::find(truckTags, truckId, &TruckTagRegistration::TruckId);
-    if (tag == truckTags.end()) throw KeyNotFoundException("Unknown truck tag: " + std::string(truckId));
-    return tag->Tag;
-}
-
 TravelUnlockEligibility TravelCatalog::EvaluateUnlock(
     std::int32_t locationIndex, std::int64_t coinBalance, std::span<const TravelTruckStarRating> truckRatings) const {
     const auto& location = Require(locationIndex);

@@ -76,7 +76,6 @@ public:
     const std::vector<TruckTagRegistration>& TruckTags() const { return truckTags; }
 
     const TravelLocationDefinition& Require(std::int32_t locationIndex) const;
-    TruckTag RequireTruckTag(std::string_view truckId) const;
 
     // Whether the coins suffice for a location and one of the owned trucks has its stars.
     TravelUnlockEligibility EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,

@@ -12,15 +12,11 @@ namespace Platform::MainQueue {
 void Post(std::function<void()> work);
 // Runs work until none is left, also what that work adds.
 void Drain();
-// Starts a new frame: what waits for the next frame is ready now.
-void BeginFrame();
 
-// Completes in a later frame.
-Task<> NextFrame();
 // Completes after a time of the monotonic clock.
 Task<> Delay(std::chrono::milliseconds time);
 
-// Drains frame after frame until the condition holds or the time is over; says whether it held. For tests, tools and
+// Drains until the condition holds or the time is over; says whether it held. For tests, tools and
 // the end of the program, never from a frame.
 bool PumpUntil(const std::function<bool()>& condition, std::chrono::milliseconds limit = std::chrono::seconds(30));
 

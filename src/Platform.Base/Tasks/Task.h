@@ -32,7 +32,6 @@ void PostResume(std::coroutine_handle<> waiter);
 class TaskState {
 public:
     bool IsDone() const noexcept { return done; }
-    const std::exception_ptr& Failure() const noexcept { return failure; }
     void Wait(std::coroutine_handle<> waiter) { waiters.push_back(waiter); }
     void Retain() noexcept { ++owners; }
     void Release() noexcept {
@@ -138,8 +137,6 @@ public:
     }
 
     bool IsDone() const noexcept { return state->IsDone(); }
-    // The failure of a finished task, or none.
-    const std::exception_ptr& Failure() const noexcept { return state->Failure(); }
     // The result of a finished task; its failure is thrown.
     T Result() const& {
         RequireEnd();

@@ -27,7 +27,6 @@ struct Queue {
     std::mutex lock;
     std::condition_variable arrived;
     std::vector<Work> ready, spare;  // the second is empty; its memory serves the next round
-    std::vector<CompletionSource<>> nextFrame;
     std::priority_queue<Timer, std::vector<Timer>, std::greater<>> timers;
 
     std::vector<Work> TakeReady() {
@@ -155,14 +154,6 @@ void MainQueue::Drain() {
     }
 }
 
-void MainQueue::BeginFrame() {
-    for (const auto& source : std::exchange(MainWork().nextFrame, {})) source.Complete();
-}
-
-Task<> MainQueue::NextFrame() {
-    return MainWork().nextFrame.emplace_back().Task();
-}
-
 Task<> MainQueue::Delay(std::chrono::milliseconds time) {
     const CompletionSource<> source;
     MainWork().timers.push({Clock::now() + time, source});
@@ -172,7 +163,6 @@ Task<> MainQueue::Delay(std::chrono::milliseconds time) {
 bool MainQueue::PumpUntil(const std::function<bool()>& condition, std::chrono::milliseconds limit) {
     const auto end = Clock::now() + limit;
     for (auto& queue = MainWork();;) {
-        BeginFrame();
         Drain();
         if (condition()) return true;
         if (Clock::now() >= end) return false;

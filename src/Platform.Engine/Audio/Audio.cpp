@@ -47,12 +47,11 @@ float Limit(float value) {
 }  // namespace
 
 AudioClip::AudioClip(std::string name, std::filesystem::path file)
-    : path(std::move(name)), data(std::make_shared<Data>()),
-      loaded(RunOnWorker([path = path, data = data, file = std::move(file)] {
+    : data(std::make_shared<Data>()), loaded(RunOnWorker([name = std::move(name), data = data, file = std::move(file)] {
           try {
               data->file = ReadSound(file);
           } catch (...) {
-              LogFailure("sound " + path, std::current_exception());
+              LogFailure("sound " + name, std::current_exception());
           }
           data->ready = true;
       })) {}

@@ -16,9 +16,8 @@ namespace Platform {
 // A sound file. It is read in the background as soon as it is made, and unpacked while it plays.
 class AudioClip {
 public:
-    AudioClip(std::string path, std::filesystem::path file);
+    AudioClip(std::string name, std::filesystem::path file);
 
-    const std::string& Path() const { return path; }
     // Done when the clip plays without delay. A file that is no sound is logged and stays silent.
     const Task<>& Loaded() const { return loaded; }
 
@@ -27,7 +26,6 @@ private:
     friend class Voice;
     struct Data;
 
-    std::string path;
     std::shared_ptr<Data> data;
     Task<> loaded;
 };

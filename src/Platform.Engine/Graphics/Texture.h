@@ -32,7 +32,6 @@ public:
     // The picture in a file, or its copy of half or quarter size.
     static Pixels Read(const std::filesystem::path& file, int divisor = 1);
 
-    const std::string& Path() const { return path; }
     int Width() const { return width; }
     int Height() const { return height; }
 

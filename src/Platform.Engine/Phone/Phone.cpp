@@ -17,10 +17,6 @@ const auto started = std::chrono::steady_clock::now();
 
 }  // namespace
 
-Kind Platform() {
-    return Kind::Android;
-}
-
 Rect Screen() {
     return {0, 0, screen.X, screen.Y};
 }

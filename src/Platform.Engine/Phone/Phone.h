@@ -11,9 +11,6 @@
 // The phone that the game believes to run on: landscape, one finger, a safe area, links and a clipboard.
 namespace Platform::Phone {
 
-enum class Kind { Android, IPhone, Other };
-Kind Platform();
-
 // The drawable area in pixels, and the part of it that nothing covers. Both from the upper left corner.
 Rect Screen();
 Rect SafeArea();

@@ -71,7 +71,6 @@ private:
 
     std::string name;
     bool kept = false;
-    bool leaves = false;  // at the end of the frame
     std::vector<std::shared_ptr<Component>> components;
 };
 

@@ -82,10 +82,6 @@ GameObject& World::Create(std::string name) {
     return *objects.emplace_back(std::make_shared<GameObject>(std::move(name)));
 }
 
-void World::Destroy(GameObject& object) {
-    object.leaves = true;
-}
-
 // Those that are there now; what an action adds has to wait.
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
@@ -153,7 +149,6 @@ void World::End(const std::function<bool(const GameObject&)>& leaves) {
 }
 
 void World::EndFrame() {
-    End([](const GameObject& object) { return object.leaves; });
     if (const auto next = std::exchange(request, nullptr)) {
         try {
             End([](const GameObject& object) { return !object.IsKept(); });

@@ -25,8 +25,6 @@ public:
     void OnSceneChanged(std::function<void()> callback) { sceneChanged.push_back(std::move(callback)); }
 
     GameObject& Create(std::string name);
-    // Goes at the end of the frame.
-    void Destroy(GameObject& object);
     template <class T>
     T* Find() const {
         for (const auto& object : objects)
@@ -46,7 +44,7 @@ public:
     void Update(double seconds);
     void Input(Event event);
     void Repaint();
-    // Carries out what was put off: ended objects, the next scene.
+    // Goes on to the next scene, if one was asked for.
     void EndFrame();
     void Pause(bool paused);
     void Focus(bool focused);

@@ -57,8 +57,4 @@ Font::Font(std::string name, const std::filesystem::path& file)
 
 Font::~Font() = default;
 
-float Font::LineHeight(int size) const {
-    return face->LineHeight * size;
-}
-
 }  // namespace Platform

@@ -15,8 +15,6 @@ public:
     Font(const Font&) = delete;
 
     const std::string& Name() const { return name; }
-    // In pixels, at a font size in pixels.
-    float LineHeight(int size) const;
 
     struct Face;  // the shaping and drawing data, for the text module alone
     const Face& Data() const { return *face; }

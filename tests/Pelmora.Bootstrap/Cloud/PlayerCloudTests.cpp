@@ -259,7 +259,7 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     Tablet.Player->Cloud->UploadAgain();
     EXPECT_EQ(Tablet.Finish(), Synchronized);
 
-    const auto key = Await(Tablet.Online->Cloud.ListKeysAsync()).front();
+    const auto key = *Platform::Database(services.Folder / "services.db").Find("SELECT min(key) FROM items");
     Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
     EXPECT_EQ(Tablet.Sync(), RemoteUnreadable);
     Tablet.Player->Cloud->UploadAgain();

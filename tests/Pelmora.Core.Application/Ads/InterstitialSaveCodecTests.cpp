@@ -158,7 +158,7 @@ TEST(InterstitialSaveCodec, ReadsOldRewardsAndLooseText) {
 }
 
 TEST(RewardedAdSession, EarnsItsRewardOnce) {
-    RewardedAdSession session("operation");
+    RewardedAdSession session;
     EXPECT_FALSE(session.OnRewarded());
     EXPECT_TRUE(session.BeginShow());
     EXPECT_FALSE(session.BeginShow());
@@ -167,7 +167,6 @@ TEST(RewardedAdSession, EarnsItsRewardOnce) {
     EXPECT_TRUE(session.OnRewarded());
     EXPECT_FALSE(session.OnRewarded());
     session.OnFailed();
-    session.Retire();
     EXPECT_TRUE(session.IsRewarded());
 }
 

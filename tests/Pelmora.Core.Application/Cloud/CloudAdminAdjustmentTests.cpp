@@ -66,9 +66,6 @@ TEST(CloudAdminDecisions, RememberTheLastAnswer) {
     EXPECT_EQ(accepted.ToCanonicalJson(),
         R"({"adminAdjustments":{"decisions":{")" + request.RequestId() + R"(":{"choice":"cloud","request":)" +
             request.ReceiptJson() + R"(}},"schemaVersion":1}})");
-    EXPECT_TRUE(CloudAdminDecisions::HasUnseenCloudChoice(empty, accepted));
-    EXPECT_FALSE(CloudAdminDecisions::HasUnseenCloudChoice(empty, declined));
-    EXPECT_FALSE(CloudAdminDecisions::HasUnseenCloudChoice(declined, accepted));
 
     auto damaged = accepted;
     auto decision = *accepted.Find({"adminAdjustments", "decisions"})->Find(request.RequestId());

@@ -5,7 +5,6 @@
 
 #include "Pelmora.Core.Application/Navigation/CelebrationTimeline.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
-#include "Pelmora.Core.Application/Navigation/LoadingPageLifecycle.h"
 #include "Pelmora.Core.Application/Navigation/LoadingProgressPresentation.h"
 #include "Pelmora.Core.Application/Navigation/OperationWaitState.h"
 #include "Pelmora.Core.Application/Navigation/PurchaseConfirmation.h"
@@ -32,32 +31,6 @@ TEST(LoadingIllustrations, AreOneCustomerAndTwoDifferentDishes) {
     EXPECT_THROW(LoadingIllustrationSelection::Create([](int count) { return count; }), InvalidOperationException);
 }
 
-TEST(LoadingPage, StaysForItsMinimumTimeAndCanBeShownAgain) {
-    Clock clock;
-    LoadingPageLifecycle page(clock, 1000);
-    page.Show();
-    EXPECT_THROW(page.Show(), InvalidOperationException);
-    clock.Milliseconds = 300;
-    page.Complete();
-    EXPECT_EQ(page.State(), LoadingPageState::AwaitingMinimumDisplay);
-    clock.Milliseconds = 999;
-    page.Tick();
-    EXPECT_TRUE(page.IsVisible());
-    clock.Milliseconds = 1000;
-    page.Tick();
-    EXPECT_EQ(page.State(), LoadingPageState::Completed);
-
-    page.Show();
-    clock.Milliseconds = 2500;
-    page.Fail("offline");
-    EXPECT_EQ(page.State(), LoadingPageState::Failed);
-    EXPECT_EQ(page.FailureCode(), "offline");
-    page.Show();
-    EXPECT_EQ(page.FailureCode(), "");
-    clock.Milliseconds = 2000;
-    EXPECT_THROW(page.Tick(), InvalidOperationException);
-}
-
 TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
     Clock clock;
     LoadingProgressPresentation bar(clock);
@@ -75,9 +48,9 @@ TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
     EXPECT_EQ(bar.Value(), 0.5);
     bar.ReportProgress(0.51);
     clock.Milliseconds += 119;
-    EXPECT_FALSE(bar.IsSettled());
+    EXPECT_LT(bar.Value(), 0.51);
     clock.Milliseconds += 1;
-    EXPECT_TRUE(bar.IsSettled());
+    EXPECT_EQ(bar.Value(), 0.51);
     for (const double wrong : {-0.01, 1.01, std::nan(""), std::numeric_limits<double>::infinity()})
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }

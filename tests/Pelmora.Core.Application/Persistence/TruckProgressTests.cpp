@@ -68,23 +68,6 @@ TEST(TruckProgress, IsReadStrictly) {
     }
 }
 
-TEST(TruckProgress, ASettlementCountsOnce) {
-    const MemorySave save;
-    const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck0");
-    EXPECT_EQ(Await(service->ApplySettlementAsync("truck0.settlement.1", 1, 1)).Status, StaleExpectedRevision);
-    const auto applied = Await(service->ApplySettlementAsync("truck0.settlement.1", 0, 1));
-    EXPECT_EQ(applied.Status, Applied);
-    EXPECT_EQ(applied.Snapshot.State, TruckProgressState(2, 0, 0));
-    const auto replayed = Await(service->ApplySettlementAsync("truck0.settlement.1", 0, 0));
-    EXPECT_EQ(replayed.Status, AlreadyApplied);
-    EXPECT_EQ(replayed.Snapshot.State, TruckProgressState(2, 0, 0));
-    EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.1", 1, 99)).Snapshot.State, TruckProgressState(99, 0, 0));
-
-    EXPECT_NE(MessageOf(service->ApplySettlementAsync("truck0.settlement.2", 2, 4)), "");
-    EXPECT_EQ(MessageOf(service->ApplySettlementAsync("Settlement", 2, 1)),
-        "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
-}
-
 TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +

@@ -87,7 +87,7 @@ TEST(JsonValue, ReadsNothingThatIsOfAnotherKind) {
     EXPECT_EQ(value.ReadText("text"), "7");
     EXPECT_EQ(value.ReadText("whole"), std::nullopt);
     EXPECT_EQ(value.Find("point")->AsNumber(), 7.0);
-    EXPECT_EQ(value.Find("large")->Kind(), JsonKind::Integer);
+    EXPECT_EQ(value.Find("large")->AsNumber(), 9223372036854775808.0);
 
     const auto pair = CanonicalJson::Parse(R"({"a":1,"b":2})");
     EXPECT_TRUE(CanonicalJson::HasOnlyProperties(pair, {"b", "a", "a"}));

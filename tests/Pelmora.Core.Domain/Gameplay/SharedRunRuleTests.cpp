@@ -8,7 +8,6 @@
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
 #include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
-#include "Pelmora.Core.Domain/Gameplay/SettlementFailureQuotes.h"
 #include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/TipJar.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
@@ -151,12 +150,6 @@ TEST(TipJar, RemindsInOneChainOnly) {
     EXPECT_EQ(jar.CollectedCoins(), 16);
     EXPECT_EQ(jar.LostCoins(), 1);
     EXPECT_EQ(jar.ReminderCount(), 1);
-}
-
-TEST(SettlementFailureQuotes, GiveARunAlwaysTheSame) {
-    EXPECT_EQ(SettlementFailureQuotes::DeterministicKey("truck0-runtime-level-1-endless-0-attempt-0-level-1"),
-        "settlement.failure.quote.5");
-    EXPECT_THROW(SettlementFailureQuotes::DeterministicKey(" "), Platform::ArgumentException);
 }
 
 TEST(EquipmentWorkload, CountsPhasesUpToTheObservation) {

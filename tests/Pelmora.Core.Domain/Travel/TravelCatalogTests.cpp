@@ -84,7 +84,6 @@ TEST(TravelCatalog, SortsByVisitsAndKeepsTheOrderOfEqualOnes) {
     EXPECT_EQ(catalog->SortByVisitCount({{0, 2}, {1, 2}})[0]->LocationIndex, 0);
     EXPECT_EQ(FailureOf([&] { catalog->SortByVisitCount({{7, 1}}); }), "Unknown location index: 7");
     EXPECT_EQ(FailureOf([&] { catalog->SortByVisitCount({{0, -1}}); }), "visitCounts");
-    EXPECT_EQ(FailureOf([&] { catalog->RequireTruckTag("truck3"); }), "Unknown truck tag: truck3");
 }
 
 }  // namespace Pelmora::Core::Domain

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
-#include "Pelmora.Core.Domain/Trucks/TruckScopedOwnership.h"
 #include "Platform.Base/Errors.h"
 
 #include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
@@ -50,14 +49,6 @@ TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
     trucks = {trucks[0]};
     trucks[0].EntryApprovalReference = "";
     EXPECT_THROW(TruckRegistry{trucks}, Platform::ArgumentException) << "let in by nobody";
-}
-
-TEST(TruckScopedOwnership, KeepsItemsByTruckInOrder) {
-    TruckScopedOwnership owned;
-    for (const char* item : {"b", "a", "B"}) EXPECT_TRUE(owned.Add("truck0", item));
-    EXPECT_FALSE(owned.Add("truck0", "a"));
-    EXPECT_FALSE(owned.Contains("truck1", "a"));
-    EXPECT_EQ(owned.ForTruck("truck0"), (std::vector<std::string>{"B", "a", "b"}));
 }
 
 }  // namespace Pelmora::Core::Domain

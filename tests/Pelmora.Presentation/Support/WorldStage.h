@@ -23,7 +23,6 @@ public:
     WorldStage(const WorldStage&) = delete;
 
     void Pass(double seconds = 0) {
-        Platform::MainQueue::BeginFrame();
         Platform::MainQueue::Drain();
         world.Update(seconds);
         Paint();

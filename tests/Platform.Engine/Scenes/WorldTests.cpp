@@ -79,24 +79,20 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
 
 TEST_F(WorldTest, AnEndingComponentMayLookAtTheWorldAndChangeIt) {
     struct Last : Component {
-        explicit Last(World& world) : world(world) {}
+        Last(World& world, Steps& steps) : world(world), steps(steps) {}
         void OnDestroy() override {
             EXPECT_EQ(world.Find<Last>(), nullptr) << "those that end with it have left already";
-            if (auto* page = world.Find<Page>()) world.Destroy(page->Owner());
-            world.Create("trace");
+            world.Create("trace").Add<Page>(true, steps, "trace");
         }
         World& world;
+        Steps& steps;
     };
-    world.Create("page").Add<Page>(true, steps, "page");
-    for (const char* name : {"first", "second"}) {
-        auto& object = world.Create(name);
-        object.Add<Last>(true, world);
-        world.Destroy(object);
-    }
+    for (const char* name : {"first", "second"}) world.Create(name).Add<Last>(true, world, steps);
+    world.Register("home", [](World&) {});
+    (void)world.Load("home");
     world.EndFrame();
-    EXPECT_NE(world.Find<Page>(), nullptr) << "it goes at the end of the next frame";
-    world.EndFrame();
-    EXPECT_EQ(Take().back(), "page ended");
+    EXPECT_EQ(Take(), (Steps{"trace created", "trace created"}));
+    EXPECT_NE(world.Find<Page>(), nullptr);
 }
 
 TEST_F(WorldTest, AFailingComponentDoesNotStopTheOthers) {

@@ -10,6 +10,7 @@
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
 #include "Platform.Engine/Resources/Resources.h"
+#include "Platform.Engine/Text/FontFace.h"
 #include "Platform.Engine/Text/ShapedText.h"
 #include "Platform.Engine/Text/Text.h"
 
@@ -79,7 +80,7 @@ TEST(TextTest, MeasuresBySizeAndLine) {
     TextStyle twice = style;
     twice.FontSize = 40;
     const Vec2 size = Text::Measure("Broth", style);
-    EXPECT_FLOAT_EQ(size.Y, style.Face->LineHeight(20));
+    EXPECT_FLOAT_EQ(size.Y, style.Face->Data().LineHeight * 20);
     EXPECT_NEAR(Text::Measure("Broth", twice).X, 2 * size.X, 0.01);
     EXPECT_EQ(Text::Measure("Broth\nB", style), (Vec2{size.X, 2 * size.Y}));
     EXPECT_EQ(Text::Height("Broth Broth", style, size.X), size.Y) << "no wrapping unless the style says so";
@@ -191,7 +192,7 @@ TEST_F(TextPictureTest, AnchorsPlaceTheText) {
         const Rect ink = InkBounds(Draw([&] { Text::Draw(area, "HxH", style); }));
         const int column = static_cast<int>(anchor) % 3, row = static_cast<int>(anchor) / 3;
         const float x[] = {area.X + ink.Width / 2, area.Center().X, area.XMax() - ink.Width / 2};
-        const float line = style.Face->LineHeight(30) / 2;
+        const float line = style.Face->Data().LineHeight * 15;
         const float y[] = {area.Y + line, area.Center().Y, area.YMax() - line};
         EXPECT_NEAR(ink.Center().X, x[column], 4);
         EXPECT_NEAR(ink.Center().Y, y[row], 3);
