@@ -1,5 +1,4 @@
 #include "Bench.h"
-
 #include "Pelmora.Core.Domain/Ads/InterstitialPolicy.h"
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
 

@@ -1,11 +1,10 @@
-#include "Bench.h"
-
 #include <algorithm>
 #include <filesystem>
 #include <thread>
 
 #include <rapidjson/reader.h>
 
+#include "Bench.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/EconomyLedger.h"

@@ -1,5 +1,4 @@
 #include "Bench.h"
-
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace {

@@ -1,11 +1,10 @@
-#include "Bench.h"
-
 #include <memory>
 #include <string>
 #include <vector>
 
 #include <SDL.h>
 
+#include "Bench.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
 #include "Platform.Engine/Text/Text.h"

@@ -1,8 +1,7 @@
-#include "Bench.h"
-
 #include <cstdlib>
 #include <filesystem>
 
+#include "Bench.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
 

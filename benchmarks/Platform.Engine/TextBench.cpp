@@ -1,5 +1,4 @@
 #include "Bench.h"
-
 #include "Platform.Engine/Text/Text.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "Platform.Base/Arena.h"
+#include <thread>
+#include <vector>
 
 #include <gtest/gtest.h>
 
-#include <thread>
-#include <vector>
+#include "Platform.Base/Arena.h"
 
 namespace Platform {
 namespace {

@@ -1,7 +1,6 @@
-#include "Platform.Base/Encoding.h"
-
 #include <gtest/gtest.h>
 
+#include "Platform.Base/Encoding.h"
 #include "Platform.Base/Errors.h"
 
 namespace Platform {

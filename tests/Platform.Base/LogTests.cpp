@@ -1,8 +1,7 @@
-#include "Platform.Base/Log.h"
-
 #include <gtest/gtest.h>
 
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
 
 namespace Platform {
 namespace {

@@ -1,9 +1,9 @@
-#include "Platform.Base/SharedText.h"
+#include <thread>
+#include <vector>
 
 #include <gtest/gtest.h>
 
-#include <thread>
-#include <vector>
+#include "Platform.Base/SharedText.h"
 
 namespace Platform {
 namespace {

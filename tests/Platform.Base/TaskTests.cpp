@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <thread>
+
+#include <gtest/gtest.h>
 
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Base/Tasks/MainQueue.h"

@@ -1,9 +1,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include <gtest/gtest.h>
-
 #include <SDL.h>
+#include <gtest/gtest.h>
 
 #include "Platform.Base/TemporaryPath.h"
 #include "Platform.Engine/Engine.h"

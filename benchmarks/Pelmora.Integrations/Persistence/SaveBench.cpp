@@ -1,9 +1,8 @@
-#include "Bench.h"
-
 #include <filesystem>
 
 #include <rapidjson/reader.h>
 
+#include "Bench.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"

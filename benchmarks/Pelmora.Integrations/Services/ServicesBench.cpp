@@ -1,7 +1,6 @@
-#include "Bench.h"
-
 #include <filesystem>
 
+#include "Bench.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Text.h"

@@ -2,10 +2,9 @@
 
 #include <utility>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Core::Application {
 

@@ -2,9 +2,8 @@
 
 #include <cstdint>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Core.Domain/Time/ISessionClock.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Core::Application {
 

@@ -1,6 +1,7 @@
+#include "Pelmora.Ledger/Deeds/DebugOwnership.h"
+
 #include <algorithm>
 
-#include "Pelmora.Ledger/Deeds/DebugOwnership.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 
 // Items as one number, and the entries that older development tools have left in saves.

@@ -1,12 +1,11 @@
 #include "Platform.Engine/Graphics/Texture.h"
 
-#include <sys/mman.h>
-
 #include <cstdlib>
 #include <set>
 
 #include <SDL.h>
 #include <png.h>
+#include <sys/mman.h>
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"

@@ -1,6 +1,5 @@
-#include "Platform.Engine/Text/FontFace.h"
-
 #include "Platform.Base/Errors.h"
+#include "Platform.Engine/Text/FontFace.h"
 
 namespace Platform {
 

@@ -1,6 +1,6 @@
-#include "Pelmora.Core.Application/DailyRewards/DailyRewardSaveCodec.h"
-
 #include <gtest/gtest.h>
+
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSaveCodec.h"
 
 namespace Pelmora::Core::Application {
 

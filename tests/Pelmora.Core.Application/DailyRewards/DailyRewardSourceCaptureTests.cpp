@@ -1,7 +1,6 @@
-#include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Core::Application {

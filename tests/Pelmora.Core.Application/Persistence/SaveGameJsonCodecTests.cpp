@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <random>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 #include "Platform.Base/Errors.h"

@@ -1,11 +1,10 @@
-#include <gtest/gtest.h>
-
 #include <limits>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Persistence/MemorySave.h"
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-
 #include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
 
 namespace Pelmora::Core::Application {

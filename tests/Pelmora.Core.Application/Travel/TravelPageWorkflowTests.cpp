@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Errors.h"
-#include "Platform.Base/Tasks/MainQueue.h"
-
 #include "Pelmora.Core.Application/Travel/TravelPageWorkflow.h"
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Core::Application {
 namespace {

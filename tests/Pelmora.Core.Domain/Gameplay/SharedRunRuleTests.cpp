@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Gameplay/ConservedTripletArrivalSequence.h"
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"

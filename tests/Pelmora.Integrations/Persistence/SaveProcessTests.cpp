@@ -1,10 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <csignal>
 #include <cstdlib>
 #include <random>
 #include <thread>
 
+#include <gtest/gtest.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>

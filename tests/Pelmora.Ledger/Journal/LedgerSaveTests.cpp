@@ -64,7 +64,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50)->Fingerprint()));
     const auto request = CloudAdminAdjustment::Parse(R"({"diamonds":9})", std::string(64, 'a'), "v1");
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
-    OwnAll(*Truck0ShopCatalog::CreateV1(), "debug.1");
+    OwnAll(*Options().Trucks[0].Catalog, "debug.1");
     const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
     auto fields = static_cast<PlayerParameterFields>(now.Values);
     fields.GemBalance = 0;
@@ -116,7 +116,7 @@ TEST_F(LedgerFixture, EntriesOfOlderGamesCount) {
     Entry(save, "gift.2").Set("reason", "rewarded-match");
     Overwrite(save);
     EXPECT_EQ(Load().CoinBalance, 40);
-    OwnAll(*Truck0ShopCatalog::CreateV1(), "debug.1");
+    OwnAll(*Options().Trucks[0].Catalog, "debug.1");
     EXPECT_EQ(Load().StarRating(Options().Trucks[0].Registration), 5);
 }
 

@@ -10,7 +10,6 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/TemporaryPath.h"
-
 #include "Platform.Engine/Audio/Listening.h"
 
 namespace Platform {

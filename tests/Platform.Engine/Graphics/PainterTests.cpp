@@ -1,7 +1,3 @@
-#include "Platform.Engine/Graphics/Painter.h"
-
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <memory>
 #include <random>
@@ -9,7 +5,9 @@
 #include <vector>
 
 #include <SDL.h>
+#include <gtest/gtest.h>
 
+#include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
 
 namespace Platform {

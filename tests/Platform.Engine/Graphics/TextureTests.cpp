@@ -1,9 +1,8 @@
-#include <gtest/gtest.h>
-
 #include <filesystem>
 #include <fstream>
 
 #include <SDL.h>
+#include <gtest/gtest.h>
 #include <png.h>
 
 #include "Platform.Base/Log.h"

@@ -1,10 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <cmath>
 #include <string>
 #include <vector>
 
 #include <SDL.h>
+#include <gtest/gtest.h>
 
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Graphics/Painter.h"
