@@ -6,10 +6,9 @@
 
 #include <SDL.h>
 
-#include "Platform.Engine/Graphics/Painter.h"
-
 #include "Bench.h"
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
+#include "Platform.Engine/Graphics/Painter.h"
 
 namespace Bench {
 

@@ -1,14 +1,12 @@
-#include "Bench.h"
-
 #include <algorithm>
 
 #include <SDL.h>
 
-#include "Platform.Engine/Graphics/Painter.h"
-#include "Platform.Engine/Graphics/Texture.h"
-
+#include "Bench.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Support/WorldStage.h"
+#include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Graphics/Texture.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

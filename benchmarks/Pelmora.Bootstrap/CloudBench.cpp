@@ -1,8 +1,7 @@
-#include "Bench.h"
-
 #include <filesystem>
 #include <thread>
 
+#include "Bench.h"
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/Support/LongCareer.h"

@@ -1,7 +1,3 @@
-#include "Bench.h"
-
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
@@ -10,17 +6,18 @@
 #include <map>
 #include <string>
 
-#include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Engine/Engine.h"
-#include "Platform.Engine/Phone/Phone.h"
+#include <unistd.h>
 
+#include "Bench.h"
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttemptPersistenceService.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-
-#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Engine.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,6 +1,3 @@
-#include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Engine/Scenes/World.h"
-
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -9,6 +6,8 @@
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
+#include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Scenes/World.h"
 
 // Whole trucks to be played, with a player who can buy everything and whose save is forgotten afterwards.
 namespace Pelmora::Gallery {

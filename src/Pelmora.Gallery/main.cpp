@@ -8,16 +8,15 @@
 #include <SDL.h>
 #include <png.h>
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
+#include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
-#include "Pelmora.Gallery/Gallery.h"
-#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Gallery {
 

@@ -1,10 +1,10 @@
 #include "Pelmora.Research/Commands.h"
 
-#include <unistd.h>
-
 #include <cstdio>
 #include <functional>
 #include <iostream>
+
+#include <unistd.h>
 
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/Players.h"

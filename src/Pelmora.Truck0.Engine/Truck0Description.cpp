@@ -1,10 +1,9 @@
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 
-#include "Platform.Engine/Resources/Resources.h"
-
 #include "Pelmora.Truck0.Application/Gameplay/Truck0GameplayController.h"
 #include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0GameplayBinding.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Truck0::Engine {
 

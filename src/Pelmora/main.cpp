@@ -1,7 +1,6 @@
+#include "Pelmora.Bootstrap/Game.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Phone/Phone.h"
-
-#include "Pelmora.Bootstrap/Game.h"
 
 int main() {
     using namespace Pelmora::Bootstrap;

@@ -3,13 +3,11 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
+#include "Pelmora.Truck3.Engine/Truck3Description.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
-
-#include "Pelmora.Bootstrap/Fleet.h"
-#include "Pelmora.Truck3.Engine/Truck3Description.h"
-
-#include "Pelmora.Bootstrap/Support/TruckStage.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

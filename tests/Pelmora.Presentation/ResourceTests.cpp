@@ -1,15 +1,14 @@
-#include <gtest/gtest.h>
-
 #include <fstream>
 #include <map>
 #include <set>
 #include <sstream>
 
-#include "Platform.Engine/Resources/Resources.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxCatalog.h"
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Presentation {
 namespace {

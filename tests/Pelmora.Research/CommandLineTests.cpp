@@ -1,7 +1,6 @@
-#include "Pelmora.Research/CommandLine.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/CommandLine.h"
 #include "Platform.Base/Failure.h"
 
 namespace Pelmora::Research {

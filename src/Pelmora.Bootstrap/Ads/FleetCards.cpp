@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <vector>
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -3,10 +3,9 @@
 #include <memory>
 #include <string>
 
-#include "Platform.Services/AdNetwork.h"
-
 #include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Platform.Services/AdNetwork.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -6,11 +6,10 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/AsyncGate.h"
-#include "Platform.Base/Tasks/MainQueue.h"
-
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
 #include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
 
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 #include "Platform.Engine/Phone/Phone.h"
-
-#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -2,10 +2,9 @@
 
 #include <memory>
 
-#include "Platform.Services/AdNetwork.h"
-
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
 #include "Pelmora.Bootstrap/Ads/PostGameAdsCoordinator.h"
+#include "Platform.Services/AdNetwork.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -8,12 +8,11 @@
 #include <set>
 #include <string>
 
-#include "Platform.Base/Tasks/AsyncGate.h"
-
 #include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
 
 namespace Pelmora::Bootstrap {
 

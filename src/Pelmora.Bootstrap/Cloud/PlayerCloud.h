@@ -6,11 +6,10 @@
 #include <string>
 #include <string_view>
 
-#include "Platform.Base/Tasks/AsyncGate.h"
-
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
 #include "Pelmora.Core.Application/Cloud/CloudConflictWorkflow.h"
 #include "Pelmora.Core.Application/Cloud/CloudSyncCoordinator.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,14 +1,13 @@
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
 
-#include "Platform.Base/Log.h"
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/TrucksArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "Platform.Engine/Scenes/World.h"
-
 #include "Pelmora.Core.Application/Navigation/OperationWaitState.h"
 #include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+#include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
 

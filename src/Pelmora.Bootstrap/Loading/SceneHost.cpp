@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Loading/SceneHost.h"
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -4,11 +4,10 @@
 #include <memory>
 #include <string>
 
-#include "Platform.Base/Tasks/Cancellation.h"
-#include "Platform.Engine/Scenes/Component.h"
-
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+#include "Platform.Engine/Scenes/Component.h"
 
 namespace Pelmora::Bootstrap {
 

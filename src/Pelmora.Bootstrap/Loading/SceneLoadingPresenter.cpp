@@ -2,14 +2,13 @@
 
 #include <functional>
 
-#include "Platform.Base/Log.h"
-#include "Platform.Base/Text.h"
-#include "Platform.Engine/Graphics/Painter.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Graphics/Painter.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -5,12 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/Cancellation.h"
-#include "Platform.Engine/Scenes/World.h"
-
 #include "Pelmora.Core.Application/Navigation/LoadingProgressPresentation.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+#include "Platform.Base/Tasks/Cancellation.h"
+#include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
 

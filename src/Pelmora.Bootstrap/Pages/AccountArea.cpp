@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
 
-#include "Platform.Base/Log.h"
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,8 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/CloudArea.h"
 
-#include "Platform.Base/Tasks/Worker.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Bootstrap {
 

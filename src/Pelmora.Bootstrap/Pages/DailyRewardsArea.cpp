@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/DailyRewardsArea.h"
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,9 +1,8 @@
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Bootstrap {
 

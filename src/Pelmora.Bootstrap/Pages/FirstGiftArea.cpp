@@ -1,8 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -4,13 +4,12 @@
 #include <optional>
 #include <string_view>
 
-#include "Platform.Base/Tasks/Task.h"
-
 #include "Pelmora.Bootstrap/Pages/PageGates.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+#include "Platform.Base/Tasks/Task.h"
 
 namespace Pelmora::Bootstrap {
 

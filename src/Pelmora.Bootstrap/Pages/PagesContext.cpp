@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 
-#include "Platform.Base/Log.h"
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

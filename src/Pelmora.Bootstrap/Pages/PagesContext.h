@@ -6,8 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/Cancellation.h"
-
 #include "Pelmora.Bootstrap/Pages/PageArea.h"
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
@@ -15,6 +13,7 @@
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Platform.Base/Tasks/AsyncGate.h"
-
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
+#include "Platform.Base/Tasks/AsyncGate.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,9 +1,8 @@
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -2,14 +2,13 @@
 
 #include <map>
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Travel/TravelCalendarView.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,13 +1,12 @@
 #include "Pelmora.Bootstrap/Pages/TrucksArea.h"
 
-#include "Platform.Base/Log.h"
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Bootstrap {
 

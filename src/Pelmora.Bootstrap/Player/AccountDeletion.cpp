@@ -1,10 +1,9 @@
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 
+#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Base/Text.h"
-
-#include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
 
 namespace Pelmora::Bootstrap {
 

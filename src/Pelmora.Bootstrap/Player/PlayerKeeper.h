@@ -3,10 +3,9 @@
 #include <memory>
 #include <string>
 
+#include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Bootstrap/Player/PlayerServices.h"
 
 namespace Pelmora::Bootstrap {
 

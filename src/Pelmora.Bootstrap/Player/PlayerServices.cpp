@@ -2,9 +2,6 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Text.h"
-#include "Platform.Engine/Resources/Resources.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
@@ -14,6 +11,8 @@
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 #include "Pelmora.Integrations/Services/CloudProgressBridge.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Bootstrap {
 

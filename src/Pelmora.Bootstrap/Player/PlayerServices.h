@@ -4,8 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Bootstrap/Ads/PlayerAds.h"
 #include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
 #include "Pelmora.Core.Application/Accounts/OptionalSignInPromptPersistenceService.h"
@@ -14,6 +12,7 @@
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,7 +1,5 @@
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
-#include "Platform.Base/Tasks/Cancellation.h"
-
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
@@ -9,6 +7,7 @@
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Bootstrap {
 

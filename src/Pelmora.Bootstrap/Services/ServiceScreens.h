@@ -5,10 +5,9 @@
 #include <optional>
 #include <string>
 
+#include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Presentation/Canvas/Popup.h"
 
 namespace Pelmora::Bootstrap {
 

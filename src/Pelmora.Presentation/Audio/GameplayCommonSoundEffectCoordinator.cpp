@@ -3,10 +3,9 @@
 #include <cmath>
 #include <utility>
 
+#include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
-
-#include "Pelmora.Presentation/Settlement/SettlementView.h"
 
 namespace Pelmora::Presentation {
 

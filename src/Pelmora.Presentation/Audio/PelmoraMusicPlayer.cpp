@@ -1,8 +1,7 @@
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 
-#include "Platform.Engine/Resources/Resources.h"
-
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Presentation {
 

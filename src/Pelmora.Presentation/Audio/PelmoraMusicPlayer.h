@@ -4,10 +4,9 @@
 #include <optional>
 #include <string>
 
+#include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
 
 namespace Pelmora::Presentation {
 

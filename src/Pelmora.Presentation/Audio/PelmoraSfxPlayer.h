@@ -4,11 +4,10 @@
 #include <optional>
 #include <vector>
 
+#include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
 #include "Platform.Base/Tasks/Task.h"
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
 
 namespace Pelmora::Presentation {
 

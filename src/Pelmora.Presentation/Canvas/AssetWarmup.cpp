@@ -2,12 +2,11 @@
 
 #include <set>
 
+#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
-
-#include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 
 namespace Pelmora::Presentation::AssetWarmup {
 

@@ -6,10 +6,9 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/Task.h"
-
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
+#include "Platform.Base/Tasks/Task.h"
 
 // Reads pictures and sounds before they are needed, side by side on the worker threads.
 namespace Pelmora::Presentation::AssetWarmup {

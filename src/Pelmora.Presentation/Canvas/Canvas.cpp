@@ -4,13 +4,12 @@
 #include <cmath>
 #include <set>
 
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Text/Text.h"
-
-#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
 

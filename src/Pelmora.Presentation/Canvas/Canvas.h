@@ -5,10 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "Platform.Engine/Gui/Gui.h"
-
 #include "Pelmora.Presentation/Canvas/LabelStyle.h"
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
+#include "Platform.Engine/Gui/Gui.h"
 
 namespace Pelmora::Presentation {
 

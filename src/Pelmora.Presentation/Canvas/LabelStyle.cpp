@@ -1,8 +1,7 @@
 #include "Pelmora.Presentation/Canvas/LabelStyle.h"
 
-#include "Platform.Engine/Resources/Resources.h"
-
 #include "Pelmora.Presentation/Canvas/Curves.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Presentation {
 

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "Platform.Engine/Text/TextStyle.h"
-
 #include "Pelmora.Presentation/Canvas/PlayerColors.h"
+#include "Platform.Engine/Text/TextStyle.h"
 
 namespace Pelmora::Presentation {
 

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <ctime>
 
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Presentation {
 

@@ -4,9 +4,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Presentation/Travel/TravelGameplayPresentation.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation {
 

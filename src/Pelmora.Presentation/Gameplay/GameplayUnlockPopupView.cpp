@@ -2,10 +2,9 @@
 
 #include <string>
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation {
 

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Platform.Engine/Gui/Gui.h"
-
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Engine/Gui/Gui.h"
 
 namespace Pelmora::Presentation {
 

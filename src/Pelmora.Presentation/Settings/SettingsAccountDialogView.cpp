@@ -1,8 +1,7 @@
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 
-#include "Platform.Engine/Text/Text.h"
-
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Engine/Text/Text.h"
 
 namespace Pelmora::Presentation {
 

@@ -4,9 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "Platform.Base/EnumNames.h"
-
 #include "Pelmora.Presentation/Canvas/Canvas.h"
+#include "Platform.Base/EnumNames.h"
 
 namespace Pelmora::Presentation {
 

@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Presentation/Canvas/Curves.h"
 #include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Presentation {
 

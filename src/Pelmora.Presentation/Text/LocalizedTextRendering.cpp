@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Text/Text.h"
-
-#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 
 namespace Pelmora::Presentation::LocalizedTextRendering {
 

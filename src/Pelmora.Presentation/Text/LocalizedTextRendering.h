@@ -5,9 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "Platform.Engine/Text/TextStyle.h"
-
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
+#include "Platform.Engine/Text/TextStyle.h"
 
 // Texts in the player's language, in a font that has its letters, and small enough for their place. Whoever draws a
 // whole screen opens a Scope around it; everything below only names keys.

@@ -1,8 +1,7 @@
 #include "Pelmora.Presentation/Travel/TravelGameplayPresentation.h"
 
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation::TravelGameplayPresentation {
 

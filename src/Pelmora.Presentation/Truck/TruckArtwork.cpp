@@ -1,9 +1,8 @@
 #include "Pelmora.Presentation/Truck/TruckArtwork.h"
 
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
-
-#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 
 namespace Pelmora::Presentation {
 

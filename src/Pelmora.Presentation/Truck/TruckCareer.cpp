@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "Platform.Base/Log.h"
-#include "Platform.Base/Text.h"
-
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Presentation {
 

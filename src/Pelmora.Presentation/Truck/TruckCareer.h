@@ -6,11 +6,10 @@
 #include <optional>
 #include <string>
 
-#include "Platform.Base/Tasks/Cancellation.h"
-
 #include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
 #include "Pelmora.Core.Domain/Gameplay/RunSettlement.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Presentation {
 

@@ -7,14 +7,13 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Engine/Scenes/Component.h"
-
 #include "Pelmora.Core.Application/Commerce/TruckContent.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/IPelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Home/TruckHomeArtwork.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
+#include "Platform.Engine/Scenes/Component.h"
 
 namespace Pelmora::Presentation {
 

@@ -3,15 +3,14 @@
 #include <random>
 #include <utility>
 
-#include "Platform.Base/Text.h"
-#include "Platform.Engine/Phone/Phone.h"
-
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Canvas/BackButton.h"
 #include "Pelmora.Presentation/Canvas/Curves.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Travel/TravelGameplayPresentation.h"
+#include "Platform.Base/Text.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Presentation {
 

@@ -6,9 +6,6 @@
 #include <optional>
 #include <string>
 
-#include "Platform.Engine/Phone/Phone.h"
-#include "Platform.Engine/Scenes/Component.h"
-
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/GameplayAudioPauseLease.h"
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
@@ -21,6 +18,8 @@
 #include "Pelmora.Presentation/Truck/FrameClock.h"
 #include "Pelmora.Presentation/Truck/TruckCareer.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
+#include "Platform.Engine/Phone/Phone.h"
+#include "Platform.Engine/Scenes/Component.h"
 
 namespace Pelmora::Presentation {
 

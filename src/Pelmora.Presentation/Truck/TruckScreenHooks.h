@@ -6,14 +6,13 @@
 #include <optional>
 #include <string>
 
-#include "Platform.Base/Tasks/Cancellation.h"
-
 #include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
 #include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
+#include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Presentation {
 

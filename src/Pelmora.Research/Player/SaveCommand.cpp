@@ -1,11 +1,10 @@
-#include "Pelmora.Research/Commands.h"
-
 #include <algorithm>
 #include <iostream>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"

@@ -3,12 +3,11 @@
 #include <map>
 #include <string>
 
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Platform.Base/Encoding.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Engine/Resources/Resources.h"
-
-#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 
 namespace Pelmora::Truck1::Engine::Truck1GameplayArtwork {
 

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/CompletionSource.h"
-
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-
 #include "Pelmora.Presentation/Support/WorldStage.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/CompletionSource.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

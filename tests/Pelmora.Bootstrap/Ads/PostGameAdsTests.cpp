@@ -1,16 +1,14 @@
-#include <gtest/gtest.h>
-
 #include <random>
 
-#include "Platform.Base/Log.h"
-#include "Platform.Engine/Scenes/World.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-
-#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

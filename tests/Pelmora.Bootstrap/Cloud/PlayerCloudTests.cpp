@@ -1,16 +1,15 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <random>
 #include <set>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

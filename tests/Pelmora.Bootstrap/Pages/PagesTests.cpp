@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
@@ -9,9 +7,9 @@
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
-
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 namespace {

@@ -3,7 +3,6 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/GlobalPlayerPages.h"
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
-
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
 namespace Pelmora::Bootstrap {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-
 #include "Pelmora.Presentation/Support/WorldStage.h"
 
 namespace Pelmora::Bootstrap {

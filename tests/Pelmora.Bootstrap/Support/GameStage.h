@@ -1,19 +1,17 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include <filesystem>
 #include <string_view>
 
-#include "Platform.Engine/Phone/Phone.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-
 #include "Pelmora.Presentation/Support/WorldStage.h"
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 

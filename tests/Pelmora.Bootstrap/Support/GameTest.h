@@ -2,10 +2,9 @@
 
 #include <iostream>
 
-#include "Platform.Base/Log.h"
-
 #include "Pelmora.Bootstrap/Support/GameStage.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

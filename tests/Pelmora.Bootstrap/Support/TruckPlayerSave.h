@@ -5,9 +5,8 @@
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-#include "Pelmora.Presentation/Truck/TruckDescription.h"
-
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
+#include "Pelmora.Presentation/Truck/TruckDescription.h"
 
 namespace Pelmora::Bootstrap {
 

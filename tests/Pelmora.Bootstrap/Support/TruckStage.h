@@ -1,16 +1,14 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include <optional>
 
-#include "Platform.Base/Log.h"
-
-#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/Support/WorldStage.h"
+#include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 

@@ -1,11 +1,10 @@
-#include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
-
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Core::Application {

@@ -1,7 +1,6 @@
-#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Core::Application {

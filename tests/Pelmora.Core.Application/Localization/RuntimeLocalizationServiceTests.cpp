@@ -1,9 +1,8 @@
-#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
-
 #include <algorithm>
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"

@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
-#include "Platform.Base/Errors.h"
-
 #include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Core::Domain {
 

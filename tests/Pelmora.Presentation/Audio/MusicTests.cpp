@@ -6,7 +6,6 @@
 
 #include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
-
 #include "Platform.Engine/Audio/Listening.h"
 
 namespace Pelmora::Presentation {

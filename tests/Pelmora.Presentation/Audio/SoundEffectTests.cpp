@@ -8,7 +8,6 @@
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Audio/ShopSoundEffectCoordinator.h"
-
 #include "Platform.Engine/Audio/Listening.h"
 
 namespace Pelmora::Presentation {

@@ -4,7 +4,6 @@
 #include "Pelmora.Presentation/Canvas/Curves.h"
 #include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Pelmora.Presentation/Canvas/Scroller.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

@@ -1,9 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <map>
 #include <optional>
 #include <vector>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Gameplay/GameplayCustomerQueue.h"
 #include "Pelmora.Presentation/Gameplay/GameplayCustomerView.h"

@@ -1,15 +1,13 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
 
-#include "Platform.Base/Errors.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayHitRegion.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTipJarView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation {
 namespace {

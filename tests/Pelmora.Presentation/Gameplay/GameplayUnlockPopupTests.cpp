@@ -2,7 +2,6 @@
 
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

@@ -2,7 +2,6 @@
 
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

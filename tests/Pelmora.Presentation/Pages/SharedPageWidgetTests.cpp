@@ -4,7 +4,6 @@
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

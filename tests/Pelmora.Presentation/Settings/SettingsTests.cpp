@@ -2,7 +2,6 @@
 
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

@@ -1,13 +1,11 @@
-#include <gtest/gtest.h>
-
 #include <set>
 
-#include "Platform.Base/Errors.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation {
 namespace {

@@ -1,11 +1,10 @@
-#include <gtest/gtest.h>
-
 #include <set>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {

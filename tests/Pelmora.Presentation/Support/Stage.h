@@ -1,19 +1,18 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include <algorithm>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "Platform.Base/Log.h"
-#include "Platform.Engine/Gui/Gui.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Core.Domain/Time/ISessionClock.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Log.h"
+#include "Platform.Engine/Gui/Gui.h"
 
 namespace Pelmora::Presentation {
 

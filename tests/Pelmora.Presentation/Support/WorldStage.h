@@ -7,11 +7,10 @@
 #include <string_view>
 #include <vector>
 
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Gui/Gui.h"
 #include "Platform.Engine/Scenes/World.h"
-
-#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 
 namespace Pelmora::Presentation {
 

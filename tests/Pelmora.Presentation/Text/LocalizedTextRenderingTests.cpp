@@ -1,13 +1,12 @@
-#include <gtest/gtest.h>
-
 #include <cmath>
 
-#include "Platform.Base/Errors.h"
-#include "Platform.Engine/Gui/Gui.h"
-#include "Platform.Engine/Resources/Resources.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
+#include "Platform.Base/Errors.h"
+#include "Platform.Engine/Gui/Gui.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Presentation {
 namespace {

@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Presentation/Travel/TravelPageView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Pelmora.Presentation/Travel/TravelPageView.h"
 
 namespace Pelmora::Presentation {
 namespace {

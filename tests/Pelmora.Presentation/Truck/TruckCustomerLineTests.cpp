@@ -1,10 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <cmath>
 
-#include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
+#include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
 namespace Pelmora::Presentation {
 namespace {

@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Presentation/Trucks/TrucksPageView.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
 namespace Pelmora::Presentation {
 namespace {

@@ -1,10 +1,9 @@
-#include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
-
 #include <fstream>
 
 #include <gtest/gtest.h>
 
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
 #include "Pelmora.Research/Support/TemporaryFolder.h"
 #include "Pelmora.Research/Trucks.h"
 

@@ -1,7 +1,6 @@
-#include "Pelmora.Research/Commands.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Support/TemporaryFolder.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Phone/Phone.h"

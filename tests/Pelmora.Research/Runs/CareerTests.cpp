@@ -1,7 +1,6 @@
-#include "Pelmora.Research/Runs/Career.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Trucks.h"
 
 namespace Pelmora::Research {

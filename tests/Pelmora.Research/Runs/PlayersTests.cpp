@@ -1,7 +1,6 @@
-#include "Pelmora.Research/Runs/Players.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
 #include "Pelmora.Research/Trucks.h"

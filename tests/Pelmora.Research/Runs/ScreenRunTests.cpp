@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
-
-#include "Pelmora.Bootstrap/Support/TruckStage.h"
 
 namespace Pelmora::Research {
 

@@ -1,8 +1,7 @@
-#include "Pelmora.Research/Simulation/Comparison.h"
-
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Simulation/Comparison.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 

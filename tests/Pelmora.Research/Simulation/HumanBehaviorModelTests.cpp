@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <algorithm>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Research/Simulation/HumanBehaviorModel.h"
 

@@ -1,6 +1,5 @@
-#include "Pelmora.Research/Truck0/DevLauncher.h"
-
 #include "Pelmora.Presentation/Support/Stage.h"
+#include "Pelmora.Research/Truck0/DevLauncher.h"
 
 namespace Pelmora::Research {
 

@@ -1,6 +1,6 @@
-#include <gtest/gtest.h>
-
 #include <functional>
+
+#include <gtest/gtest.h>
 
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Platform.Base/Failure.h"

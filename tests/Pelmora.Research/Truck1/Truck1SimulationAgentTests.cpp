@@ -1,9 +1,8 @@
-#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
+#include <algorithm>
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
+#include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 
 namespace Pelmora::Research {

@@ -1,11 +1,10 @@
-#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
-
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Truck0.Application/Configuration/Truck0RuntimeBalanceConfiguration.h"
 #include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Application {

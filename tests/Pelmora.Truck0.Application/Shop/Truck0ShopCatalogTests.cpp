@@ -1,8 +1,7 @@
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
-
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
 #include "Platform.Base/Failure.h"
 

@@ -1,7 +1,6 @@
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck0::Application {

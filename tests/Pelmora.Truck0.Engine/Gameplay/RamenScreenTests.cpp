@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Truck0.Engine/Gameplay/Truck0SoundEffectCoordinator.h"
-
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 
 namespace Pelmora::Truck0::Engine {

@@ -5,10 +5,9 @@
 #include <string_view>
 #include <vector>
 
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
-
-#include "Pelmora.Bootstrap/Support/TruckStage.h"
 
 namespace Pelmora::Truck0::Engine {
 

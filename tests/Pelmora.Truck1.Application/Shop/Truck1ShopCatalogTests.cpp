@@ -1,8 +1,7 @@
-#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
-
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 #include "Platform.Base/Errors.h"

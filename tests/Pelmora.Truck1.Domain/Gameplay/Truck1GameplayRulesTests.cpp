@@ -1,7 +1,6 @@
-#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 
 namespace Pelmora::Truck1::Domain {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Truck1.Engine/Gameplay/Truck1GameplayBinding.h"
-
 #include "Pelmora.Truck1.Engine/Support/IceCreamStage.h"
 
 namespace Pelmora::Truck1::Engine {

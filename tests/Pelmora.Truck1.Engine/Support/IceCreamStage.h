@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "Pelmora.Truck1.Engine/Truck1Description.h"
-
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
+#include "Pelmora.Truck1.Engine/Truck1Description.h"
 
 namespace Pelmora::Truck1::Engine {
 

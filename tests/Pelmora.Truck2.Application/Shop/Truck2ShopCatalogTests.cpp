@@ -1,8 +1,7 @@
-#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
-
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
+#include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
 #include "Platform.Base/Errors.h"
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Truck2.Engine/Gameplay/Truck2GameplayBinding.h"
-
 #include "Pelmora.Truck2.Engine/Support/BurgerStage.h"
 
 namespace Pelmora::Truck2::Engine {

@@ -5,9 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Pelmora.Truck2.Engine/Truck2Description.h"
-
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
+#include "Pelmora.Truck2.Engine/Truck2Description.h"
 
 namespace Pelmora::Truck2::Engine {
 

@@ -1,7 +1,6 @@
-#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
-
 #include <gtest/gtest.h>
 
+#include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Truck3::Application {

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Bootstrap/Support/TruckStage.h"
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
-
-#include "Pelmora.Bootstrap/Support/TruckStage.h"
 
 namespace Pelmora::Truck3::Engine {
 namespace {
