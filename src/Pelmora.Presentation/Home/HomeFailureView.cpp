@@ -17,13 +17,14 @@ constexpr LabelStyle DetailText{.Size = 44, .WordWrap = true, .Color = Color::By
 
 bool HomeFailureView::Draw(const Canvas& page, std::string_view failure) {
     page.Fill("home.failure.background", PlayerColors::Page);
-    page.Art("Truck0/UI/popup-small", Panel);
-    page.Label("home.failure.message", Message, Resolve("home.save-error"), MessageText);
-    page.Label("home.failure.detail", Detail, failure, DetailText);
-    page.Art("Truck0/UI/btn-replay", Retry);
-    page.Label("home.failure.retry.text", {Retry.X + 158, Retry.Y, Retry.Width - 198, Retry.Height - 12},
+    const Canvas card = page.Readable().Fitting(Panel, page.SafeArea().Scaled(0.96f));
+    card.Art("Truck0/UI/popup-small", Panel);
+    card.Label("home.failure.message", Message, Resolve("home.save-error"), MessageText);
+    card.Label("home.failure.detail", Detail, failure, DetailText);
+    card.Art("Truck0/UI/btn-replay", Retry);
+    card.Label("home.failure.retry.text", {Retry.X + 158, Retry.Y, Retry.Width - 198, Retry.Height - 12},
         Resolve("commerce.exchange.retry"), ButtonText);
-    return page.Button("home.failure.retry", Retry);
+    return card.Button("home.failure.retry", Retry);
 }
 
 }  // namespace Pelmora::Presentation

@@ -28,6 +28,7 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, FirstHomeGiftPha
     auto action = FirstHomeGiftAction::None;
     if (phase == FirstHomeGiftPhase::Claimed) {
         popup.Art("Truck0/UI/reward-claimed", Reward);
+        if (popup.Button("firstgift.claimed", Reward, !busy)) action = FirstHomeGiftAction::Close;
     } else {
         popup.Art("Truck0/UI/reward-coin", Reward);
         popup.Label("firstgift.amount", Amount, Resolve("firstgift.amount"), AmountText);

@@ -14,10 +14,11 @@ constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors
 
 }  // namespace
 
-void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast) {
-    if (toast.IsVisible())
-        DrawPanel(screen, "global.toast", toast.Content(), static_cast<float>(toast.SlideProgress()),
-            static_cast<float>(toast.Opacity()));
+void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, float below) {
+    if (!toast.IsVisible()) return;
+    const auto slide = static_cast<float>(toast.SlideProgress());
+    const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * below * screen.Scale()}));
+    DrawPanel(screen, "global.toast", toast.Content(), slide, static_cast<float>(toast.Opacity()));
 }
 
 void GlobalToastView::DrawPanel(

@@ -23,7 +23,7 @@ namespace {
 constexpr Color Sky = Color::Bytes(216, 236, 243);
 constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
 
-constexpr Rect RetryButton{1619, 1360, 602, 140};
+constexpr Rect RetryButton{1548, 1360, 744, 144}, RetryText{1707, 1360, 540, 144};
 constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 68, .Font = LabelFont::SemiBold};
 
 }  // namespace
@@ -279,8 +279,8 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
 void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
     screen.Fill("window", PlayerColors::Page);
     screen.Label("travel.failed", {1020, 980, 1800, 300}, Text("travel.runtime.failed"), Message);
-    screen.Art("Truck0/UI/btn-grey", RetryButton);
-    screen.Label("travel.retry.text", RetryButton, Text("travel.runtime.retry"), ButtonText);
+    screen.Art("Truck0/end-dialogue/btn-again", RetryButton);
+    screen.Label("travel.retry.text", RetryText, Text("travel.runtime.retry"), ButtonText);
     if (screen.Button("travel.retry", RetryButton)) career->RetryPlace();
     if (BackButton(screen, "travel.back")) leaves = true;
 }

@@ -93,6 +93,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
     const Canvas scrolled = cards.Moved({-row.Offset(), 0});
 
     TrucksPageAction action;
+    constexpr Rect whole{0, 0, CardSize.X, CardSize.Y};
     for (int index = 0; index < last; ++index) {
         const auto& truck = trucks.Cards[index];
         const auto& id = truck.Truck.TruckId;
@@ -100,9 +101,8 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
         DrawCard(card, truck);
         if (!truck.Interactive) continue;
         if (truck.Owned) {
-            if (!truck.Current && card.Button("trucks.select." + id, {0, 0, CardSize.X, CardSize.Y}))
-                action = {TrucksPageAction::Select, id};
-        } else if (card.Button("trucks.unlock." + id, Lock)) {
+            if (!truck.Current && card.Button("trucks.select." + id, whole)) action = {TrucksPageAction::Select, id};
+        } else if (card.Button("trucks.unlock." + id, whole)) {
             popup.Open(id);
         }
     }
