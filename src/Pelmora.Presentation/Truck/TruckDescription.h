@@ -19,7 +19,8 @@ namespace Pelmora::Presentation {
 
 class TruckGameplayScreen;
 
-// All that the game knows of a truck. Each truck describes itself; nothing else asks which truck it is.
+// All that the game knows of a truck. Each truck describes itself. Nothing else asks which truck it is, but for two
+// formats of tools that name the first three: PlayerParameterValues and CloudAdminAdjustment.
 struct TruckDescription {
     Core::Application::TruckContent Content;
 
