@@ -79,7 +79,7 @@ void KitchenScreen::DrawScene(const Canvas& screen) {
 }
 
 void KitchenScreen::DrawTipJar(const Canvas& screen) {
-    constexpr Vec2 Place{545, 920};
+    constexpr Vec2 Place{530, 920};
     const GameplayTipJarState jar{PendingTips(), tipsTakenAt, tipsRemindedAt};
     if (!GameplayTipJarView::Draw(screen, Place, jar, Now(), tipJarArt) || !Send(truckId + ".tip.collect", tipJarId))
         return;
