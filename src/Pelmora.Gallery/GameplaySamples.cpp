@@ -30,7 +30,7 @@ public:
         if (Gui::IsRepaint()) DrawCustomers(screen, now);
         screen.Art("Truck0/gameplay/truck0-bg", {0, 0, 3840, 2560});
         GameplayTipJarView::Draw(
-            screen, {565, 906}, {.Coins = 4, .BouncedAt = now / 2000 * 2000, .RemindedAt = now / 5000 * 5000}, now);
+            screen, {530, 920}, {.Coins = 4, .BouncedAt = now / 2000 * 2000, .RemindedAt = now / 5000 * 5000}, now);
         GameplayFooterView::Draw(screen, "Truck0",
             {.Money = "248",
                 .Level = "12",
