@@ -10,8 +10,8 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-// The button below a banner, from the banner's size.
-constexpr float ResumeWidth = 0.75f, ResumeGap = 0.08f;
+// The button, alone or below a banner, whose size it follows.
+constexpr float ResumeAlone = 1.5f, ResumeWidth = 0.75f, ResumeGap = 0.08f;
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
 constexpr Rect ReturnBody{1317, 1140, 1206, 350}, ReturnAction{1619, 1548, 602, 140};
@@ -30,7 +30,7 @@ bool GameplayModalView::DrawPause(
     const Rect banner = PauseMrecRect(room), place = screen.Unmap(banner);
 
     const Vec2 middle = screen.Unmap(screen.SafeArea()).Center();
-    const float zoom = hasBanner ? ResumeWidth * place.Width / ResumeSize.X : 1;
+    const float zoom = hasBanner ? ResumeWidth * place.Width / ResumeSize.X : ResumeAlone;
     const Vec2 size = ResumeSize * zoom;
     const Rect resume{middle.X - size.X / 2,
         hasBanner ? place.YMax() + ResumeGap * place.Height : middle.Y - size.Y / 2, size.X, size.Y};
