@@ -20,8 +20,9 @@ CommandLine::CommandLine(
         }
         const auto name = word->substr(2);
         if (std::ranges::find(known, name) == known.end()) {
-            std::string message = "There is no " + *word + " here, only";
-            for (const auto option : known) message.append(" --").append(option);
+            std::string message = "There is no " + *word + " here";
+            for (const auto option : known)
+                message.append(option == known.front() ? ", only --" : " --").append(option);
             throw ArgumentException(message + ".");
         }
         if (++word == all.end()) throw ArgumentException("--" + name + " needs a value.");

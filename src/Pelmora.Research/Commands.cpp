@@ -44,6 +44,8 @@ int ForTrucks(const CommandLine& line, const std::function<void(const TruckResea
             work(*truck);
         } catch (const ArgumentException& refusal) {
             std::cout << CommandLine::Explain(refusal) << '\n';
+        } catch (const Platform::InvalidDataException& refusal) {  // the balance of another truck
+            std::cout << refusal.what() << '\n';
         }
     }
     return 0;
@@ -119,7 +121,7 @@ int Commands::Compare(const CommandLine& line) {
     });
     std::cout << '\n'
               << Comparison::Legend << "Each run of a row has the next seed. To see what happened in one:\n"
-              << "  tools/runs show --truck ID --level N --player NAME --owned ITEMS --seed N\n";
+              << "  tools/runs show --truck ID --level N --player NAME --owned ITEMS --balance NAME --seed N\n";
     return 0;
 }
 

@@ -54,6 +54,7 @@ void PlayerCloud::End() {
 Task<> PlayerCloud::RestAsync(CancellationToken token) {
     rests = true;
     co_await working.Enter(std::move(token));
+    if (!sync) throw Platform::InvalidOperationException("The account was left meanwhile.");
 }
 
 Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
@@ -142,6 +143,7 @@ void PlayerCloud::Confirm() {
 }
 
 Task<> PlayerCloud::ConfirmAsync(Sync begun) {
+    if (question.Current() != CloudConflictWorkflow::Step::Saving) co_return;  // the account was left meanwhile
     const auto result = co_await begun->ResolveAsync(question.Question()->Id, question.Selection());
     if (begun == sync) Tell(question.End(result));
 }
@@ -151,6 +153,7 @@ void PlayerCloud::UploadAgain() {
 }
 
 Task<> PlayerCloud::UploadAgainAsync(Sync begun) {
+    if (!begun) co_return;  // the account was left meanwhile
     try {
         const auto result = co_await begun->UploadAgainAsync();
         Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");

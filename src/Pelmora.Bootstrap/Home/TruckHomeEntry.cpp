@@ -65,6 +65,7 @@ void TruckHomeEntry::OnGui() {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
     if (!IsReady()) {
+        if (failure.empty()) return;  // the loading page lies over home
         // The player's language is in the save.
         auto localization = RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyClosestLocale(Platform::Phone::Languages());

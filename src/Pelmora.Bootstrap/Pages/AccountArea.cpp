@@ -108,7 +108,8 @@ Task<> AccountArea::LeaveAsync(bool forGood) {
 
 void AccountArea::CopyPlayerId() {
     dialog = SettingsAccountDialog::None;
-    const bool isCopied = Platform::Phone::CopyToClipboard(pages->Player->Cloud->Account()->GamePlayerId);
+    const auto account = pages->Player->Cloud->Account();  // none when it was left in another window
+    const bool isCopied = account && Platform::Phone::CopyToClipboard(account->GamePlayerId);
     pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
 }
 

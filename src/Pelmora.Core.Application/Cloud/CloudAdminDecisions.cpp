@@ -1,7 +1,5 @@
 #include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
 
-#include <algorithm>
-
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Sha256.h"

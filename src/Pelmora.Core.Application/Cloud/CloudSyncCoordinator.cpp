@@ -103,7 +103,9 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     }
     const auto stored =
         read.Status == CloudReadStatus::NotFound ? CloudProgressDocument::Begin(ownerKey) : read.Document;
-    if (!stored || !co_await CanOpenAsync(captured, stored)) co_return Set(RemoteUnreadable);
+    if (!stored) co_return Set(RemoteUnreadable);
+    // It is undamaged, so a newer game wrote it: nothing is touched until this one is updated.
+    if (!co_await CanOpenAsync(captured, stored)) co_return Fail("cloud-save-of-newer-game");
     token.ThrowIfCancellationRequested();
     const auto& offer = read.Offer.Adjustment;
     const bool isOffered = offer && !offer->IsEmpty() && !IsAnswered(stored, *offer);
@@ -219,10 +221,12 @@ Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken t
 Task<bool> CloudSyncCoordinator::CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud) {
     const auto& hash = cloud->Hash();
     if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == validHash) co_return true;
+    if (hash == invalidHash) co_return false;
     try {
         co_await hooks.ValidateAsync(cloud->ToSave());
     } catch (const Platform::InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
+        invalidHash = hash;
         co_return false;
     }
     validHash = hash;

@@ -83,7 +83,7 @@ private:
     const Platform::AsyncGate passes;
     const Platform::CancellationSource lifetime;
     CloudSyncResult current;
-    std::string validHash;  // of the last document from the cloud that the game could open
+    std::string validHash, invalidHash;  // of the last documents from the cloud that the game could open, and could not
 };
 
 }  // namespace Pelmora::Core::Application

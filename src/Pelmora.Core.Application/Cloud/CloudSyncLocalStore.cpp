@@ -16,7 +16,7 @@ namespace {
 
 // The last document that was made from the save: most passes find the progress as it was.
 struct KnownDocument {
-    SaveGame Of;
+    std::weak_ptr<const SaveGameEnvelope> Of;
     CloudDocument Document;
 };
 
@@ -74,7 +74,7 @@ Task<std::optional<std::string>> CloudSyncLocalStore::ReadOwnerAsync(
 
 Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {
     auto& known = repository->Synchronization()->Companion<KnownDocument>();
-    if (known.Of != save || known.Document->OwnerKey() != owner) {
+    if (known.Of.lock() != save || known.Document->OwnerKey() != owner) {
         auto document = co_await Platform::RunOnWorker(
             [save, owner, last = known.Document] { return CloudProgressDocument::Capture(save, owner, last); });
         known = {save, std::move(document)};

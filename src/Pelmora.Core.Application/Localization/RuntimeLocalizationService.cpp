@@ -57,8 +57,8 @@ void RuntimeLocalizationService::ApplyClosestLocale(std::span<const std::string>
     const auto closest = [](const std::string& language) -> std::string_view {
         if (language == "zh-TW" || language == "zh-HK" || language == "zh-MO") return "zh-Hant";
         const auto& locales = PlayerSettingsSchema::DefaultSupportedLocales;
-        const auto same =
-            std::ranges::find(locales, language.substr(0, 2), [](auto locale) { return locale.substr(0, 2); });
+        const auto name = [](std::string_view tag) { return tag.substr(0, tag.find('-')); };
+        const auto same = std::ranges::find(locales, name(language), name);
         return same == locales.end() ? "" : *same;
     };
     for (const auto& language : languages)

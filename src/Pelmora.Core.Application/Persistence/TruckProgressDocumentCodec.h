@@ -19,7 +19,6 @@ struct TruckProgressSnapshot {
     std::int64_t SaveGameRevision = -1;     // -1 when there is no save
 };
 
-using TruckProgressCommitStatus = SaveCommitStatus;
 using TruckProgressCommitResult = SaveCommitResult<TruckProgressSnapshot>;
 
 // Who asks for a truck's progress. A damaged one is refused by both, each in its own words.

@@ -51,6 +51,8 @@ public:
     Canvas Placed(Vec2 newOrigin, float newScale) const;
     // The same canvas for what must be read and pressed in a small window, too: larger there, so that it needs fitting.
     Canvas Readable() const;
+    // The same, fitted: what is as large as the window keeps off its edges.
+    Canvas Readable(const Rect& area) const { return Readable().Fitting(area, safeArea.Scaled(0.96f)); }
     // The same canvas moved as little as brings an area inside the safe one; where that is too small, it shrinks as well.
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
     // The same for another room than the safe area, in pixels.

@@ -10,11 +10,9 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    constexpr float Room = 0.96f;  // of the safe area, so that a popup as large as the window keeps off its edges
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
-    return page.Readable().Fitting(
-        {middle - side, frame.Group.Y, 2 * side, frame.Group.Height}, page.SafeArea().Scaled(Room));
+    return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});
 }
 
 }  // namespace

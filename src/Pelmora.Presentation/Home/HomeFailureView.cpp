@@ -17,7 +17,7 @@ constexpr LabelStyle DetailText{.Size = 44, .WordWrap = true, .Color = Color::By
 
 bool HomeFailureView::Draw(const Canvas& page, std::string_view failure) {
     page.Fill("home.failure.background", PlayerColors::Page);
-    const Canvas card = page.Readable().Fitting(Panel, page.SafeArea().Scaled(0.96f));
+    const Canvas card = page.Readable(Panel);
     card.Art("Truck0/UI/popup-small", Panel);
     card.Label("home.failure.message", Message, Resolve("home.save-error"), MessageText);
     card.Label("home.failure.detail", Detail, failure, DetailText);

@@ -23,7 +23,7 @@ struct CanvasSize {
 
 // One thing that a view has drawn, as it was drawn. Positions are those of the GUI call; Matrix leads to the screen.
 struct GameplayDrawObservation {
-    std::string Kind;  // "art", "texture", "texture-region", "text", "solid", "hit", "procedural", "state"
+    std::string Kind;  // "art", "texture-region", "text", "solid", "hit", "procedural"
     std::string Id;    // the picture's path, the action of a "hit", a dotted name for the rest
     std::string Text;
     std::string Font;

@@ -35,7 +35,7 @@ void GlobalToastView::DrawPanel(
 
 Canvas GlobalToastView::Place(const Canvas& screen) {
     const Rect width{(Canvas::DesignSize.X - Width) / 2, Canvas::DesignSize.Y / 2, Width, 1};
-    return screen.Readable().Fitting(width, screen.SafeArea().Scaled(0.96f));
+    return screen.Readable(width);
 }
 
 Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide) {

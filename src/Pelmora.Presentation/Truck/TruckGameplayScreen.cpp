@@ -272,8 +272,11 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
         TravelGameplayPresentation::DrawBackground(screen, Travel());
         DrawKitchen(*kitchenCanvas);
     }
-    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
+    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds) {
+        const Gui::TransformScope aboveBar(
+            Platform::Matrix::Translation({0, -GameplayFooterView::Height * screen.Scale()}));
         GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
+    }
 }
 
 void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {

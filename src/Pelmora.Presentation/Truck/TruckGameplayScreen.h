@@ -38,7 +38,10 @@ public:
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
     bool TakeWallet(const Core::Application::WalletSnapshot& wallet) { return career->TakeWallet(wallet); }
     // What the player has by now, after going on elsewhere.
-    void TakePlayer(const TruckPlayerSource& player) { career->TakePlayer(player); }
+    void TakePlayer(const TruckPlayerSource& player) {
+        career->TakePlayer(player);
+        shelfRevision = -1;  // TakeWallet may have brought this revision already, without the items
+    }
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
 
