@@ -268,6 +268,35 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     EXPECT_EQ(Laptop.Coins(), 100);
 }
 
+TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
+    Laptop.SignIn();
+    Laptop.Earn(100);
+    const auto save = Await(Laptop.Player->Repository->LoadAsync()).Envelope;
+    auto payload = save->Payload();
+    payload.SetInt64({"economy"}, "schemaVersion", 99);
+    Await(Laptop.Player->Repository->SaveAsync(
+        SaveGameJsonCodec::Create(save->Revision() + 1, save->InstallId(), payload, save)));
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+
+    Tablet.Earn(7);
+    Tablet.SignIn();
+    for (int look = 0; look < 2; ++look) EXPECT_EQ(Tablet.Sync(), Pending) << "nobody is asked to store it again";
+    EXPECT_EQ(Tablet.Coins(), 7);
+    EXPECT_EQ(Laptop.Sync(), Synchronized);
+}
+
+TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
+    Tablet.SignIn();
+    ASSERT_EQ(Tablet.Sync(), Synchronized);
+    auto& cloud = *Tablet.Player->Cloud;
+    Await(Tablet.Online->Accounts->DeleteAsync());  // in another window
+    cloud.RequestSync();
+    cloud.Tick();
+    cloud.UploadAgain();
+    EXPECT_THROW(Await(cloud.RestAsync({})), Platform::InvalidOperationException);
+    EXPECT_FALSE(cloud.Account());
+}
+
 TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
     const auto store = services.Folder / "services.db", copy = services.Folder / "copy.db";
     for (auto* device : {&Tablet, &Laptop}) {
