@@ -38,8 +38,7 @@ bool KitchenScreen::DrawButton(const Canvas& screen, std::string_view picture, s
     return screen.Button(control, art.Area(picture));
 }
 
-void KitchenScreen::ShowRun(const TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
-    run = &next;
+void KitchenScreen::ShowRun(const std::vector<std::string>& purchasedItemIds) {
     line = {};
     tipsTakenAt = tipsRemindedAt = -1;
     scene.clear();

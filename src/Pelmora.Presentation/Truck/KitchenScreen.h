@@ -34,8 +34,7 @@ protected:
     float PatienceLeft(std::int64_t waitingSince, std::int64_t patience) const;
     void ListQueue(const Core::Domain::QueuedKitchenRules& kitchen, Customers& list) const;
 
-    const Core::Domain::TruckRun& Run() const { return *run; }
-    std::int64_t Now() const { return run->NowMilliseconds(); }
+    std::int64_t Now() const { return Run().NowMilliseconds(); }
     const TruckArtwork& Art() const { return art; }
     // The player did something; false when it was refused. Most deeds sound alike; `silently` is for those with a sound
     // of their own.
@@ -43,7 +42,7 @@ protected:
     // A picture that is pressed wherever it lies; true when it was.
     bool DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const;
 
-    void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) override;
+    void ShowRun(const std::vector<std::string>& purchasedItemIds) override;
 
 private:
     void DrawKitchen(const Canvas& screen) final;
@@ -55,7 +54,6 @@ private:
     const TruckArtwork art;
     const std::string truckId, tipJarId, tipJarArt;
 
-    const Core::Domain::TruckRun* run = nullptr;  // the screen's
     TruckCustomerLine line;
     Customers customers;
     std::vector<std::string> scene;  // pictures from back to front

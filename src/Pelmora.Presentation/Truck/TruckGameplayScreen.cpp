@@ -131,9 +131,8 @@ void TruckGameplayScreen::UpdateMusic() {
 // The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
-    auto next = truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
-    ShowRun(*next, items);
-    run = std::move(next);
+    run = truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
+    ShowRun(items);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
     pausedByPlayer = suspended;

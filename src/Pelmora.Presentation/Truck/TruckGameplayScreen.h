@@ -57,8 +57,9 @@ public:
     void OnQuit() override;
 
 protected:
-    // A new run of the truck takes the place of the one before.
-    virtual void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) = 0;
+    // A new run has taken the place of the one before.
+    virtual void ShowRun(const std::vector<std::string>& purchasedItemIds) = 0;
+    const Core::Domain::TruckRun& Run() const { return *run; }
     // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
     virtual void DrawKitchen(const Canvas& screen) = 0;
     // The player pressed the trash can.

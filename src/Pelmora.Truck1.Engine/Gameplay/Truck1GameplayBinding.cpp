@@ -47,9 +47,8 @@ Truck1GameplayBinding::Truck1GameplayBinding(
     }
 }
 
-void Truck1GameplayBinding::ShowRun(
-    const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) {
-    KitchenScreen::ShowRun(next, purchasedItemIds);
+void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedItemIds) {
+    KitchenScreen::ShowRun(purchasedItemIds);
     dishes.emplace(Art(), Truck());
     counter.clear();
     const auto offer = [&](const Truck1Menu& menu, const char* folder, bool hasTiers, const char* command) {

@@ -36,7 +36,7 @@ private:
         std::string LeverArt, PulledLeverArt;
     };
 
-    void ShowRun(const Core::Domain::TruckRun& next, const std::vector<std::string>& purchasedItemIds) override;
+    void ShowRun(const std::vector<std::string>& purchasedItemIds) override;
     void ListCustomers(Customers& list) const override;
     void DrawOrder(const Order& order, std::size_t customer) const override;
     std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
