@@ -8,11 +8,12 @@
 namespace Pelmora::Bootstrap {
 
 // The trucks of the game, in the order of the trucks page.
-class Fleet {
-public:
-    static const std::vector<Presentation::TruckDescription>& Trucks();
-    // Fails for a truck that the game does not have.
-    static const Presentation::TruckDescription& Require(std::string_view truckId);
-};
+namespace Fleet {
+
+const std::vector<Presentation::TruckDescription>& Trucks();
+// Fails for a truck that the game does not have.
+const Presentation::TruckDescription& Require(std::string_view truckId);
+
+}  // namespace Fleet
 
 }  // namespace Pelmora::Bootstrap

@@ -47,19 +47,17 @@ struct LedgerSnapshot {
     }
 };
 
-using TruckLedgerOperationStatus = Core::Application::TruckLedgerOperationStatus;
+using SaveCommitStatus = Core::Application::SaveCommitStatus;
 using TruckPurchaseOutcome = Core::Application::TruckPurchaseOutcome;
 
 struct LedgerCommitResult {
-    TruckLedgerOperationStatus Status;
+    SaveCommitStatus Status;
     TruckPurchaseOutcome Outcome;
     LedgerSnapshot Snapshot;
 };
 
-using TruckSettlementStatus = Core::Application::TruckSettlementStatus;
-
 struct SettlementCommitResult {
-    TruckSettlementStatus Status;
+    SaveCommitStatus Status;
     Core::Application::TruckProgressSnapshot Progress;
     LedgerSnapshot Ledger;
 };

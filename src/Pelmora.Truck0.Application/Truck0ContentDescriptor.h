@@ -5,8 +5,10 @@
 namespace Pelmora::Truck0::Application {
 
 // What a save knows of the ramen truck, with which everybody begins.
-struct Truck0ContentDescriptor {
-    static Core::Application::TruckContent Create();
-};
+namespace Truck0ContentDescriptor {
+
+Core::Application::TruckContent Create();
+
+}  // namespace Truck0ContentDescriptor
 
 }  // namespace Pelmora::Truck0::Application

@@ -5,8 +5,10 @@
 namespace Pelmora::Truck1::Application {
 
 // What a save knows of the ice-cream truck. Saves hold the price of its unlock: a price that changes joins the earlier ones.
-struct Truck1ContentDescriptor {
-    static Core::Application::TruckContent Create();
-};
+namespace Truck1ContentDescriptor {
+
+Core::Application::TruckContent Create();
+
+}  // namespace Truck1ContentDescriptor
 
 }  // namespace Pelmora::Truck1::Application

@@ -20,7 +20,7 @@ TEST_F(TruckLedgers, ARunCountsForTheDayOfItsFirstAttempt) {
     Await(truck->ApplySettlementAsync("run.0", 0, 0, 1, 100));  // nobody knows the day
     Days->Today = Day("2026-03-01");
     Await(truck->ApplySettlementAsync("run.1", 1, 1, 1, 100));
-    EXPECT_EQ(Await(truck->ApplySettlementAsync("run.2", 0, 0, 1, 100)).Status, Settled::StaleExpectedRevision);
+    EXPECT_EQ(Await(truck->ApplySettlementAsync("run.2", 0, 0, 1, 100)).Status, Status::StaleExpectedRevision);
     Days->Today = Day("2026-03-02");
     EXPECT_EQ(Await(truck->ApplySettlementAsync("run.2", 2, 2, 1, 100)).Ledger.CoinBalance, 300);
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"run.1"});
@@ -45,7 +45,7 @@ TEST_F(TruckLedgers, ARunIsSettledWhereItTookPlace) {
     truck->SetTravelRunContext(run);
     EXPECT_EQ(Failure([&] { return truck->ApplySettlementAsync("run.2", 0, 0, 1, 100); }),
         "Capture this run's Travel context before settlement.");
-    EXPECT_EQ(Await(truck->ApplySettlementAsync("run.1", 0, 0, 1, 100)).Status, Settled::Applied);
+    EXPECT_EQ(Await(truck->ApplySettlementAsync("run.1", 0, 0, 1, 100)).Status, Status::Applied);
     EXPECT_EQ(Await(Ledger.LoadTravelAsync()).Revision, 1);
     EXPECT_THROW(Of("truck1")->SetTravelRunContext(run), Platform::ArgumentException);
 }

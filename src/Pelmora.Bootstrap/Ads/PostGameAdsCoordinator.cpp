@@ -129,8 +129,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
         for (int attempt = 0; attempt < 3 && !wallet; ++attempt) {
             const auto revision = (co_await ledger->LoadAsync()).LedgerRevision;
             auto answer = co_await ledger->CreditVerifiedPostGameRewardAsync(revision, reward.Proof, day);
-            if (answer.Status != Ledger::TruckLedgerOperationStatus::StaleExpectedRevision)
-                wallet = std::move(answer.Snapshot);
+            if (answer.Status != Ledger::SaveCommitStatus::StaleExpectedRevision) wallet = std::move(answer.Snapshot);
         }
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());

@@ -11,7 +11,7 @@ using Core::Application::DailyRewardPagePhase;
 using Core::Domain::DailyRewardTaskId;
 using Core::Domain::DailyRewardTaskStatus;
 using Platform::Task;
-using Presentation::DailyRewardsPageView;
+namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 

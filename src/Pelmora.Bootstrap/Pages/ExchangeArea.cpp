@@ -6,10 +6,10 @@
 
 namespace Pelmora::Bootstrap {
 
-using Core::Application::CurrencyExchangeCommitStatus;
 using Core::Application::CurrencyExchangeOutcome;
 using Core::Application::GemToCoinExchangeIssue;
 using Core::Application::GemToCoinExchangeWorkflowState;
+using Core::Application::SaveCommitStatus;
 using Platform::Task;
 using Presentation::GemToCoinExchangeAction;
 
@@ -52,8 +52,7 @@ Task<> ExchangeArea::ExchangeAsync(bool repeated) {
     const auto answer =
         co_await (repeated ? workflow->RetryPendingAsync(pages->Lifetime()) : workflow->SubmitAsync(pages->Lifetime()));
     if (pages->IsDisposed()) co_return;
-    if (answer.LastCommitStatus == CurrencyExchangeCommitStatus::Recorded &&
-        answer.LastOutcome == CurrencyExchangeOutcome::Applied)
+    if (answer.LastCommitStatus == SaveCommitStatus::Applied && answer.LastOutcome == CurrencyExchangeOutcome::Applied)
         pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
     if (answer.Issue == GemToCoinExchangeIssue::StaleWallet) pages->ShowToast("commerce.exchange.staleWallet");
     if (answer.Issue == GemToCoinExchangeIssue::CommitResultUnknown)

@@ -7,7 +7,7 @@
 namespace Pelmora::Bootstrap {
 
 using Core::Application::CloudSyncStatus;
-using Core::Application::PlayerSettingsCommitStatus;
+using Core::Application::SaveCommitStatus;
 using Platform::Task;
 using Presentation::SettingsPageActionKind;
 
@@ -100,8 +100,7 @@ Task<> SettingsArea::SaveAsync(Change change, bool enabled, std::string locale) 
     if (pages->IsDisposed()) co_return;
     pages->Settings = result.Snapshot;
     pages->Localization.ApplyCommittedLocale(pages->Settings.Locale);
-    if (result.Status == PlayerSettingsCommitStatus::StaleExpectedRevision)
-        pages->ShowToast("globalPages.settingsChanged");
+    if (result.Status == SaveCommitStatus::StaleExpectedRevision) pages->ShowToast("globalPages.settingsChanged");
     else if (change == Change::Locale) languagesOpen = false;
 }
 

@@ -68,7 +68,7 @@ Task<> TrucksArea::SelectAsync(std::string truckId) {
         co_await pages->Player->Profile->SelectAsync("truck.select." + truckId + "." + Platform::NewGuid(),
             pages->Profile.ProfileRevision, truckId, pages->Wallet.OwnedTruckIds);
     if (pages->IsDisposed()) co_return;
-    if (result.Status != TruckSelectionCommitStatus::StaleExpectedRevision) {
+    if (result.Status != SaveCommitStatus::StaleExpectedRevision) {
         pages->Profile = result.Snapshot;
         Close();
     } else {
@@ -103,16 +103,14 @@ Task<> TrucksArea::UnlockAsync(PendingTruckUnlock unlock) {
     }
     pendingUnlock.reset();
     pages->Wallet = result->Snapshot;
-    if (result->Status == TruckLedgerOperationStatus::StaleExpectedRevision &&
-        !pages->Wallet.OwnsTruck(unlock.TruckId)) {
+    if (result->Status == SaveCommitStatus::StaleExpectedRevision && !pages->Wallet.OwnsTruck(unlock.TruckId)) {
         popup.ShowRefused(pages->ResolveText("trucks.wallet-changed"));
     } else if (result->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         const auto currency = pages->Player->TruckRegistry->Require(unlock.TruckId).UnlockCurrency();
         pages->ShowToast(Presentation::CurrencyPurchasePresentation::TextKey(currency));
     } else {
         popup.ShowPurchased();
-        if (result->Status != TruckLedgerOperationStatus::Recorded || result->Outcome != TruckPurchaseOutcome::Applied)
-            co_return;
+        if (result->Status != SaveCommitStatus::Applied || result->Outcome != TruckPurchaseOutcome::Applied) co_return;
         pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
         pages->Area<CelebrationArea>().Celebrate(
             unlock.OperationId, "celebration.truck-unlocked", [this] { return !view.Popup().IsOpen(); });

@@ -10,17 +10,20 @@ namespace Pelmora::Core::Application {
 
 // The player's answers to support's offers. They travel with the progress, so that no offer is made or applied twice.
 // A damaged journal is an InvalidDataException in every call.
-class CloudAdminDecisions {
-public:
-    static constexpr std::string_view Root = "adminAdjustments";
+namespace CloudAdminDecisions {
 
-    // The decisions by request id.
-    static JsonValue Read(const SaveGamePayloadDocument& payload);
-    static void Validate(const SaveGamePayloadDocument& payload) { Read(payload); }
-    static bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
-    // The payload with the decision; a later one for the same request replaces it.
-    static SaveGamePayloadDocument Record(
-        SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
-};
+inline constexpr std::string_view Root = "adminAdjustments";
+
+// The decisions by request id.
+JsonValue Read(const SaveGamePayloadDocument& payload);
+inline void Validate(const SaveGamePayloadDocument& payload) {
+    Read(payload);
+}
+bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
+// The payload with the decision; a later one for the same request replaces it.
+SaveGamePayloadDocument Record(
+    SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
+
+}  // namespace CloudAdminDecisions
 
 }  // namespace Pelmora::Core::Application

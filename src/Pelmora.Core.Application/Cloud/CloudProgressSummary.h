@@ -20,12 +20,14 @@ struct CloudProgressSummary {
 };
 
 // The summary that the cloud keeps beside each document, for player support.
-struct CloudPlayerSummary {
-    static constexpr std::string_view Key = "player_summary";
+namespace CloudPlayerSummary {
 
-    static JsonValue From(const CloudProgressDocument& document);
-    // Whether a stored text says the same.
-    static bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
-};
+inline constexpr std::string_view Key = "player_summary";
+
+JsonValue From(const CloudProgressDocument& document);
+// Whether a stored text says the same.
+bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
+
+}  // namespace CloudPlayerSummary
 
 }  // namespace Pelmora::Core::Application

@@ -11,7 +11,7 @@ using Platform::InvalidDataException;
 using Platform::InvalidOperationException;
 using State = GemToCoinExchangeWorkflowState;
 using Issue = GemToCoinExchangeIssue;
-using Status = CurrencyExchangeCommitStatus;
+using Status = SaveCommitStatus;
 using Outcome = CurrencyExchangeOutcome;
 
 namespace {

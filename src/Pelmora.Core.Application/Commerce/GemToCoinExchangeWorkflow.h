@@ -54,7 +54,7 @@ struct GemToCoinExchangePageSnapshot {
     bool WalletIsCurrent = false;
     std::shared_ptr<const GemToCoinExchangeIntent> PendingIntent;
     GemToCoinExchangeIssue Issue = GemToCoinExchangeIssue::None;
-    std::optional<CurrencyExchangeCommitStatus> LastCommitStatus;  // of the last exchange that was answered
+    std::optional<SaveCommitStatus> LastCommitStatus;  // of the last exchange that was answered
     CurrencyExchangeOutcome LastOutcome = CurrencyExchangeOutcome::NotEvaluated;
     std::exception_ptr LastError;
 

@@ -10,11 +10,10 @@
 
 namespace Pelmora::Core::Application {
 
-using CurrencyExchangeCommitStatus = TruckLedgerOperationStatus;
 enum class CurrencyExchangeOutcome { NotEvaluated = 0, Applied = 1, InsufficientFunds = 2 };
 
 struct CurrencyExchangeCommitResult {
-    CurrencyExchangeCommitStatus Status;
+    SaveCommitStatus Status;
     CurrencyExchangeOutcome Outcome;
     WalletSnapshot Snapshot;
 };

@@ -4,18 +4,12 @@
 #include <string>
 
 #include "Pelmora.Core.Application/Commerce/TruckLedgerSnapshot.h"
+#include "Pelmora.Core.Application/Persistence/SaveCommitResult.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
 #include "Pelmora.Core.Domain/Travel/TravelRunContext.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Core::Application {
-
-// How the ledger answered a request.
-enum class TruckLedgerOperationStatus {
-    Recorded = 0,
-    AlreadyRecorded = 1,        // the same operation was recorded before; nothing was written
-    StaleExpectedRevision = 2,  // the ledger has moved on since; nothing was written
-};
 
 // What came of the request. Refusals are recorded too and cost nothing. The names are those of saves.
 enum class TruckPurchaseOutcome {
@@ -35,16 +29,14 @@ constexpr auto EnumMembers(TruckPurchaseOutcome) {
         Platform::EnumMember{AlreadyPurchased, "already-purchased"}};
 }
 
-using TruckSettlementStatus = SaveCommitStatus;
-
 struct TruckPurchaseCommit {
-    TruckLedgerOperationStatus Status;
+    SaveCommitStatus Status;
     TruckPurchaseOutcome Outcome;
     TruckLedgerSnapshot Snapshot;
 };
 
 struct TruckSettlementCommit {
-    TruckSettlementStatus Status;
+    SaveCommitStatus Status;
     TruckProgressSnapshot Progress;
     TruckLedgerSnapshot Ledger;
 };

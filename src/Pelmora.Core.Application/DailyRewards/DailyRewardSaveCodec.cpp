@@ -116,9 +116,7 @@ std::optional<DailyRewardEvent> ReadCanonicalEvent(std::string_view stateJson) {
     }
 }
 
-}  // namespace
-
-std::string DailyRewardSaveCodec::WriteState(const DailyRewardState& state) {
+std::string WriteState(const DailyRewardState& state) {
     const auto number = [](auto member) { return static_cast<std::int32_t>(member); };
     auto events = JsonValue::Array(), claims = JsonValue::Array();
     for (const auto& event : state.Events())
@@ -138,7 +136,7 @@ std::string DailyRewardSaveCodec::WriteState(const DailyRewardState& state) {
             {"events", std::move(events)}, {"claims", std::move(claims)}}));
 }
 
-std::shared_ptr<const DailyRewardState> DailyRewardSaveCodec::ReadState(std::string_view stateJson) {
+std::shared_ptr<const DailyRewardState> ReadState(std::string_view stateJson) {
     try {
         const auto state = CanonicalJson::ParseObject(stateJson, "json", "Daily reward state");
         const auto fields = Fields(state, StateFields);
@@ -153,6 +151,8 @@ std::shared_ptr<const DailyRewardState> DailyRewardSaveCodec::ReadState(std::str
         throw InvalidDataException("Daily reward receipts are invalid or unsupported.", std::current_exception());
     }
 }
+
+}  // namespace
 
 std::string DailyRewardSaveCodec::WriteSingleEvent(const DailyRewardEvent& event) {
     return WriteState(*DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(event.Day), event).NextState);

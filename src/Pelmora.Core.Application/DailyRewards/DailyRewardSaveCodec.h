@@ -18,20 +18,17 @@ struct DailyRewardSaveRecord {
 };
 
 // Keeps the current day's tasks in the save. Whoever reads them lets the day happen again.
-class DailyRewardSaveCodec {
-public:
-    // Fails with an InvalidDataException when the node breaks its format or the policy's rules.
-    static DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
-    static void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
+namespace DailyRewardSaveCodec {
 
-    // The text of a day with nothing but one event, the form in which an event is kept by itself. Any other day's text
-    // has none; what is no day's text at all is an InvalidDataException.
-    static std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
-    static std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
+// Fails with an InvalidDataException when the node breaks its format or the policy's rules.
+DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
+void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-private:
-    static std::shared_ptr<const Domain::DailyRewardState> ReadState(std::string_view stateJson);
-    static std::string WriteState(const Domain::DailyRewardState& state);
-};
+// The text of a day with nothing but one event, the form in which an event is kept by itself. Any other day's text
+// has none; what is no day's text at all is an InvalidDataException.
+std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
+std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
+
+}  // namespace DailyRewardSaveCodec
 
 }  // namespace Pelmora::Core::Application

@@ -20,11 +20,12 @@ struct FirstHomeGiftSaveRecord {
         std::string creditIdentity);
 };
 
-class FirstHomeGiftSaveCodec {
-public:
-    // Fails with an InvalidDataException when the node breaks its format or contradicts itself.
-    static FirstHomeGiftSaveRecord Read(const SaveGamePayloadDocument& document);
-    static void Write(SaveGamePayloadDocument& document, const FirstHomeGiftSaveRecord& record);
-};
+namespace FirstHomeGiftSaveCodec {
+
+// Fails with an InvalidDataException when the node breaks its format or contradicts itself.
+FirstHomeGiftSaveRecord Read(const SaveGamePayloadDocument& document);
+void Write(SaveGamePayloadDocument& document, const FirstHomeGiftSaveRecord& record);
+
+}  // namespace FirstHomeGiftSaveCodec
 
 }  // namespace Pelmora::Core::Application

@@ -20,11 +20,13 @@ public:
     virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
 };
 
-struct SaveGameTransactionGate {
-    // The gate under which every read-modify-write of this repository's file runs.
-    static Platform::AsyncGate For(const ISaveRepository& repository) {
-        return repository.Synchronization()->Transactions;
-    }
-};
+namespace SaveGameTransactionGate {
+
+// The gate under which every read-modify-write of this repository's file runs.
+inline Platform::AsyncGate For(const ISaveRepository& repository) {
+    return repository.Synchronization()->Transactions;
+}
+
+}  // namespace SaveGameTransactionGate
 
 }  // namespace Pelmora::Core::Application

@@ -6,16 +6,18 @@
 namespace Pelmora::Core::Application {
 
 // The rules for ids that are stored.
-struct Identifiers {
-    static constexpr std::size_t MaximumLength = 128;
+namespace Identifiers {
 
-    // 1 to 128 characters of a-z, 0-9, "-", ".", "_" and ":".
-    static bool IsOperationId(std::string_view id);
-    static void RequireOperationId(std::string_view id, std::string_view parameter = "value",
-        std::string_view message = "Operation IDs must contain 1-128 lowercase ASCII ID characters.");
-    // Fails with an ArgumentException for the parameter unless the id has 1 to 128 characters, is not blank and holds
-    // no control character.
-    static void RequireInstallId(std::string_view id, std::string_view parameter = "value");
-};
+inline constexpr std::size_t MaximumLength = 128;
+
+// 1 to 128 characters of a-z, 0-9, "-", ".", "_" and ":".
+bool IsOperationId(std::string_view id);
+void RequireOperationId(std::string_view id, std::string_view parameter = "value",
+    std::string_view message = "Operation IDs must contain 1-128 lowercase ASCII ID characters.");
+// Fails with an ArgumentException for the parameter unless the id has 1 to 128 characters, is not blank and holds
+// no control character.
+void RequireInstallId(std::string_view id, std::string_view parameter = "value");
+
+}  // namespace Identifiers
 
 }  // namespace Pelmora::Core::Application

@@ -15,14 +15,16 @@ using UtcTime = std::chrono::sys_time<std::chrono::duration<std::int64_t, std::r
 using UtcClock = std::function<UtcTime()>;
 
 // The time at which the player's progress last changed, kept in the save for the choice between two saves.
-struct SaveDisplayMetadata {
-    static constexpr std::string_view Node = "saveDisplay";
+namespace SaveDisplayMetadata {
 
-    // The envelope to write in place of the candidate: with the clock's time when progress differs from the previous
-    // save, else with the previous time. A clock that fails leaves no time; without a clock nothing is changed.
-    static SaveGame Stamp(const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow);
-    // The stored time, or none where there is no save or no readable time.
-    static std::optional<UtcTime> ReadUtc(const SaveGame& envelope);
-};
+inline constexpr std::string_view Node = "saveDisplay";
+
+// The envelope to write in place of the candidate: with the clock's time when progress differs from the previous
+// save, else with the previous time. A clock that fails leaves no time; without a clock nothing is changed.
+SaveGame Stamp(const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow);
+// The stored time, or none where there is no save or no readable time.
+std::optional<UtcTime> ReadUtc(const SaveGame& envelope);
+
+}  // namespace SaveDisplayMetadata
 
 }  // namespace Pelmora::Core::Application

@@ -110,9 +110,9 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     RaiseCommitted(stamped);
 }
 
-Task<NewLocalPlayerCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string operationId,
+Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string operationId,
     std::int64_t expectedRevision, std::string expectedInstallId, SaveGame freshEnvelope, CancellationToken token) {
-    using enum NewLocalPlayerCommitStatus;
+    using enum SaveCommitStatus;
     if (Platform::IsBlank(operationId) || Platform::Utf16Length(operationId) > Identifiers::MaximumLength)
         throw Platform::ArgumentException("A reset operation identity is required.", "operationId");
     if (expectedRevision < -1) throw Platform::ArgumentOutOfRangeException("expectedRevision");

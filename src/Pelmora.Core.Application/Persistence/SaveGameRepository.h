@@ -14,8 +14,6 @@
 
 namespace Pelmora::Core::Application {
 
-using NewLocalPlayerCommitStatus = SaveCommitStatus;
-
 // The save over a store with its backup: loads with recovery, saves only newer revisions of the same player. Reading,
 // checking, hashing and writing happen on worker threads. Make it with std::make_shared.
 class SaveGameRepository final : public ISaveRepository, public std::enable_shared_from_this<SaveGameRepository> {
@@ -31,9 +29,8 @@ public:
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
     // Begins anew as another player, leaving nothing of the old one in the file or its backup. The fresh save has the
     // expected revision plus 2; an expected revision of -1 means that there is no save yet. For development tools.
-    Platform::Task<NewLocalPlayerCommitStatus> StartNewLocalPlayerAsync(std::string operationId,
-        std::int64_t expectedRevision, std::string expectedInstallId, SaveGame freshEnvelope,
-        Platform::CancellationToken token = {});
+    Platform::Task<SaveCommitStatus> StartNewLocalPlayerAsync(std::string operationId, std::int64_t expectedRevision,
+        std::string expectedInstallId, SaveGame freshEnvelope, Platform::CancellationToken token = {});
 
     const std::shared_ptr<SaveGameSynchronization>& Synchronization() const override {
         return store->Synchronization();

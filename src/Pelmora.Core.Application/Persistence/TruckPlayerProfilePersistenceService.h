@@ -23,7 +23,6 @@ struct TruckPlayerProfileSnapshot {
     std::int64_t SaveGameRevision = -1;  // -1 when there is no save
 };
 
-using TruckSelectionCommitStatus = SaveCommitStatus;
 using TruckSelectionCommitResult = SaveCommitResult<TruckPlayerProfileSnapshot>;
 
 // Which truck the player plays, with every selection that led there.

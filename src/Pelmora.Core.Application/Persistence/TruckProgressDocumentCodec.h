@@ -28,19 +28,20 @@ enum class TruckProgressReader {
 };
 
 // Reads and writes "trucks" / truck id / "progress" inside its caller's transaction.
-class TruckProgressDocumentCodec {
-public:
-    // Where there is no progress yet, it is that of a new truck. A damaged one is an InvalidDataException.
-    static TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
-        std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
+namespace TruckProgressDocumentCodec {
 
-    // Writes the revision that follows `current`, which is what the document holds, and gives it. The operation id must
-    // have the form that all readers ask for.
-    static TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
-        const TruckProgressState& next, std::string operationId);
-    // Writes the node as it is told.
-    static void WriteNode(SaveGamePayloadDocument& document, std::string_view truckId, const TruckProgressState& state,
-        std::int64_t revision, std::string_view operationId);
-};
+// Where there is no progress yet, it is that of a new truck. A damaged one is an InvalidDataException.
+TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
+    std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
+
+// Writes the revision that follows `current`, which is what the document holds, and gives it. The operation id must
+// have the form that all readers ask for.
+TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
+    const TruckProgressState& next, std::string operationId);
+// Writes the node as it is told.
+void WriteNode(SaveGamePayloadDocument& document, std::string_view truckId, const TruckProgressState& state,
+    std::int64_t revision, std::string_view operationId);
+
+}  // namespace TruckProgressDocumentCodec
 
 }  // namespace Pelmora::Core::Application

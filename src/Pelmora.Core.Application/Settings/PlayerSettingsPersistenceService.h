@@ -21,7 +21,6 @@ struct PlayerSettingsSnapshot {
     bool operator==(const PlayerSettingsSnapshot&) const = default;
 };
 
-using PlayerSettingsCommitStatus = SaveCommitStatus;
 using PlayerSettingsCommitResult = SaveCommitResult<PlayerSettingsSnapshot>;
 
 // Music, sound effects and language, kept in the save. Damaged settings fail to load; they are never replaced unasked.

@@ -40,7 +40,7 @@ InterstitialPolicy::State InterstitialPolicy::Start(InterstitialPolicyConfigurat
 
 InterstitialTransition InterstitialPolicy::RecordRound(State state, InterstitialRoundReceipt value) {
     if (const auto recorded = state->rounds.Find(value.RoundId))
-        return {*recorded == value ? AlreadyRecorded : EventConflict, std::move(state)};
+        return {*recorded == value ? AlreadyApplied : EventConflict, std::move(state)};
 
     const auto& configuration = state->configuration;
     const bool counts = (value.Won || configuration.FailedRounds == FailedRoundCounting::Count) &&
@@ -58,7 +58,7 @@ InterstitialTransition InterstitialPolicy::TryReserve(
     StableIdentifier::Require(decisionId, "decisionId");
     const auto& outstanding = state->outstanding;
     if ((outstanding && outstanding->DecisionId == decisionId) || state->resolvedDecisions.Contains(decisionId))
-        return {AlreadyRecorded, std::move(state)};
+        return {AlreadyApplied, std::move(state)};
     if (!remoteEnabled) return {RemoteDisabled, std::move(state)};
     if (!IsEligible(state->configuration, currentEligibility)) return {Ineligible, std::move(state)};
     if (outstanding) return {Outstanding, std::move(state)};
@@ -73,7 +73,7 @@ InterstitialTransition InterstitialPolicy::TryReserve(
 
 InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShowProof proof) {
     if (const auto known = state->showProofs.Find(proof.ProofId))
-        return {*known == proof ? AlreadyRecorded : ProofConflict, std::move(state)};
+        return {*known == proof ? AlreadyApplied : ProofConflict, std::move(state)};
 
     const bool isOutstanding = state->outstanding && state->outstanding->DecisionId == proof.DecisionId;
     if (!isOutstanding && !state->resolvedDecisions.Contains(proof.DecisionId))
@@ -92,7 +92,7 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
 
 InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedPolicyEvent value) {
     if (const auto recorded = state->rewardedEvents.Find(value.EventId))
-        return {recorded->Event == value ? AlreadyRecorded : EventConflict, std::move(state)};
+        return {recorded->Event == value ? AlreadyApplied : EventConflict, std::move(state)};
 
     const auto resetPoint = state->configuration.RewardedResetPoint == RewardedCounterResetPoint::Click
         ? RewardedPolicyEventKind::Click

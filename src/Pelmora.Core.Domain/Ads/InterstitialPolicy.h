@@ -56,7 +56,7 @@ private:
 enum class InterstitialTransitionStatus {
     Applied,
     Reserved,
-    AlreadyRecorded,
+    AlreadyApplied,
     EventConflict,
     ProofConflict,
     NotDue,

@@ -34,7 +34,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Start(DailyRewardDay day) {
 DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEvent value) {
     if (const auto refusal = DayRefusal(*state, value.Day)) return {*refusal, std::move(state)};
     if (const auto recorded = state->events.Find(value.Id))
-        return {recorded->Matches(value) ? AlreadyRecorded : EventConflict, std::move(state)};
+        return {recorded->Matches(value) ? AlreadyApplied : EventConflict, std::move(state)};
 
     auto next = Editable(std::move(state));
     switch (value.Kind) {
@@ -60,7 +60,7 @@ DailyRewardTransition DailyRewardPolicy::Claim(
     StableIdentifier::Require(operationId, "operationId");
     if (const auto refusal = DayRefusal(*state, day)) return {*refusal, std::move(state)};
     if (const auto claim = state->claims.Find(operationId))
-        return {claim->TaskId == taskId ? AlreadyRecorded : ClaimConflict, std::move(state)};
+        return {claim->TaskId == taskId ? AlreadyApplied : ClaimConflict, std::move(state)};
     switch (state->GetTask(taskId).Status) {
         case DailyRewardTaskStatus::Claimed: return {AlreadyClaimed, std::move(state)};
         case DailyRewardTaskStatus::Locked: return {TaskNotReady, std::move(state)};

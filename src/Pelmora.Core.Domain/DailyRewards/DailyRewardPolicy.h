@@ -14,7 +14,7 @@ namespace Pelmora::Core::Domain {
 enum class DailyRewardTransitionStatus {
     Applied,
     Unchanged,
-    AlreadyRecorded,
+    AlreadyApplied,
     DayMismatch,
     TimeZoneMismatch,
     EventConflict,

@@ -7,7 +7,7 @@
 // Ads between rounds, and the reward for an ad after a round. Both refer to settled rounds.
 namespace Pelmora::Ledger {
 
-using Core::Application::Identifiers;
+namespace Identifiers = Core::Application::Identifiers;
 using Core::Application::InterstitialSaveCodec;
 using Core::Application::InterstitialSaveRecord;
 using Core::Application::VerifiedPostGameRewardProof;
@@ -49,7 +49,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
     const auto reserve = [=](LedgerTransaction& save) -> InterstitialLedgerResult {
         const auto& journal = save.Journals().Interstitial;
         if (InterstitialSaveCodec::HasReservationForRound(journal, roundId))
-            return {InterstitialTransitionStatus::AlreadyRecorded, journal};
+            return {InterstitialTransitionStatus::AlreadyApplied, journal};
         const auto eligibility = InterstitialSaveCodec::Eligibility(journal, roundId);
         const auto status =
             InterstitialPolicy::TryReserve(journal.State(), decisionId, eligibility, remoteEnabled).Status;
@@ -121,7 +121,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
         save.Set(InterstitialSaveCodec::Reward(
             save.Journals().Interstitial, operationId, entry.Sequence, entry.SourceIdentity, proof));
         DailySources::RecordVerifiedReward(save, entry, completionDay);
-        return save.Recorded();
+        return save.Applied();
     };
     co_return co_await context->Run(credit, std::move(token));
 }

@@ -7,7 +7,7 @@
 namespace Pelmora::Ledger {
 
 using Core::Application::CloudAdminAdjustment;
-using Core::Application::CloudAdminDecisions;
+namespace CloudAdminDecisions = Core::Application::CloudAdminDecisions;
 using Platform::CheckedSubtract;
 using Platform::InvalidDataException;
 

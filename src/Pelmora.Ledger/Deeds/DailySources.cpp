@@ -13,7 +13,7 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Domain;
-using Core::Application::DailyRewardSaveCodec;
+namespace DailyRewardSaveCodec = Core::Application::DailyRewardSaveCodec;
 using Core::Application::DailyRewardSourceContext;
 using Core::Application::JsonValue;
 using Platform::InvalidDataException;

@@ -83,7 +83,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::PurchaseAsync(std::string oper
         if (entry.Outcome == Outcome::Applied) entry.SetDelta(-item.Price);
         const auto& purchase = save.Add(std::move(entry));
         DailySources::RecordDailyPurchaseSource(save, purchase, dailySource);
-        return save.Recorded();
+        return save.Applied();
     };
     co_return co_await context->Run(purchase, std::move(token));
 }

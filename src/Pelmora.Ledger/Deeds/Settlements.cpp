@@ -7,9 +7,9 @@
 // Finished runs: coins, progress and all that the round counts for, in one save.
 namespace Pelmora::Ledger {
 
-using Core::Application::TruckProgressDocumentCodec;
+namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;
 using Platform::InvalidDataException;
-using Status = TruckSettlementStatus;
+using Status = SaveCommitStatus;
 
 namespace {
 

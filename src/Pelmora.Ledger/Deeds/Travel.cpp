@@ -10,7 +10,7 @@
 // Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
 namespace Pelmora::Ledger {
 
-using Core::Application::Identifiers;
+namespace Identifiers = Core::Application::Identifiers;
 using Core::Application::TravelCommitOutcome;
 using Core::Application::TravelCommitStatus;
 using Core::Application::TravelLedgerResult;

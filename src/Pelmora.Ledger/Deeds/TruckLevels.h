@@ -15,7 +15,7 @@ inline std::int32_t Read(const LedgerTransaction& save, const std::string& truck
 // Puts a truck at a level, as support and development tools do. A truck that is there already keeps its progress.
 inline void Set(
     LedgerTransaction& save, const std::string& truckId, std::int32_t level, const std::string& operationId) {
-    using Core::Application::TruckProgressDocumentCodec;
+    namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;
     auto progress = TruckProgressDocumentCodec::Read(save.Document(), truckId, save.SaveGameRevision());
     if (progress.State.TruckLevel == level) return;
     TruckProgressDocumentCodec::Write(save.EditDocument(), std::move(progress), {level, 0, 0}, operationId);

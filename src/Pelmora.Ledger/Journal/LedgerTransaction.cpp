@@ -131,20 +131,20 @@ LedgerSnapshot LedgerTransaction::Snapshot() const {
 }
 
 LedgerCommitResult LedgerTransaction::Replay(const LedgerEntry& recorded) const {
-    return {TruckLedgerOperationStatus::AlreadyRecorded, recorded.Outcome, Snapshot()};
+    return {SaveCommitStatus::AlreadyApplied, recorded.Outcome, Snapshot()};
 }
 
 LedgerCommitResult LedgerTransaction::Stale() const {
-    return {TruckLedgerOperationStatus::StaleExpectedRevision, TruckPurchaseOutcome::NotEvaluated, Snapshot()};
+    return {SaveCommitStatus::StaleExpectedRevision, TruckPurchaseOutcome::NotEvaluated, Snapshot()};
 }
 
 LedgerCommitResult LedgerTransaction::Record(LedgerEntryFields entry) {
     Add(std::move(entry));
-    return Recorded();
+    return Applied();
 }
 
-LedgerCommitResult LedgerTransaction::Recorded() const {
-    return {TruckLedgerOperationStatus::Recorded, Economy().Entries().Last().Outcome, Snapshot()};
+LedgerCommitResult LedgerTransaction::Applied() const {
+    return {SaveCommitStatus::Applied, Economy().Entries().Last().Outcome, Snapshot()};
 }
 
 const LedgerEntry& LedgerTransaction::Add(LedgerEntryFields entry) {

@@ -41,7 +41,7 @@ public:
     LedgerCommitResult Stale() const;
     LedgerCommitResult Record(LedgerEntryFields entry);
     // The last one, for what was added step by step.
-    LedgerCommitResult Recorded() const;
+    LedgerCommitResult Applied() const;
 
     // Adds an entry, which gets the next sequence.
     const LedgerEntry& Add(LedgerEntryFields entry);

@@ -15,10 +15,11 @@ struct PelmoraSfxCue {
         LevelComplete, LevelFail, Star1, Star2, Star3, TipJarFull, SellerHappy, Celebrate, ShopEnter, Ding, Wrong;
 };
 
-class PelmoraSfxCatalog {
-public:
-    // The sounds that serve the whole game.
-    static std::span<const PelmoraSfxCue> All();
-};
+namespace PelmoraSfxCatalog {
+
+// The sounds that serve the whole game.
+std::span<const PelmoraSfxCue> All();
+
+}  // namespace PelmoraSfxCatalog
 
 }  // namespace Pelmora::Presentation

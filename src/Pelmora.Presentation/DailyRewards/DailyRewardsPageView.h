@@ -8,20 +8,21 @@
 namespace Pelmora::Presentation {
 
 // The notice board with today's tasks and their gems.
-class DailyRewardsPageView {
-public:
-    struct Model {
-        std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // none while nothing is known
-        Core::Application::DailyRewardPagePhase Phase;
-        bool CanAct = true;    // nothing else is being saved
-        bool CanClose = true;
-    };
-    struct Action {
-        enum { Close, Retry, Claim } Kind;
-        Core::Domain::DailyRewardTaskId Task = {};
-    };
+namespace DailyRewardsPageView {
 
-    static std::optional<Action> Draw(const Canvas& page, const Model& model);
+struct Model {
+    std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // none while nothing is known
+    Core::Application::DailyRewardPagePhase Phase;
+    bool CanAct = true;    // nothing else is being saved
+    bool CanClose = true;
 };
+struct Action {
+    enum { Close, Retry, Claim } Kind;
+    Core::Domain::DailyRewardTaskId Task = {};
+};
+
+std::optional<Action> Draw(const Canvas& page, const Model& model);
+
+}  // namespace DailyRewardsPageView
 
 }  // namespace Pelmora::Presentation

@@ -23,17 +23,18 @@ struct GameplayFooterState {
 enum class GameplayFooterButton { None, Back, Pause, Trash };
 
 // The bar lies along the whole lower edge. Its controls keep inside the safe area, and are smaller where it is narrow.
-class GameplayFooterView {
-public:
-    static constexpr float Height = 227;
+namespace GameplayFooterView {
 
-    // `truck` is the folder of the truck's own pictures, such as "Truck0". Tells which button was pressed.
-    static GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
+inline constexpr float Height = 227;
 
-    // The canvas of the controls, whose positions count from the upper edge of the bar.
-    static Canvas RowCanvas(const Canvas& screen);
-    // "1:05"; every started second counts.
-    static std::string RemainingTime(std::int64_t milliseconds);
-};
+// `truck` is the folder of the truck's own pictures, such as "Truck0". Tells which button was pressed.
+GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
+
+// The canvas of the controls, whose positions count from the upper edge of the bar.
+Canvas RowCanvas(const Canvas& screen);
+// "1:05"; every started second counts.
+std::string RemainingTime(std::int64_t milliseconds);
+
+}  // namespace GameplayFooterView
 
 }  // namespace Pelmora::Presentation

@@ -19,17 +19,18 @@ public:
 enum class GameplayReturnChoice { None, Stay, Leave };
 
 // What lies over a truck screen that stands still. The caller keeps the opening animation and sets its identity.
-class GameplayModalView {
-public:
-    // True when the player goes on. Without a banner the button stands alone in the middle.
-    static bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
-        IPauseMrecSlot* slot = nullptr);
-    // Asks whether to leave the run.
-    static GameplayReturnChoice DrawReturn(const Canvas& screen, const PopupOpeningAnimation& opening,
-        std::string_view message, std::string_view leaveText);
+namespace GameplayModalView {
 
-    // The largest banner that fits into an area with the button below it. Both in pixels.
-    static Rect PauseMrecRect(const Rect& area);
-};
+// True when the player goes on. Without a banner the button stands alone in the middle.
+bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
+    IPauseMrecSlot* slot = nullptr);
+// Asks whether to leave the run.
+GameplayReturnChoice DrawReturn(
+    const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view message, std::string_view leaveText);
+
+// The largest banner that fits into an area with the button below it. Both in pixels.
+Rect PauseMrecRect(const Rect& area);
+
+}  // namespace GameplayModalView
 
 }  // namespace Pelmora::Presentation

@@ -13,14 +13,15 @@ struct GameplayTipJarState {
 };
 
 // The jar with its tips, and the button that collects them.
-class GameplayTipJarView {
-public:
-    // `position` is its upper left corner in design units, `cover` the picture of the truck's own jar.
-    static bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state,
-        std::int64_t nowMilliseconds, std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
+namespace GameplayTipJarView {
 
-    static float BounceY(std::int64_t now, std::int64_t bouncedAt);
-    static float ReminderRotation(std::int64_t now, std::int64_t remindedAt);  // degrees
-};
+// `position` is its upper left corner in design units, `cover` the picture of the truck's own jar.
+bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state, std::int64_t nowMilliseconds,
+    std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
+
+float BounceY(std::int64_t now, std::int64_t bouncedAt);
+float ReminderRotation(std::int64_t now, std::int64_t remindedAt);  // degrees
+
+}  // namespace GameplayTipJarView
 
 }  // namespace Pelmora::Presentation

@@ -7,10 +7,11 @@
 namespace Pelmora::Presentation {
 
 // Stands in for home when the player's progress could not be opened.
-class HomeFailureView {
-public:
-    // `failure` is for those who help; the log has more. True when the player wants to try again.
-    static bool Draw(const Canvas& page, std::string_view failure);
-};
+namespace HomeFailureView {
+
+// `failure` is for those who help; the log has more. True when the player wants to try again.
+bool Draw(const Canvas& page, std::string_view failure);
+
+}  // namespace HomeFailureView
 
 }  // namespace Pelmora::Presentation

@@ -24,12 +24,13 @@ struct TruckHomeSnapshot {
 };
 
 // The home page of the selected truck.
-class TruckHomeView {
-public:
-    static constexpr std::string_view Play = "home.play", Shop = "home.shop", Exchange = "wallet.coin";
+namespace TruckHomeView {
 
-    // The id of the button that the player pressed, or nothing.
-    static std::string_view Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
-};
+inline constexpr std::string_view Play = "home.play", Shop = "home.shop", Exchange = "wallet.coin";
+
+// The id of the button that the player pressed, or nothing.
+std::string_view Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
+
+}  // namespace TruckHomeView
 
 }  // namespace Pelmora::Presentation

@@ -56,11 +56,12 @@ struct SettingsPageAction {
 };
 
 // Sound, language, account, help, and the way to the maker's other games.
-class SettingsPageView {
-public:
-    static constexpr Color TextColor = Color::Bytes(123, 50, 41);
+namespace SettingsPageView {
 
-    static std::optional<SettingsPageAction> Draw(const Canvas& page, const SettingsPageSnapshot& settings);
-};
+inline constexpr Color TextColor = Color::Bytes(123, 50, 41);
+
+std::optional<SettingsPageAction> Draw(const Canvas& page, const SettingsPageSnapshot& settings);
+
+}  // namespace SettingsPageView
 
 }  // namespace Pelmora::Presentation

@@ -25,18 +25,18 @@ enum class SettlementAction { None, Back, Shop, Next, ClaimRewarded, RetryPersis
 
 // The dialog that ends a run, over the truck screen. It grows, the truck on its roof swings, and the stars pop up one
 // after the other.
-class SettlementView {
-public:
-    // What the player pressed, given the time since the dialog appeared. Nothing acts before the last star is there.
-    static SettlementAction Draw(
-        const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds);
+namespace SettlementView {
 
-    static float DialogScale(std::int64_t elapsedMilliseconds);
-    static float TruckRotationDegrees(std::int64_t elapsedMilliseconds);
-    static std::int64_t StarRevealAtMilliseconds(int star);
-    static std::int64_t InteractionReadyMilliseconds(int earnedStars);
-    // The text key of what is said about a failed run; one run always gets the same.
-    static std::string FailureQuoteKey(std::string_view sessionId);
-};
+// What the player pressed, given the time since the dialog appeared. Nothing acts before the last star is there.
+SettlementAction Draw(const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds);
+
+float DialogScale(std::int64_t elapsedMilliseconds);
+float TruckRotationDegrees(std::int64_t elapsedMilliseconds);
+std::int64_t StarRevealAtMilliseconds(int star);
+std::int64_t InteractionReadyMilliseconds(int earnedStars);
+// The text key of what is said about a failed run; one run always gets the same.
+std::string FailureQuoteKey(std::string_view sessionId);
+
+}  // namespace SettlementView
 
 }  // namespace Pelmora::Presentation

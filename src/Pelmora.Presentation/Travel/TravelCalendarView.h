@@ -10,16 +10,17 @@
 namespace Pelmora::Presentation {
 
 // The thirty days of a place, with the customers and backgrounds that they bring.
-class TravelCalendarView {
-public:
-    struct Model {
-        Core::Domain::TravelLocationDefinition Location;
-        std::vector<Core::Domain::TravelCalendarEventProjection> Events;
-        std::optional<std::int32_t> CurrentDay;  // none where no truck has been
-    };
+namespace TravelCalendarView {
 
-    // True when the player goes back.
-    static bool Draw(const Canvas& page, const Model& model);
+struct Model {
+    Core::Domain::TravelLocationDefinition Location;
+    std::vector<Core::Domain::TravelCalendarEventProjection> Events;
+    std::optional<std::int32_t> CurrentDay;  // none where no truck has been
 };
+
+// True when the player goes back.
+bool Draw(const Canvas& page, const Model& model);
+
+}  // namespace TravelCalendarView
 
 }  // namespace Pelmora::Presentation

@@ -101,7 +101,7 @@ Task<> TruckCareer::SettleAsync(Core::Domain::RunSettlement earned) {
                 runId, progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins, {});
             progress = std::move(commit.Progress);
             wallet = std::move(commit.Ledger);
-            saved = commit.Status != TruckSettlementStatus::StaleExpectedRevision;
+            saved = commit.Status != SaveCommitStatus::StaleExpectedRevision;
         }
     } catch (...) {
         Platform::LogFailure("settlement", std::current_exception());
@@ -173,7 +173,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
             answer = co_await ledger.PurchaseAsync(
                 pending->OperationId, wallet.Revision, itemId, catalog->Fingerprint(), {});
             wallet = answer->Snapshot;
-            if (answer->Status != TruckLedgerOperationStatus::StaleExpectedRevision) break;
+            if (answer->Status != SaveCommitStatus::StaleExpectedRevision) break;
         }
         pending.reset();
     } catch (...) {

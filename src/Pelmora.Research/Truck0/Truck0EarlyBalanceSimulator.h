@@ -6,9 +6,10 @@ namespace Pelmora::Research {
 
 // Somebody who does the same round over and over, at the pace and with the fumbles of a simulated player: all noodles,
 // tea, a basic ramen from each station. They do not look at the customers.
-class Truck0EarlyBalanceSimulator {
-public:
-    static SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability);
-};
+namespace Truck0EarlyBalanceSimulator {
+
+SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability);
+
+}  // namespace Truck0EarlyBalanceSimulator
 
 }  // namespace Pelmora::Research

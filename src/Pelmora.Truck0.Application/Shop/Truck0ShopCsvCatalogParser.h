@@ -16,10 +16,11 @@ namespace Pelmora::Truck0::Application {
 //
 // A price is in coins (c) or gems (g). Equipment needs a note in the last column; a decoration may repeat its number
 // there.
-class Truck0ShopCsvCatalogParser {
-public:
-    // Fails with a FormatException that names the line.
-    static std::vector<Truck0ShopItem> Parse(std::string_view csv);
-};
+namespace Truck0ShopCsvCatalogParser {
+
+// Fails with a FormatException that names the line.
+std::vector<Truck0ShopItem> Parse(std::string_view csv);
+
+}  // namespace Truck0ShopCsvCatalogParser
 
 }  // namespace Pelmora::Truck0::Application

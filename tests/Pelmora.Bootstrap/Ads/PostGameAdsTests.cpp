@@ -104,7 +104,7 @@ protected:
                 Await(player->Ledger->ApplySettlementAsync(id, progressRevision, ledgerRevision, "truck0", 1, coins));
             progressRevision = commit.Progress.ProgressRevision;
             ledgerRevision = commit.Ledger.LedgerRevision;
-            saved = commit.Status == Ledger::TruckSettlementStatus::Applied;
+            saved = commit.Status == Ledger::SaveCommitStatus::Applied;
         }
         return id;
     }

@@ -73,9 +73,9 @@ TEST(Interstitial, RefusesInAFixedOrder) {
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, false).Status, RemoteDisabled);
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, true).Status, Ineligible);
     const auto reserved = Reserve(state, "ad");
-    EXPECT_EQ(Policy::TryReserve(reserved, "ad", TooLow, false).Status, AlreadyRecorded);
+    EXPECT_EQ(Policy::TryReserve(reserved, "ad", TooLow, false).Status, AlreadyApplied);
     const auto resolved = Policy::Resolve(reserved, {"proof", "ad", Outcome::Failed}).NextState;
-    EXPECT_EQ(Policy::TryReserve(resolved, "ad", TooLow, false).Status, AlreadyRecorded);
+    EXPECT_EQ(Policy::TryReserve(resolved, "ad", TooLow, false).Status, AlreadyApplied);
 }
 
 TEST(Interstitial, StaysDueWhenItWasNotShown) {
@@ -98,7 +98,7 @@ TEST(Interstitial, KeepsLateProofsWithoutEffect) {
     const auto late = Policy::Resolve(state, {"late", "ad", Outcome::Shown});
     EXPECT_EQ(late.Status, LateProofIgnored);
     EXPECT_EQ(late.NextState->PendingRounds(), 1);
-    EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Shown}).Status, AlreadyRecorded);
+    EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Shown}).Status, AlreadyApplied);
     EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Failed}).Status, ProofConflict);
 }
 
@@ -117,13 +117,13 @@ TEST(Interstitial, RewardedAdsStartTheCountAnewOncePerOperation) {
     state = Policy::RecordRewarded(std::move(state), {"again", "operation-1", VerifiedCompletion}).NextState;
     EXPECT_FALSE(state->RewardedEvents().Last().ResetApplied);
     EXPECT_EQ(state->PendingRounds(), 1);
-    EXPECT_EQ(Policy::RecordRewarded(state, {"done", "operation-1", VerifiedCompletion}).Status, AlreadyRecorded);
+    EXPECT_EQ(Policy::RecordRewarded(state, {"done", "operation-1", VerifiedCompletion}).Status, AlreadyApplied);
     EXPECT_EQ(Policy::RecordRewarded(state, {"done", "operation-2", VerifiedCompletion}).Status, EventConflict);
 }
 
 TEST(Interstitial, KnowsARoundById) {
     const auto state = AfterRounds(Start(), 1);
-    EXPECT_EQ(Policy::RecordRound(state, {"round-0", true, Eligible}).Status, AlreadyRecorded);
+    EXPECT_EQ(Policy::RecordRound(state, {"round-0", true, Eligible}).Status, AlreadyApplied);
     EXPECT_EQ(Policy::RecordRound(state, {"round-0", false, Eligible}).Status, EventConflict);
 }
 

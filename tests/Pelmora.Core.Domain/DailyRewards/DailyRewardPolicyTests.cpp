@@ -69,7 +69,7 @@ TEST(DailyRewards, CountEachTaskUpToItsTarget) {
 TEST(DailyRewards, CountAnEventOnceAndOnItsDay) {
     const auto state = After(Policy::Start(Today), {Event::CheckIn(Today, "in")});
     const auto status = [&](const Event& event) { return Policy::RecordEvent(state, event).Status; };
-    EXPECT_EQ(status(Event::CheckIn(Today, "in")), AlreadyRecorded);
+    EXPECT_EQ(status(Event::CheckIn(Today, "in")), AlreadyApplied);
     EXPECT_EQ(status(Event::VerifiedPostGameReward(Today, "in", "truck0")), EventConflict);
     EXPECT_EQ(status(Event::CheckIn(Tomorrow, "new")), DayMismatch);
     EXPECT_EQ(status(Event::CheckIn(Elsewhere, "new")), TimeZoneMismatch);
@@ -88,7 +88,7 @@ TEST(DailyRewards, PayEachTaskOnce) {
         EXPECT_EQ(transition.NextState, claimed.NextState);
         return transition.Status;
     };
-    EXPECT_EQ(refusal(Task::CheckIn, "claim-1"), AlreadyRecorded);
+    EXPECT_EQ(refusal(Task::CheckIn, "claim-1"), AlreadyApplied);
     EXPECT_EQ(refusal(Task::CheckIn, "claim-2"), AlreadyClaimed);
     EXPECT_EQ(refusal(Task::WinFiveRounds, "claim-1"), ClaimConflict);
     EXPECT_EQ(refusal(Task::WinFiveRounds, "claim-2"), TaskNotReady);

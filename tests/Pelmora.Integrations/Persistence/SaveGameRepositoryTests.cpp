@@ -179,7 +179,7 @@ TEST(SaveGameTransaction, ManyServicesTakeTurns) {
 }
 
 TEST(NewPlayerReset, LeavesNothingOfTheOldPlayer) {
-    using enum NewLocalPlayerCommitStatus;
+    using enum SaveCommitStatus;
     const SaveFolder save;
     const auto repository = save.Repository();
     Await(repository->SaveAsync(SaveGameJsonCodec::Create(9, "old", R"({"economy":{"secret":1}})")));

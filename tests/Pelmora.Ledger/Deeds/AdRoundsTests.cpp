@@ -9,7 +9,7 @@ TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
     const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1", half);
     const auto paid = Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt));
     EXPECT_EQ(paid.Snapshot.CoinBalance, 341 + 170);
-    EXPECT_EQ(Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt)).Status, Status::AlreadyRecorded);
+    EXPECT_EQ(Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt)).Status, Status::AlreadyApplied);
     EXPECT_EQ(Failure([&] {
         return Ledger.CreditVerifiedPostGameRewardAsync(
             2, {"proof.2", "run.1", "truck0", "ads.v1", half}, std::nullopt);
@@ -34,7 +34,7 @@ TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
     for (int i = 0; i < 30; ++i) Await(Ledger.ApplySettlementAsync("run." + std::to_string(i), i, i, "truck0", 1, 10));
     const auto reserved = Await(Ledger.ReserveInterstitialAsync("ad.1", "run.29", true));
     EXPECT_EQ(reserved.Status, Reserved);
-    EXPECT_EQ(Await(Ledger.ReserveInterstitialAsync("ad.2", "run.29", true)).Status, AlreadyRecorded);
+    EXPECT_EQ(Await(Ledger.ReserveInterstitialAsync("ad.2", "run.29", true)).Status, AlreadyApplied);
     EXPECT_EQ(Load().LedgerRevision, 30);
     EXPECT_EQ(Load().SaveGameRevision, 30);
 

@@ -22,7 +22,7 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
     EXPECT_EQ(paid.Snapshot.Wallet.SaveGameRevision, 2);  // the day and its gem are one save
     const auto text = *TextOf(*Save);
     const auto again = Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
-    EXPECT_EQ(again.Status, AlreadyRecorded);
+    EXPECT_EQ(again.Status, AlreadyApplied);
     EXPECT_EQ(again.RewardGems, 0);
     EXPECT_EQ(Await(Ledger.LoadDailyRewardsAsync(Day("2026-03-02", "Asia/Tokyo"))).DayStatus, TimeZoneMismatch);
     EXPECT_EQ(*TextOf(*Save), text);
@@ -53,9 +53,9 @@ TEST_F(LedgerFixture, PaysADayOnceHoweverOftenItComes) {
     const auto today = Day(), later = Day("2036-03-01");
     EXPECT_EQ(play(today), std::pair(Applied, TaskNotReady));
     EXPECT_EQ(play(later), std::pair(Applied, TaskNotReady));
-    EXPECT_EQ(play(today), std::pair(AlreadyRecorded, Applied)) << "the first three rounds still count";
-    EXPECT_EQ(play(later), std::pair(AlreadyRecorded, Applied));
-    EXPECT_EQ(play(today), std::pair(AlreadyRecorded, AlreadyRecorded));
+    EXPECT_EQ(play(today), std::pair(AlreadyApplied, Applied)) << "the first three rounds still count";
+    EXPECT_EQ(play(later), std::pair(AlreadyApplied, Applied));
+    EXPECT_EQ(play(today), std::pair(AlreadyApplied, AlreadyApplied));
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).GemBalance, 4);
 }
 

@@ -14,7 +14,7 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
     EXPECT_EQ(done.Outcome, CurrencyExchangeOutcome::Applied);
     EXPECT_EQ(done.Snapshot.CoinBalance, 200);
     EXPECT_EQ(done.Snapshot.GemBalance, 1);
-    EXPECT_EQ(Await(Ledger.ExchangeGemsForCoinsAsync("swap.2", 0, 4, now)).Status, Status::AlreadyRecorded);
+    EXPECT_EQ(Await(Ledger.ExchangeGemsForCoinsAsync("swap.2", 0, 4, now)).Status, Status::AlreadyApplied);
     EXPECT_EQ(Await(Ledger.ExchangeGemsForCoinsAsync("swap.3", 2, 1, now)).Status, Status::StaleExpectedRevision);
     EXPECT_EQ(Failure([&] { return Ledger.ExchangeGemsForCoinsAsync("swap.2", 0, 3, now); }),
         "Exchange replay does not match its durable ledger entry.");

@@ -9,7 +9,7 @@ TEST_F(LedgerFixture, StartsEmptyAndPaysForWhatIsBought) {
 
     Give(500);
     const auto bought = Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));
-    EXPECT_EQ(bought.Status, Status::Recorded);
+    EXPECT_EQ(bought.Status, Status::Applied);
     EXPECT_EQ(bought.Outcome, Outcome::Applied);
     EXPECT_EQ(bought.Snapshot.CoinBalance, 200);
     EXPECT_EQ(bought.Snapshot.SaveGameRevision, 1);
@@ -35,7 +35,7 @@ TEST_F(LedgerFixture, RecordsWhyAPurchaseWasRefused) {
         EXPECT_EQ(first.Snapshot.LedgerRevision, ++revision);
         // The same id gets the same answer, however late, and writes nothing.
         const auto again = Await(Ledger.PurchaseAsync(id, 0, "truck0", item, Fingerprint));
-        EXPECT_EQ(again.Status, Status::AlreadyRecorded);
+        EXPECT_EQ(again.Status, Status::AlreadyApplied);
         EXPECT_EQ(again.Outcome, expected);
         EXPECT_EQ(again.Snapshot.SaveGameRevision, first.Snapshot.SaveGameRevision);
     }

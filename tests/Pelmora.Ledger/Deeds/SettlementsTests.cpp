@@ -5,16 +5,16 @@ namespace Pelmora::Ledger {
 
 TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
     const auto settled = Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340));
-    EXPECT_EQ(settled.Status, Settled::Applied);
+    EXPECT_EQ(settled.Status, Status::Applied);
     EXPECT_EQ(settled.Progress.State.TruckLevel, 2);
     EXPECT_EQ(settled.Progress.ProgressRevision, 1);
     EXPECT_EQ(settled.Ledger.CoinBalance, 340);
     EXPECT_EQ(settled.Ledger.SaveGameRevision, 0);
 
     const auto text = *TextOf(*Save);
-    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340)).Status, Settled::AlreadyApplied);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340)).Status, Status::AlreadyApplied);
     EXPECT_EQ(
-        Await(Ledger.ApplySettlementAsync("run.2", 0, 0, "truck0", 2, 340)).Status, Settled::StaleExpectedRevision);
+        Await(Ledger.ApplySettlementAsync("run.2", 0, 0, "truck0", 2, 340)).Status, Status::StaleExpectedRevision);
     EXPECT_EQ(*TextOf(*Save), text);
 }
 

@@ -21,7 +21,7 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
 
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away"));
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.away", 9, revision + 1, "truck0", 1, 50, {}, run)).Status,
-        Settled::Applied);
+        Status::Applied);
     const auto travel = Await(Ledger.LoadTravelAsync());
     EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
     EXPECT_EQ(travel.Revision, 3);

@@ -153,8 +153,7 @@ TEST_F(LedgerFixture, AYearOfPlayAddsUp) {
     EXPECT_EQ(before.LedgerRevision, Rounds);
     EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
 
-    EXPECT_EQ(
-        Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Settled::Applied);
+    EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Status::Applied);
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).CoinBalance, before.CoinBalance + 100);
 }
 

@@ -98,7 +98,7 @@ struct ShopUpdates : LedgerFixture {
         EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress->LoadAsync()).ProgressRevision,
                             Load().LedgerRevision, truckId, 3, 100, Today(), run))
                       .Status,
-            Settled::Applied);
+            Status::Applied);
     }
     // What development tools write holds whole lists of items.
     void UseTools(const TruckContent& truck) {

@@ -31,9 +31,8 @@ struct Calendar final : Core::Application::IDailyRewardDaySource {
 
 // A player's save in memory with the ledger of all trucks over it.
 struct LedgerFixture : testing::Test {
-    using Status = TruckLedgerOperationStatus;
+    using Status = SaveCommitStatus;
     using Outcome = TruckPurchaseOutcome;
-    using Settled = TruckSettlementStatus;
     using Store = Core::Application::MemorySaveStore;
 
     const std::string InstallId = "local-1";
