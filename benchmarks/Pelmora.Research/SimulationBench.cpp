@@ -23,7 +23,7 @@ const Bench::Case levels("simulated-levels", [] {
     const auto& truck = Trucks::Require("truck0");
     Comparison comparison{truck, {}};
     for (std::int32_t level = 1; level <= 99; ++level)
-        comparison.Rows.push_back({{.TruckId = truck.Id(), .Level = level, .PlayerId = "casual"}, "nothing"});
+        comparison.Rows.push_back({{.TruckId = truck.Id(), .Level = level, .PlayerId = "casual"}});
     Bench::Report("simulated-levels-100-times", Bench::Seconds([&] { comparison.Play(100); }, 1), "s", 60);
 });
 

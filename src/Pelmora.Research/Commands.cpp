@@ -25,7 +25,7 @@ using Platform::ArgumentException;
 
 namespace {
 
-constexpr CommandLine::Range Levels{1, 99}, Seeds{1, 2'000'000'000}, RunCounts{1, 100'000'000};
+constexpr CommandLine::Range Seeds{1, 2'000'000'000}, RunCounts{1, 100'000'000};
 
 // Tells people who wait how much is done, from 0 to 1. Files need not know.
 void ShowProgress(double done) {
@@ -57,53 +57,32 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// The runs that the options tell. They are read before anything is played.
-class RunOptions {
-public:
-    explicit RunOptions(const CommandLine& line, bool hasSeveralLevels = false)
-        : levels(line.FindRange("level", Levels).value_or(CommandLine::Range(1, 1))),
-          seed(line.FindNumber("seed", Seeds).value_or(1)), player(line.Find("player")), owned(line.Find("owned")),
-          balanceName(line.Find("balance").value_or(std::string(RunChoice::GameBalance))), balance(balanceName) {
-        if (!hasSeveralLevels) line.FindNumber("level", Levels);
-        if (balance.ends_with(".json")) balance = ReadFile(balance);
-        const RunChoice choice{.Balance = balance};
-        if (balance != balanceName && !choice.HasDocument())
-            throw ArgumentException(balanceName + " is no balance that \"figures\" has written.");
-        if (choice.DecidesItems() && owned) throw ArgumentException("The study itself says what is owned.");
-    }
+// Every player at every level, with nothing and with all that was offered, unless the options say more.
+std::vector<RunChoice> ListRuns(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
+    const auto player = line.Find("player");
+    const auto owned = options.Owned ? std::vector{*options.Owned} : std::vector<std::string>{"nothing", "offered"};
+    std::vector<RunChoice> runs;
+    for (auto level = static_cast<std::int32_t>(options.Levels.first); level <= options.Levels.second; ++level)
+        for (const auto& id : player ? std::vector{*player} : Players::UsualFor(truck))
+            for (const auto& word : owned) {
+                runs.push_back(options.For(truck, level, word));
+                runs.back().PlayerId = id;
+                if (runs.back().DecidesItems()) break;
+            }
+    return runs;
+}
 
-    // Every player at every level, with nothing and with all that was offered.
-    std::vector<Comparison::Row> RowsOf(const TruckResearch& truck) const {
-        const bool isStudy = RunChoice{.Balance = balance}.DecidesItems();
-        const auto words = isStudy ? std::vector<std::string>{"as studied"}
-            : owned                ? std::vector{*owned}
-                                   : std::vector<std::string>{"nothing", "offered"};
-        std::vector<Comparison::Row> rows;
-        for (auto level = static_cast<std::int32_t>(levels.first); level <= levels.second; ++level)
-            for (const auto& id : player ? std::vector{*player} : Players::UsualFor(truck))
-                for (const auto& word : words)
-                    rows.push_back({{truck.Id(), level, seed,
-                                        isStudy ? std::vector<std::string>() : ReadPurchases(word, truck.Shop(), level),
-                                        id, balance},
-                        word});
-        return rows;
-    }
-    // The one in the middle of them.
-    Comparison::Row RowOf(const TruckResearch& truck) const {
-        const auto rows = RowsOf(truck);
-        return rows[rows.size() / 2];
-    }
+// One run, by the player who was named or the one in the middle.
+RunChoice ChooseRun(const CommandLine& line, const TruckResearch& truck) {
+    auto run = RunOptions(line).For(truck);
+    const auto players = Players::UsualFor(truck);
+    run.PlayerId = line.Find("player").value_or(players[players.size() / 2]);
+    return run;
+}
 
-    std::string TitleOf(const TruckResearch& truck) const {
-        return "The " + std::string(truck.Name) + " (" + truck.Id() + ") with the balance \"" + balanceName + '"';
-    }
-
-private:
-    CommandLine::Range levels;
-    std::int64_t seed;
-    std::optional<std::string> player, owned;
-    std::string balanceName, balance;
-};
+std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
+    return "The " + std::string(truck.Name) + ", played by \"" + run.PlayerId + "\": " + run.Words();
+}
 
 SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
     return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
@@ -115,9 +94,12 @@ int Commands::Compare(const CommandLine& line) {
     const RunOptions options(line, true);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(100);
     ForTrucks(line, [&](const TruckResearch& truck) {
-        Comparison comparison{truck, options.RowsOf(truck)};
+        Comparison comparison{truck, {}};
+        for (auto& run : ListRuns(line, options, truck)) comparison.Rows.push_back({std::move(run)});
         comparison.Play(runs, ShowProgress);
-        std::cout << options.TitleOf(truck) << ", the average of " << runs << " runs:\n\n" << comparison.Format();
+        std::cout << "The " << truck.Name << " (" << truck.Id() << ") with the balance \""
+                  << comparison.Rows.front().Choice.Balance << "\", the average of " << runs << " runs:\n\n"
+                  << comparison.Format();
     });
     std::cout << '\n'
               << Comparison::Legend << "Each run of a row has the next seed. To see what happened in one:\n"
@@ -126,21 +108,19 @@ int Commands::Compare(const CommandLine& line) {
 }
 
 int Commands::Show(const CommandLine& line) {
-    const RunOptions options(line);
+    RunOptions{line};  // a slip is told once, and not for each truck
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        Comparison summary{truck, {options.RowOf(truck)}};
-        auto& [choice, owned, record] = summary.Rows.front();
+        Comparison summary{truck, {{ChooseRun(line, truck)}}};
+        auto& [choice, record] = summary.Rows.front();
         const auto played = Play(truck, choice);
         record.Add(truck, played);
-        std::cout << options.TitleOf(truck) << ", seed " << choice.Seed << ":\n\n"
-                  << TellStory(truck, played) << '\n'
-                  << summary.Format();
+        std::cout << TitleOf(truck, choice) << "\n\n" << TellStory(truck, played) << '\n' << summary.Format();
     });
 }
 
 int Commands::Record(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto choice = RunOptions(line).RowOf(truck).Choice;
+    const auto choice = ChooseRun(line, truck);
     auto recorded = Play(truck, choice).Record();
     recorded.Choice = choice;
     std::cout << RunTraceFile::Write(recorded);
@@ -170,12 +150,11 @@ int Commands::Replay(const CommandLine& line) {
 }
 
 int Commands::Career(const CommandLine& line) {
-    const RunOptions options(line);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(30);
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        const auto choice = options.RowOf(truck).Choice;
+        const auto choice = ChooseRun(line, truck);
         const auto career = PlayCareer(truck, choice.PlayerId, runs, choice.Seed);
-        std::cout << options.TitleOf(truck) << ", played by \"" << choice.PlayerId
+        std::cout << "The " << truck.Name << ", played by \"" << choice.PlayerId
                   << "\":\n\nrun  level  stars  coins  left  bought\n"
                   << std::flush;
         int number = 0;
@@ -188,7 +167,7 @@ int Commands::Career(const CommandLine& line) {
 
 int Commands::WriteFigures(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto figures = truck.WriteFigures(RunOptions(line).RowOf(truck).Choice);
+    const auto figures = truck.WriteFigures(ChooseRun(line, truck));
     if (figures.empty())
         throw ArgumentException("The " + std::string(truck.Name) + " keeps no figures beside its rules.");
     std::cout << figures;

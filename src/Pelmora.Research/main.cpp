@@ -27,16 +27,11 @@ Is level 12 too hard, for whom, and why?
 
 Options:
 
-  --truck ID      truck0 (ramen), truck1 (ice cream), truck2 (burgers) or truck3 (bundt cakes); else all of them
-  --level N       1 to 99, for "compare" also several: 10-20
-  --player NAME   one of those below; else all who resemble people, or the one in their middle
-  --owned ITEMS   nothing; offered, for all that the shop has offered until this level; or items: e0-0,d3
-  --seed N        which customers come. At the ramen truck everyone meets seed 1 at the first try at a level, 2 at the
-                  second, and so on
+)";
+
+constexpr const char* FurtherOptions =
+    R"(  --player NAME   one of those below; else all who resemble people, or the one in their middle
   --runs N        how many runs, each with the next seed
-  --balance NAME  "game" where nothing else is said. The ramen truck also knows "study", an older table of all levels
-                  that decides itself what is owned, "study.a6500.p15000.d20", the same at another pace, and "early",
-                  for the first five levels. For burgers and cakes a file that "figures" wrote, FILE.json
   --coins N, --gems N
                   for "save"
 
@@ -45,7 +40,7 @@ XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder i
 
 )";
 
-constexpr std::string_view RunOptions[] = {"truck", "level", "player", "owned", "seed", "balance"};
+constexpr std::string_view OneRun[] = {"truck", "level", "player", "owned", "seed", "balance"};
 constexpr std::string_view CompareOptions[] = {"truck", "level", "player", "owned", "seed", "balance", "runs"};
 constexpr std::string_view CareerOptions[] = {"truck", "player", "seed", "runs"};
 constexpr std::string_view FuzzOptions[] = {"truck", "seed", "runs"};
@@ -59,11 +54,11 @@ struct Command {
 };
 constexpr Command All[] = {
     {"compare", Commands::Compare, CompareOptions},
-    {"show", Commands::Show, RunOptions},
-    {"record", Commands::Record, RunOptions},
+    {"show", Commands::Show, OneRun},
+    {"record", Commands::Record, OneRun},
     {"replay", Commands::Replay, {}, 1000},
     {"career", Commands::Career, CareerOptions},
-    {"figures", Commands::WriteFigures, RunOptions},
+    {"figures", Commands::WriteFigures, OneRun},
     {"fuzz", Commands::Fuzz, FuzzOptions},
     {"save", Commands::Save, SaveOptions, 1},
 };
@@ -74,7 +69,7 @@ int Run(std::span<const std::string> words) {
     if (command != std::end(All))
         return command->Run(CommandLine(words.subspan(1), command->Options, command->MostWords));
     if (!asksForHelp) std::cerr << "There is no command " << words.front() << ".\n\n";
-    (asksForHelp ? std::cout : std::cerr) << Usage << Players::Describe();
+    (asksForHelp ? std::cout : std::cerr) << Usage << RunOptions::Help << FurtherOptions << Players::Describe();
     return asksForHelp ? 0 : 2;
 }
 

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
+#include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
+
+using Platform::ArgumentException;
 
 std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level) {
     std::vector<std::string> items;
@@ -18,8 +21,20 @@ std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level) {
     if (word == "nothing") return {};
     if (word == "offered") return PurchasesAt(catalog, level);
-    const auto ids = Platform::Split(word, ',');
-    return {ids.begin(), ids.end()};
+    std::vector<std::string> items;
+    for (const auto id : Platform::Split(word, ',')) items.emplace_back(id);
+    for (const auto& id : items) {
+        if (std::ranges::find(catalog.ItemIds(), id) == catalog.ItemIds().end())
+            throw ArgumentException("The shop of " + catalog.TruckId() + " has no " + id + ".");
+        const auto& terms = catalog.RequirePurchase(id);
+        if (terms.AvailableAtLevel > level)
+            throw ArgumentException("The shop has " + id + " from level " + std::to_string(terms.AvailableAtLevel) +
+                " on, not at level " + std::to_string(level) + ".");
+        const auto& needed = terms.PrerequisiteItemId;
+        if (!needed.empty() && std::ranges::find(items, needed) == items.end())
+            throw ArgumentException("Nobody can buy " + id + " without " + needed + ".");
+    }
+    return items;
 }
 
 std::vector<std::string> PurchaseAtRandom(

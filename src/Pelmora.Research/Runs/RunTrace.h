@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Pelmora.Core.Domain/Gameplay/RunSession.h"
+#include "Pelmora.Research/Runs/RunChoice.h"
 
 namespace Pelmora::Research {
 
@@ -59,23 +60,6 @@ struct TraceEvent {
         std::int64_t sequence, std::int64_t occurredAtMs, std::string kind, std::string subjectId, std::string data);
     explicit TraceEvent(const Core::Domain::RunEvent& event);
     friend bool operator==(const TraceEvent&, const TraceEvent&) = default;
-};
-
-// Which run is played, and by whom: all that it takes to play it again.
-struct RunChoice {
-    static constexpr std::string_view GameBalance = "game";
-
-    std::string TruckId;
-    std::int32_t Level = 1;
-    std::int64_t Seed = 1;  // 1 is what a player meets who is new at the level, 2 their second try …
-    std::vector<std::string> PurchasedItemIds;
-    std::string PlayerId;
-    std::string Balance{GameBalance};  // or what a study is called, or the document that holds one
-
-    bool IsOfTheGame() const { return Balance == GameBalance; }
-    bool HasDocument() const { return Balance.starts_with('{'); }
-    // Whether the study itself says what is owned at its levels.
-    bool DecidesItems() const { return Balance.starts_with("study"); }
 };
 
 // A trace and all that came of it: a later build that plays the same run gives the same.

@@ -41,7 +41,7 @@ std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
 JsonValue WriteChoice(const RunChoice& choice) {
     return JsonValue::Object({{"truckId", choice.TruckId}, {"level", choice.Level}, {"seed", choice.Seed},
         {"purchasedItemIds", JsonValue::Array({choice.PurchasedItemIds.begin(), choice.PurchasedItemIds.end()})},
-        {"playerId", choice.PlayerId}, {"balance", choice.Balance}});
+        {"playerId", choice.PlayerId}, {"balance", choice.Document.empty() ? choice.Balance : choice.Document}});
 }
 
 RunChoice ReadChoice(const JsonValue& root) {
@@ -53,6 +53,7 @@ RunChoice ReadChoice(const JsonValue& root) {
         .Balance = fields.Text("balance")};
     if (const auto* items = root.FindArray("purchasedItemIds"))
         for (const auto& item : items->Items()) choice.PurchasedItemIds.emplace_back(item.AsText().value_or(""));
+    if (choice.Balance.starts_with('{')) choice.Document = std::exchange(choice.Balance, "recorded");
     return choice;
 }
 

@@ -48,14 +48,14 @@ std::string Comparison::Format() const {
         "level player           owns            stars passes  coins   served  left there spoilt"
         "   acts reads  away waits  free\n";
     std::array<char, 200> line{};
-    for (const auto& [choice, owned, record] : Rows) {
+    for (const auto& [choice, record] : Rows) {
         const auto average = [&](std::int64_t sum) {
             return static_cast<double>(sum) / static_cast<double>(record.Runs);
         };
         std::snprintf(line.data(), line.size(), "%5d %-16s %-14s %6.2f %5.0f%% %6.1f   %6.1f %5.1f %5.1f %6.1f",
-            choice.Level, choice.PlayerId.c_str(), owned.c_str(), average(record.Stars), 100 * average(record.Passes),
-            average(record.Coins), average(record.Served), average(record.Left), average(record.StillThere),
-            average(record.Spoilt));
+            choice.Level, choice.PlayerId.c_str(), choice.Owned.c_str(), average(record.Stars),
+            100 * average(record.Passes), average(record.Coins), average(record.Served), average(record.Left),
+            average(record.StillThere), average(record.Spoilt));
         text += line.data();
         const auto whole = std::reduce(record.Time.begin(), record.Time.end());
         for (std::size_t use = 0; whole > 0 && use < record.Time.size(); ++use) {

@@ -25,7 +25,6 @@ struct PlayerRecord {
 struct Comparison {
     struct Row {
         RunChoice Choice;  // of the first run; each further one has the next seed
-        std::string Owned;
         PlayerRecord Record = {};
     };
     // Explains the columns.

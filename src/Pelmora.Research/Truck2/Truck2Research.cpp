@@ -39,7 +39,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
 // The run of a study: its document knows the balance, the choice all else.
 Truck2ResearchProfile StudyOf(const RunChoice& choice) {
     const auto balance = choice.IsOfTheGame() ? BurgerRuntimeParameters::CurrentGameplayDefaults()
-                                              : Truck2ResearchProfile::ImportJson(choice.Balance).Parameters();
+                                              : Truck2ResearchProfile::ImportJson(choice.Document).Parameters();
     return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
 }
 
@@ -61,7 +61,7 @@ const TruckResearch& Truck2Research() {
         .CreateStudy =
             [](const RunChoice& choice) {
                 const auto id = "truck2.run.sim-" + std::to_string(choice.Seed);
-                return choice.HasDocument() ? StudyOf(choice).CreateRun(id) : nullptr;
+                return choice.Document.empty() ? nullptr : StudyOf(choice).CreateRun(id);
             },
         .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
     return truck;

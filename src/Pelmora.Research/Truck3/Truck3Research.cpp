@@ -41,7 +41,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
 // The run of a study: its document knows the balance, the choice all else.
 Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     const auto balance = choice.IsOfTheGame() ? CakeRuntimeParameters::DevelopmentDefaults()
-                                              : Truck3ResearchProfile::ImportJson(choice.Balance).Parameters();
+                                              : Truck3ResearchProfile::ImportJson(choice.Document).Parameters();
     return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
 }
 
@@ -63,7 +63,7 @@ const TruckResearch& Truck3Research() {
         .CreateStudy =
             [](const RunChoice& choice) {
                 const auto id = "truck3.run.sim-" + std::to_string(choice.Seed);
-                return choice.HasDocument() ? StudyOf(choice).CreateRun(id) : nullptr;
+                return choice.Document.empty() ? nullptr : StudyOf(choice).CreateRun(id);
             },
         .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
     return truck;

@@ -33,7 +33,7 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     EXPECT_EQ(Save({root, "--truck", "truck2", "--level", "3"}),
         "5 coins, 7 gems\ntruck0: level 12, owned d0,e0-0\ntruck2: level 3, owned \n");
     EXPECT_EQ(
-        Save({root, "--truck", "truck2", "--owned", "e0-1"}), "Debug ownership is missing prerequisite e0-0 for e0-1.");
+        Save({root, "--truck", "truck2", "--owned", "e0-1"}), "The shop has e0-1 from level 28 on, not at level 3.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
     EXPECT_EQ(Save({"--truck", "truck3"}), "The game does not have the bundt-cake truck yet.");
     EXPECT_EQ(Save({"--truck", "truck1", "--level", "100"}), "--level takes 1 to 99, not 100.");

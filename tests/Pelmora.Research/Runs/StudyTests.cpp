@@ -17,7 +17,8 @@ std::string Refusal(const TruckResearch& truck, std::string document, std::strin
     const auto at = document.find(from);
     EXPECT_NE(at, std::string::npos) << from;
     auto choice = Choose(truck);
-    choice.Balance = document.replace(at, from.size(), to);
+    choice.Balance = "study.json";
+    choice.Document = document.replace(at, from.size(), to);
     return Platform::FailureOf([&] { truck.Begin(choice); });
 }
 
@@ -32,7 +33,8 @@ TEST(Studies, PlayByTheFiguresOfADocument) {
             return run->Session().Events().size();
         };
         const auto ofTheGame = play();
-        choice.Balance = truck.WriteFigures(choice);
+        choice.Document = truck.WriteFigures(choice);
+        choice.Balance = "figures.json";
         EXPECT_EQ(play(), ofTheGame);
         ++choice.Seed;
         EXPECT_NE(play(), ofTheGame);

@@ -12,7 +12,7 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
     const auto choose = [&](const char* player) {
         return RunChoice{.TruckId = truck.Id(), .Seed = 3, .PlayerId = player};
     };
-    Comparison comparison{truck, {{choose("fast"), ""}, {choose("slow"), ""}}};
+    Comparison comparison{truck, {{choose("fast")}, {choose("slow")}}};
     double done = 0;
     comparison.Play(5, [&](double share) { done = share; });
     EXPECT_EQ(done, 1);
@@ -24,7 +24,7 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
 }
 
 TEST(Comparison, ShowsTheAverageRun) {
-    const RunChoice choice{.Level = 7, .PlayerId = "somebody"};
+    const RunChoice choice{.Level = 7, .Owned = "nothing", .PlayerId = "somebody"};
     const PlayerRecord record{.Runs = 4,
         .Stars = 11,
         .Passes = 3,
@@ -34,7 +34,7 @@ TEST(Comparison, ShowsTheAverageRun) {
         .StillThere = 5,
         .Spoilt = 1,
         .Time = {10, 20, 30, 40, 100}};
-    const Comparison comparison{*Trucks::All().front(), {{choice, "nothing", record}}};
+    const Comparison comparison{*Trucks::All().front(), {{choice, record}}};
     EXPECT_EQ(comparison.Format().substr(comparison.Format().find('\n') + 1),
         "    7 somebody         nothing          2.75    75%  100.5      7.5   0.5   1.2    0.2    5%   10%   15%   "
         "20%   50%\n");

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Pelmora.Research/CommandLine.h"
+
+namespace Pelmora::Research {
+
+struct TruckResearch;
+
+// Which run is played, and by whom: all that it takes to play it again, by figures or by hand.
+struct RunChoice {
+    static constexpr std::string_view GameBalance = "game";
+
+    std::string TruckId;
+    std::int32_t Level = 1;
+    std::int64_t Seed = 1;  // 1 is what a player meets who is new at the level, 2 their second try …
+    std::string Owned;      // what somebody called these items, if they did
+    std::vector<std::string> PurchasedItemIds;
+    std::string PlayerId;
+    std::string Balance{GameBalance};  // what a study is called, or the file of its document
+    std::string Document;              // what stands in that file
+
+    bool IsOfTheGame() const { return Balance == GameBalance; }
+    // Whether the study itself says what is owned at its levels.
+    bool DecidesItems() const { return Balance.starts_with("study"); }
+    // The options that choose it, for any tool: "--truck truck2 --level 12 --seed 1 --owned e0-0,d3 --balance game".
+    std::string Words() const;
+};
+
+// The options that say which run is to be played. All tools have the same ones, and the same defaults, which they say
+// aloud.
+class RunOptions {
+public:
+    static constexpr std::string_view Names[] = {"truck", "level", "seed", "owned", "balance"};
+    // Explains them.
+    static const char* const Help;
+
+    // Fails with an ArgumentException for what no truck could play. Some commands take several levels.
+    explicit RunOptions(const CommandLine& line, bool hasSeveralLevels = false);
+
+    // The run that was asked for; which truck it is, the caller knows.
+    RunChoice For(const TruckResearch& truck) const;
+    // The same at another level, or with other items.
+    RunChoice For(const TruckResearch& truck, std::int32_t level, const std::string& ownedWord) const;
+
+    const CommandLine::Range Levels;
+    const std::optional<std::string> Owned;
+
+private:
+    RunChoice choice;
+};
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Research/Runs/RunChoice.h"
+#include "Pelmora.Research/Trucks.h"
+#include "Platform.Base/Failure.h"
+
+namespace Pelmora::Research {
+
+TEST(RunOptions, ChooseTheSameRunInEveryTool) {
+    const auto& truck = Trucks::Require("truck2");
+    const auto choose = [&](std::vector<std::string> words) {
+        return RunOptions(CommandLine(words, RunOptions::Names)).For(truck);
+    };
+    const auto run = choose({"--level", "12", "--seed", "3", "--owned", "e0-0,d3"});
+    EXPECT_EQ(run.PurchasedItemIds, (std::vector<std::string>{"e0-0", "d3"}));
+    EXPECT_EQ(run.Words(), "--truck truck2 --level 12 --seed 3 --owned e0-0,d3 --balance game");
+    EXPECT_EQ(choose({}).Words(), "--truck truck2 --level 1 --seed 1 --owned offered --balance game");
+    EXPECT_EQ(choose({"--balance", "study"}).Words(), "--truck truck2 --level 1 --seed 1 --balance study");
+
+    const auto refusal = [&](const std::string& owned) {
+        return Platform::FailureOf([&] { choose({"--level", "12", "--owned", owned}); });
+    };
+    EXPECT_EQ(refusal("e99"), "The shop of truck2 has no e99.");
+    EXPECT_EQ(refusal("e1"), "The shop has e1 from level 22 on, not at level 12.");
+    EXPECT_EQ(refusal("d3,e0-1"), "The shop has e0-1 from level 28 on, not at level 12.");
+}
+
+}  // namespace Pelmora::Research
