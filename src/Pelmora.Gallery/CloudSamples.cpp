@@ -1,5 +1,6 @@
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
+#include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 // The cloud save.
 namespace Pelmora::Gallery {
@@ -13,23 +14,39 @@ using Core::Domain::TravelCatalog;
 using Core::Domain::TravelLocationProgress;
 using Core::Domain::TravelProgressState;
 
-CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days) {
+CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
+    std::vector<std::string> itemPictures = {}) {
     const auto catalog = TravelCatalog::CreateConfirmedV1();
     const std::vector<TravelLocationProgress> places{{*catalog, 0, days}, {*catalog, 1, days / 3 + 1}};
     return {CloudProgressSummary{coins, gems, {{"truck0", level}, {"truck1", 4}},
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
                     std::vector<Core::Domain::TravelTruckProgress>{{"truck0", 0, places}},
                     std::vector<Core::Domain::TravelRunReceipt>(), true)},
-        std::nullopt};
+        std::nullopt, std::move(itemPictures)};
 }
 
-Sample Question(CloudConflictView::Step step) {
-    return [step] {
-        return [step, view = std::make_shared<CloudConflictView>()](const Canvas& page) {
+CloudQuestion TwoSaves() {
+    std::vector<std::string> many;
+    for (int item = 0; item < 10; ++item) many.push_back("Truck0/shop/d" + std::to_string(item));
+    return {Card(12'480, 35, 38, 21, std::move(many)),
+        Card(12'480, 51, 38, 18, {"Truck0/shop/e0-0", "Truck1/shop/e1-0"}), {"truck0", "truck1", "truck2"}};
+}
+
+CloudQuestion Newcomer() {
+    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
+        std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
+            std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)};
+    return {Card(12'480, 35, 38, 21), {nothing, std::nullopt}, {"truck0", "truck1", "truck2"}, false,
+        LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),
+        LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"2"})};
+}
+
+Sample Question(CloudConflictView::Step step, CloudQuestion (*ask)()) {
+    return [step, ask] {
+        return [step, ask, view = std::make_shared<CloudConflictView>()](const Canvas& page) {
             page.Fill("background", PlayerColors::Page);
-            const std::vector<std::string> trucks{"truck0", "truck1", "truck2"};
-            view->Draw(page, step, CloudConflictChoice::Local, Card(12'480, 35, 38, 21).Describe(trucks),
-                Card(9'020, 51, 36, 18).Describe(trucks));
+            view->Draw(page, step, CloudConflictChoice::Local, ask());
         };
     };
 }
@@ -43,8 +60,17 @@ Sample Status(std::string textKey) {
     };
 }
 
-const AddSample question("cloud-question", Question(CloudConflictView::Step::Choosing));
-const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming));
+CloudQuestion NewSave() {
+    auto question = TwoSaves();
+    question.IsLocalNew = true;
+    return question;
+}
+
+const AddSample question("cloud-question", Question(CloudConflictView::Step::Choosing, TwoSaves));
+const AddSample newSave("cloud-question-new-save", Question(CloudConflictView::Step::Choosing, NewSave));
+const AddSample newcomer("cloud-newcomer", Question(CloudConflictView::Step::Choosing, Newcomer));
+const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming, TwoSaves));
+const AddSample beginning("cloud-newcomer-confirmation", Question(CloudConflictView::Step::Confirming, Newcomer));
 const AddSample missing("cloud-missing", Status("cloud.missing"));
 const AddSample unreadable("cloud-unreadable", Status("cloud.unreadable"));
 

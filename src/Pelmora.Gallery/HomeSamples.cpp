@@ -28,15 +28,21 @@ void DrawHome(const Canvas& page, std::string_view truckId, int stars, std::int6
 
 const AddSample home("home", [] { return [](const Canvas& page) { Gallery::DrawHome(page); }; });
 
-const AddSample homeOffer("home-sign-in", [] {
-    return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
-        {
-            const Gui::EnabledScope below(false);
-            Gallery::DrawHome(page);
-        }
-        view->DrawOffer(page, true);
+Sample Offer(std::string first) {
+    return [first] {
+        return [first, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+            {
+                const Gui::EnabledScope below(false);
+                Gallery::DrawHome(page);
+            }
+            view->DrawOffer(page, true,
+                first.empty() ? "" : LocalizedTextRendering::ResolveFormatted("services.signIn.player", {first}));
+        };
     };
-});
+}
+
+const AddSample homeOffer("home-sign-in", Offer(""));
+const AddSample homeOtherFirst("home-sign-in-other-first", Offer("1"));
 
 const AddSample homeComplete(
     "home-complete", [] { return [](const Canvas& page) { DrawHome(page, "truck1", 5, 123'456'789, 1024); }; });

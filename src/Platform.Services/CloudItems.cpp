@@ -10,8 +10,12 @@ namespace {
 
 constexpr std::string_view Open = "open", Protected = "protected";
 
-std::string RequirePlayer(Database& database, const std::string& device) {
+void RequireReach(Database& database) {
     if (ServiceStore::Trouble(database, "cloud.offline")) throw ServiceException(ServiceException::Transport);
+}
+
+std::string RequirePlayer(Database& database, const std::string& device) {
+    RequireReach(database);
     const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
     if (!player) throw ServiceException(ServiceException::Refused);
     return *player;
@@ -70,14 +74,19 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes)
     co_return versions;
 }
 
-Task<bool> CloudItems::HasMovedOnFromAsync(std::string version) const {
-    return store->Ask([device = store->Device(), version = std::move(version)](Database& database) {
-        const auto player = RequirePlayer(database, device);
+Task<bool> CloudItems::KeepsAsync(std::string player, std::string version) const {
+    return store->Ask([player = std::move(player), version = std::move(version)](Database& database) {
+        RequireReach(database);
         // Versions were the numbers of all changes once.
         if (const auto number = ParseInteger<std::int64_t>(version))
             return number <= ParseInteger<std::int64_t>(
                                  database.Find("SELECT value FROM facts WHERE name = 'version'").value_or("0"));
-        return database.Find("SELECT 1 FROM past WHERE version = ? AND player = ?", {version, player}).has_value();
+        return database
+            .Find(
+                "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
+                "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
+                {version, player})
+            .has_value();
     });
 }
 

@@ -63,12 +63,12 @@ Task<ServicePlayer> PlayerAccounts::SignInAsync(std::string subject, bool create
     }));
 }
 
-Task<std::vector<std::string>> PlayerAccounts::ListAsync() const {
+Task<std::vector<ServicePlayer>> PlayerAccounts::ListAsync() const {
     return store->Ask([](Database& database) {
-        std::vector<std::string> ids;
-        for (auto& row : database.Query("SELECT id FROM players WHERE subject IS NOT NULL"))
-            ids.push_back(std::move(row[0]));
-        return ids;
+        std::vector<ServicePlayer> players;
+        for (auto& row : database.Query("SELECT id, subject FROM players WHERE subject IS NOT NULL"))
+            players.push_back({std::move(row[0]), std::move(row[1])});
+        return players;
     });
 }
 

@@ -32,8 +32,8 @@ public:
     Task<ServicePlayer> SignInAnonymouslyAsync(bool create = true);
     // The player with this account; without one a new one or, when `create` is false, a failure.
     Task<ServicePlayer> SignInAsync(std::string subject, bool create = true);
-    // The ids of all players who have an account, signed in or not.
-    Task<std::vector<std::string>> ListAsync() const;
+    // All players who have an account, signed in or not.
+    Task<std::vector<ServicePlayer>> ListAsync() const;
     Task<> SignOutAsync();
     // Removes the signed-in player with the account and everything that the services keep for them.
     Task<> DeleteAsync();

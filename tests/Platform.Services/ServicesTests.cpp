@@ -81,14 +81,16 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
 
 TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
     Await(phone.Accounts->SignInAsync("fox"));
-    const auto goesBackTo = [&](const std::string& version) { return Await(phone.Cloud.HasMovedOnFromAsync(version)); };
+    const auto player = phone.Accounts->Current()->Id;
+    const auto goesBackTo = [&](const std::string& version) { return Await(phone.Cloud.KeepsAsync(player, version)); };
     const auto write = [&](std::optional<std::string> known) {
         return Await(phone.Cloud.SaveAsync({{"progress", "1", known, !known}}))["progress"];
     };
     const auto first = write({}), second = write(first);
     std::filesystem::copy_file(folder / "services.db", folder / "old.db");
     const auto third = write(second);
-    EXPECT_TRUE(goesBackTo(first) && goesBackTo(second));
+    EXPECT_TRUE(goesBackTo(first) && goesBackTo(second) && goesBackTo(third));
+    EXPECT_FALSE(Await(phone.Cloud.KeepsAsync("bear", third)));
     std::filesystem::rename(folder / "old.db", folder / "services.db");
     write(write(second));
     EXPECT_TRUE(goesBackTo(second));

@@ -49,12 +49,16 @@ void PlayerCloud::End() {
     account = nullptr;
     rests = holdsStill = false;
     question = {};
+    putOff = "";
 }
 
 Task<> PlayerCloud::RestAsync(CancellationToken token) {
     rests = true;
-    co_await working.Enter(std::move(token));
+    const auto turn = co_await working.Enter(token);
     if (!sync) throw Platform::InvalidOperationException("The account was left meanwhile.");
+    const Platform::CancellationSource limit({std::move(token)});
+    limit.CancelAfter(QuitLimit);
+    co_await sync->SynchronizeAsync(limit.Token());
 }
 
 Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
@@ -70,10 +74,7 @@ void PlayerCloud::Tick() {
     if (rests) return;
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // Another computer may have settled the matter.
-    if (!Status().Conflict) {
-        isPutOff = false;
-        if (!HoldsStill()) question = {};
-    }
+    if (!Status().Conflict && !HoldsStill()) question = {};
     // What the player has just done goes to the cloud at once.
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
@@ -94,11 +95,14 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     const auto now = Status().Status;
     if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
     if (now == before) co_return;
-    if (now == CloudSyncStatus::ForeignSave) Tell("cloud.other-account");
+    if (now == CloudSyncStatus::ForeignSave) ownerToSignIn = Status().Owner;
+    if (now == CloudSyncStatus::OwnSaveUnavailable) Tell("commerce.signIn.unavailable");
+    if (now == CloudSyncStatus::ForeignSave || now == CloudSyncStatus::OwnSaveUnavailable)
+        co_await StepBackAsync(begun);
     if (now == CloudSyncStatus::SignedOut) {
         const auto owner = CloudProgressDocument::OwnerKeyOf(*account);
         End();
-        const bool isDeleted = !co_await store->HasAccountAsync(owner);
+        const bool isDeleted = !co_await store->FindAccountAsync(owner);
         // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
         co_await Platform::MainQueue::Delay(Period);
         co_await save->LoadAsync();
@@ -111,6 +115,18 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
     if (begun) co_await begun->SynchronizeAsync();
     else co_await RestoreAsync();
+}
+
+// Nobody plays on with somebody else's progress.
+Task<> PlayerCloud::StepBackAsync(Sync begun) {
+    if (begun != sync) co_return;
+    const auto left = account;
+    End();
+    try {
+        co_await accounts->SignOutAsync(left, {});
+    } catch (...) {  // the next sign-in begins with that
+        Platform::LogFailure("account", std::current_exception());
+    }
 }
 
 void PlayerCloud::Quit() {
@@ -130,12 +146,16 @@ bool PlayerCloud::DelaysQuit() const {
 
 void PlayerCloud::ShowQuestion() {
     const auto& conflict = Status().Conflict;
-    if (conflict && !isPutOff) question.Show(conflict);
+    if (conflict && conflict->Id != putOff) question.Show(conflict);
 }
 
 void PlayerCloud::Back() {
     question.Back();
-    isPutOff = !question.IsVisible();
+    if (question.IsVisible()) return;
+    putOff = question.Question()->Id;
+    if (Status().Owner.empty()) return;
+    Tell("settings.account.signedOut");
+    Start(&PlayerCloud::StepBackAsync);
 }
 
 void PlayerCloud::Confirm() {

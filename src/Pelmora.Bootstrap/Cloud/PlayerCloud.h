@@ -34,12 +34,16 @@ public:
     // Keeps the save in step with the account's from now on. `chosen` tells that the player has just signed in, and not
     // that an earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
-    // Begins no further work with the cloud, and ends when what runs has ended. The account stays; Begin goes on with it.
+    // Looks at once, and ends when it is known whether the player can play here. Where another account's progress has to
+    // stay, nobody is signed in afterwards.
+    Platform::Task<> LookNowAsync() { return StartAsync(&PlayerCloud::LookAsync); }
+    // Brings the last changes to the cloud, if that is quick, and begins no further work with it. The account stays; Begin
+    // goes on with it.
     Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
-    // Whether the progress on this device belongs to another account than the one that is signed in.
-    Platform::Task<bool> HasForeignSaveAsync() { return sync->HasForeignSaveAsync(); }
+    // Before the account is left: whether the progress on this device is the account's.
+    Platform::Task<bool> ReleaseSaveAsync() { return sync->ReleaseSaveAsync(); }
     // Deletes all that the cloud keeps for the player. Only while resting.
     Platform::Task<> DeleteDataAsync(Platform::CancellationToken token);
 
@@ -53,7 +57,10 @@ public:
 
     bool IsWorking() const { return working.IsTaken(); }
     // Whether the save has gone on elsewhere since the player was opened: in another window, or on another computer.
-    bool IsOutdated() const { return save->Synchronization()->Surprises != surprises; }
+    bool IsOutdated() const {
+        return save->Synchronization()->Surprises != surprises ||
+            Status().Status == Core::Application::CloudSyncStatus::ReloadRequired;
+    }
 
     const Core::Application::CloudSyncResult& Status() const;
     // Which progress to keep, while only the player can say.
@@ -66,6 +73,8 @@ public:
     void UploadAgain();
     // The text key of something to tell the player, once.
     std::string TakeNews() { return std::exchange(news, ""); }
+    // The platform subject of somebody who has to sign in first, because only this device has all of their progress; once.
+    std::string TakeOwner() { return std::exchange(ownerToSignIn, ""); }
 
     // Set by the screen that can do without the player for a moment. Once it has said yes, it holds still while
     // HoldsStill.
@@ -85,7 +94,7 @@ private:
     using Work = Platform::Task<>(Sync begun);
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
-    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
+    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync, StepBackAsync;
     bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
     void Tell(std::string_view textKey);
 
@@ -103,8 +112,8 @@ private:
     std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;
-    bool isPutOff = false;  // the player wants to answer later
-    std::string news;
+    std::string putOff;  // the question that the player wants to answer later
+    std::string news, ownerToSignIn;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Engine/Phone/Phone.h"
 
@@ -42,9 +43,12 @@ Task<> AccountArea::LoadAsync() {
 
 void AccountArea::Tick() {
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
+    if (pages->Place != PagesPlace::Home || !pages->Player->Cloud || !pages->Gates().CanLeaveLocalScope()) return;
+    if (const auto owner = pages->Player->Cloud->TakeOwner(); !owner.empty()) OfferSignIn(owner);
 }
 
-void AccountArea::OfferSignIn() {
+void AccountArea::OfferSignIn(std::string first) {
+    firstToSignIn = std::move(first);
     offer.emplace(pages->Clock);
     if (!std::exchange(wasOffered, true))
         Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");
@@ -59,10 +63,14 @@ Task<> AccountArea::SignInAsync() {
     if (last.Account && !cloud->Account()) co_await accounts->SignOutAsync(last.Account, pages->Lifetime());
 
     const auto answer = co_await accounts->SignInAsync(pages->Lifetime());
+    if (answer.Account) {
+        cloud->Begin(answer.Account, true);
+        co_await cloud->LookNowAsync();
+        if (!cloud->Account()) co_return;  // the cloud save tells why
+    }
     if (pages->IsDisposed()) co_return;
     pages->ShowToast(MessageFor(answer.Status));
-    if (answer.Account) cloud->Begin(answer.Account, true);
-    else offer.emplace(pages->Clock);
+    if (!answer.Account) OfferSignIn(firstToSignIn);
 }
 
 // Leaving
@@ -85,7 +93,7 @@ Task<> AccountArea::LeaveAsync(bool forGood) {
         bool deletesSave = forGood;
         if (const auto account = cloud->Account()) {
             co_await cloud->RestAsync(limit.Token());
-            deletesSave = forGood && !co_await cloud->HasForeignSaveAsync();
+            deletesSave = co_await cloud->ReleaseSaveAsync() && forGood;
             if (forGood) co_await cloud->DeleteDataAsync(limit.Token());
             co_await (forGood ? accounts->DeleteAccountAsync(account, limit.Token())
                               : accounts->SignOutAsync(account, limit.Token()));
@@ -126,7 +134,8 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto gates = pages->Gates();
-    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel()) : std::nullopt) {
+    const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
+    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel(), first) : std::nullopt) {
         offer.reset();
         if (*answer) pages->StartOperation([this] { return SignInAsync(); });
     }

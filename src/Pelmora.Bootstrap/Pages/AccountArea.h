@@ -12,7 +12,8 @@ public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    void OfferSignIn();
+    // `first`: the platform subject of a player who has to sign in before others can.
+    void OfferSignIn(std::string first = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
     void Report(PageGates& gates) const override;
@@ -31,6 +32,7 @@ private:
     void CopyPlayerId();
 
     std::optional<Presentation::ServicePopupView> offer;  // while it is open
+    std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;
     bool wasOffered = true;  // until the save tells otherwise

@@ -1,6 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/CloudArea.h"
 
+#include <algorithm>
+
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Bootstrap {
@@ -12,6 +15,32 @@ using Presentation::CloudConflictAction;
 namespace {
 
 constexpr int NewsMilliseconds = 6000;  // whole sentences, and nobody waits for them
+
+// What a player would miss of a save.
+struct Save {
+    static Task<Save> ReadAsync(CloudDocument document) {
+        const auto player = co_await PlayerServices::OpenCopyAsync(document->ToSave());
+        auto wallet = co_await player->Ledger->LoadAsync();
+        auto progress = co_await Platform::RunOnWorker([document] { return CloudProgressSummary::Read(*document); });
+        for (const auto& truck : wallet.OwnedTruckIds) progress.TruckLevels.emplace(truck, 1);
+        co_return Save{std::move(progress), std::move(wallet)};
+    }
+
+    // Of the items that the other save lacks.
+    std::vector<std::string> PicturesWithout(const Save& other) const {
+        std::vector<std::string> pictures;
+        for (const auto& truck : Fleet::Trucks()) {
+            const auto& theirs = other.Wallet.PurchasedItemIdsForTruck(truck.Id());
+            for (const auto& item : Wallet.PurchasedItemIdsForTruck(truck.Id()))
+                if (std::ranges::find(theirs, item) == theirs.end())
+                    pictures.push_back(truck.Pictures + "/shop/" + item);
+        }
+        return pictures;
+    }
+
+    CloudProgressSummary Progress;
+    Ledger::LedgerSnapshot Wallet;
+};
 
 }  // namespace
 
@@ -39,26 +68,30 @@ void CloudArea::Tick() {
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
     const auto status = cloud->Status();
     if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe()) return;
-    if (cards && cards->Of == status.Conflict) cloud->ShowQuestion();
+    if (shown == status.Conflict) cloud->ShowQuestion();
     else if (reading != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }
 
 Task<> CloudArea::ReadAsync(Conflict conflict) {
     reading = conflict;
-    cards = co_await Platform::RunOnWorker([conflict] {
-        return Cards{conflict, {CloudProgressSummary::Read(*conflict->Local), conflict->LocalSavedAtUtc},
-            {CloudProgressSummary::Read(*conflict->Cloud), conflict->CloudSavedAtUtc}};
-    });
+    const auto here = co_await Save::ReadAsync(conflict->Local), there = co_await Save::ReadAsync(conflict->Cloud);
+    if (reading != conflict) co_return;
+    cards = {{here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
+        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here)}, {}, conflict->IsLocalNew};
+    for (const auto& truck : Fleet::Trucks()) cards.TruckIds.push_back(truck.Id());
+    shown = conflict;
 }
 
 void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     if (!cloud) return;
     const auto& question = cloud->Question();
-    if (cards && question.IsVisible()) {
-        std::vector<std::string> trucks;
-        for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Id());
-        switch (view.Draw(screen, question.Current(), question.Selection(), cards->Local.Describe(trucks),
-            cards->Cloud.Describe(trucks))) {
+    if (question.IsVisible()) {
+        const auto& owner = cloud->Status().Owner;
+        cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
+        cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
+        // Nobody answers what they have not seen.
+        const Presentation::Gui::EnabledScope enabled(shown == question.Question());
+        switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {
             case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);
             case CloudConflictAction::ChooseCloud: return cloud->Choose(CloudConflictChoice::Cloud);
             case CloudConflictAction::Back: return cloud->Back();

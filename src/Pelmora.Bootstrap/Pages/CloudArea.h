@@ -21,18 +21,14 @@ public:
 
 private:
     using Conflict = std::shared_ptr<const Core::Application::CloudConflict>;
-    // The two saves of a conflict, ready to be read.
-    struct Cards {
-        Conflict Of;
-        Presentation::CloudSaveCard Local, Cloud;
-    };
     Platform::Task<> ReadAsync(Conflict conflict);
     bool IsHomeSafe() const;
 
     const std::shared_ptr<PlayerCloud> cloud;  // none without online services, and in a truck
     Presentation::CloudConflictView view;
-    std::optional<Cards> cards;
-    Conflict reading;
+    // The two saves of a conflict, ready to be read.
+    Presentation::CloudQuestion cards;
+    Conflict shown, reading;
 };
 
 }  // namespace Pelmora::Bootstrap

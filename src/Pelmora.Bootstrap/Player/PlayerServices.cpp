@@ -48,20 +48,12 @@ Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token
     return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
 }
 
-// Somebody else's save, such as one from the cloud, opened as if it were the player's. What is changed there is only in
-// memory.
-Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(SaveGame save) {
-    const auto text = co_await Platform::RunOnWorker([save] { return save->FileText(); });
-    co_return std::make_shared<PlayerServices>(
-        std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>(text)), save->InstallId());
-}
-
 Task<> ValidateAsync(SaveGame save) {
-    co_await (co_await OpenCopyAsync(std::move(save)))->LoadAsync();
+    co_await (co_await PlayerServices::OpenCopyAsync(std::move(save)))->LoadAsync();
 }
 
 Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
-    const auto player = co_await OpenCopyAsync(std::move(save));
+    const auto player = co_await PlayerServices::OpenCopyAsync(std::move(save));
     co_await player->Ledger->ApplyAdminAdjustmentAsync(std::move(offer));
     co_return (co_await player->Repository->LoadAsync()).Envelope;
 }
@@ -81,6 +73,12 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
         co_return std::make_shared<PlayerServices>(repository, "local-" + Platform::NewGuid(), online);
     throw InvalidDataException("Cannot initialize Truck 0 player services from SaveGame status " +
         Platform::EnumName(save.Status) + ": " + save.ErrorCode);
+}
+
+Task<std::shared_ptr<PlayerServices>> PlayerServices::OpenCopyAsync(SaveGame save) {
+    const auto text = co_await Platform::RunOnWorker([save] { return save->FileText(); });
+    co_return std::make_shared<PlayerServices>(
+        std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>(text)), save->InstallId());
 }
 
 PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, std::string installId,

@@ -32,6 +32,10 @@ public:
     static Platform::Task<std::shared_ptr<PlayerServices>> CreateAsync(
         std::filesystem::path dataFolder = Platform::Phone::DataFolder());
 
+    // Somebody else's save, such as one from the cloud, opened as if it were the player's. What is changed there is only in
+    // memory.
+    static Platform::Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(Core::Application::SaveGame save);
+
     // Without online services no day is trusted, and there are no ads.
     PlayerServices(std::shared_ptr<Core::Application::SaveGameRepository> repository, std::string installId,
         std::shared_ptr<Platform::OnlineServices> online = nullptr,

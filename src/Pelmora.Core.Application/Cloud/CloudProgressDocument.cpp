@@ -55,8 +55,8 @@ CloudDocument CloudProgressDocument::Capture(const SaveGame& save, std::string o
     return Make(std::move(ownerKey), save->InstallId(), std::move(payload));
 }
 
-CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey) {
-    return Make(ownerKey, "local-" + ownerKey.substr(0, 32), SaveGamePayloadDocument::Empty());
+CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey, SaveGamePayloadDocument progress) {
+    return Make(ownerKey, "local-" + ownerKey.substr(0, 32), std::move(progress));
 }
 
 CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::string& expectedOwnerKey) {

@@ -27,8 +27,9 @@ public:
 
     // The progress in this device's save. `known` is given back when the save still holds just that.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
-    // The progress of somebody new.
-    static CloudDocument Begin(const std::string& ownerKey);
+    // The progress of somebody new, who may begin with what another player has.
+    static CloudDocument Begin(
+        const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
     // What Serialize wrote. Damage, and somebody else's progress, is an InvalidDataException.
     static CloudDocument Parse(std::string_view json, const std::string& expectedOwnerKey);
 

@@ -40,23 +40,31 @@ void CloudSyncCoordinator::Close() {
     current = {Closed};
 }
 
-CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code) {
+CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
     // A choice that the player has made holds until it is carried out.
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
-    return current = {status, std::move(code)};
+    return current = {status, std::move(code), nullptr, std::move(owner)};
 }
 
 CloudSyncResult CloudSyncCoordinator::Fail(std::string code) {
     return current.Conflict && !IsClosed() ? current : Set(Pending, std::move(code));
 }
 
-CloudSyncResult CloudSyncCoordinator::Ask(
-    const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string code) {
+CloudSyncResult CloudSyncCoordinator::Ask(const CloudLocalSnapshot& captured, CloudDocument cloud,
+    const CloudReadResult& read, std::string code, std::string owner) {
     if (IsClosed()) return Set(Closed);
-    return current = {ConflictPending, std::move(code),
-               std::make_shared<const CloudConflict>(captured.Document, std::move(cloud), read.Version,
-                   read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc)};
+    auto conflict = std::make_shared<CloudConflict>(captured.Document, std::move(cloud), read.Version,
+        read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc);
+    conflict->IsLocalNew = !captured.HasBeenInStep();
+    return current = {ConflictPending, std::move(code), std::move(conflict), std::move(owner)};
+}
+
+bool CloudSyncCoordinator::IsAsked(
+    const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const {
+    const auto& question = current.Conflict;
+    return question && captured->HasSamePlayerState(*question->Local) && cloud->HasSamePlayerState(*question->Cloud) &&
+        read.Offer.Version == question->AdminVersion;
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::ResolveAsync(
@@ -81,28 +89,27 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choic
 Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choice, CancellationToken token) {
     const auto question = current.Conflict;
     if (choice && (!question || question->Id != choice->ConflictId))
-        co_return CloudSyncResult{current.Status, "stale-conflict-choice", question};
+        co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
     const auto read =
         co_await Limit([this](auto limited) { return remote->ReadAsync(account, limited); }, requestLimit, token);
-    if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
     if (read.Status == CloudReadStatus::Unauthorized) co_return Set(SignedOut);
-    // A question stays open until it is answered, or the cloud goes on.
-    if (!choice && question && question->RemoteVersion == read.Version) co_return current;
-
     auto captured = co_await local->CaptureAsync(token);
-    // Another account's progress is left alone until that account has all of it. Then whoever signed in may choose between
-    // it and their own, or a new beginning.
-    const bool isForeign = co_await IsForeignAsync(captured.Document);
-    if (isForeign && captured.IsDirty()) co_return Set(ForeignSave);
-    if (isForeign) captured = co_await local->ClaimAsync(std::move(captured));
-    else if (captured.Document->OwnerKey() != ownerKey) captured = co_await local->CaptureAsync(token, true);
+    // Progress belongs to the account that it was last kept for, as long as there is that account.
+    const bool isForeign = captured.Document->OwnerKey() != ownerKey;
+    const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : std::nullopt;
+    if (owner) co_return co_await SucceedAsync(std::move(captured), *owner, read, std::move(choice), token);
+    if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
+    if (isForeign || !captured.IsBound) captured = co_await local->CaptureAsync(token, true);
+    // A question stays open until it is answered, or either side goes on.
+    if (!choice && question && question->RemoteVersion == read.Version &&
+        question->AdminVersion == read.Offer.Version && captured.Document->HasSamePlayerState(*question->Local))
+        co_return current;
 
-    if (read.Status == CloudReadStatus::NotFound && !isForeign) {
+    if (read.Status == CloudReadStatus::NotFound) {
         if (captured.HasBeenInStep() || choice) co_return Set(RemoteMissing);
         co_return co_await UploadAsync(std::move(captured), read, token);
     }
-    const auto stored =
-        read.Status == CloudReadStatus::NotFound ? CloudProgressDocument::Begin(ownerKey) : read.Document;
+    const auto& stored = read.Document;
     if (!stored) co_return Set(RemoteUnreadable);
     // It is undamaged, so a newer game wrote it: nothing is touched until this one is updated.
     if (!co_await CanOpenAsync(captured, stored)) co_return Fail("cloud-save-of-newer-game");
@@ -133,9 +140,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     }
 
     if (choice) {
-        if (!captured.Document->HasSamePlayerState(*question->Local) || !cloud->HasSamePlayerState(*question->Cloud) ||
-            read.Offer.Version != question->AdminVersion)
-            co_return Ask(captured, cloud, read, "reviewed-data-changed");
+        if (!IsAsked(captured.Document, cloud, read)) co_return Ask(captured, cloud, read, "reviewed-data-changed");
         if (choice->Side == CloudConflictChoice::Cloud)
             co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
         auto kept = captured.Document;
@@ -149,26 +154,45 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool isFirstStep = captured.Baseline.BaseHash == stored->Hash() && !stored->HasProgress();
     if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash() && !isFirstStep)
         co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
-    if (isOffered || isForeign) co_return Ask(captured, cloud, read);
+    if (isOffered) co_return Ask(captured, cloud, read);
     if (captured.Baseline.BaseHash == stored->Hash() || !stored->HasProgress())
         co_return co_await UploadAsync(std::move(captured), read, token);
     // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
     const auto& agreed = captured.Baseline.RemoteVersion;
-    const bool isNews = !captured.IsDirty() && agreed != read.Version && co_await remote->HasMovedOnFromAsync(agreed);
+    const bool isNews = !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(ownerKey, agreed);
     if (!isNews) co_return Ask(captured, cloud, read);
     co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
 }
 
-// Progress belongs to the account that it was last kept for, as long as there is that account.
-Task<bool> CloudSyncCoordinator::IsForeignAsync(CloudDocument progress) {
-    const auto& owner = progress->OwnerKey();
-    if (owner == ownerKey) co_return false;
-    co_return co_await remote->HasAccountAsync(owner);
+Task<CloudSyncResult> CloudSyncCoordinator::SucceedAsync(CloudLocalSnapshot captured, std::string owner,
+    CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
+    if (read.Status == CloudReadStatus::Unavailable)
+        co_return current.Conflict && !choice ? current : Set(OwnSaveUnavailable, "cloud-unavailable", owner);
+    if (captured.IsDirty() ||
+        !co_await remote->KeepsAsync(captured.Document->OwnerKey(), captured.Baseline.RemoteVersion))
+        co_return Set(ForeignSave, "", owner);
+    const auto own = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
+    if (!co_await CanOpenAsync(captured, own)) co_return Set(OwnSaveUnavailable, "cloud-save-of-newer-game", owner);
+    auto chosen = own;
+    if (!own->HasProgress()) {
+        const bool isAsked = IsAsked(captured.Document, own, read);
+        if (!choice && isAsked) co_return current;
+        if (!isAsked) co_return Ask(captured, own, read, choice ? "reviewed-data-changed" : "", owner);
+        if (choice->Side == CloudConflictChoice::Local)
+            chosen = co_await Platform::RunOnWorker([owner = ownerKey, copied = captured.Document] {
+                return CloudProgressDocument::Begin(owner, copied->Payload());
+            });
+    }
+    captured = co_await local->ClaimAsync(std::move(captured));
+    co_return co_await TakeCloudAsync(std::move(captured), std::move(chosen), std::move(read), token);
 }
 
-Task<bool> CloudSyncCoordinator::HasForeignSaveAsync(CancellationToken token) {
-    const auto captured = co_await local->CaptureAsync(std::move(token));
-    co_return co_await IsForeignAsync(captured.Document);
+Task<bool> CloudSyncCoordinator::ReleaseSaveAsync(CancellationToken token) {
+    const auto captured = co_await local->CaptureAsync(token);
+    if (!captured.IsBound || captured.Document->OwnerKey() != ownerKey) co_return false;
+    if (!current.Conflict || captured.HasBeenInStep()) co_return true;
+    co_await local->ReleaseAsync(token);
+    co_return false;
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
@@ -194,7 +218,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // The same player may come on at any moment, as in another window: what the screens do next is added to it.
-    const bool isSamePlayer = captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
+    const bool isSamePlayer = captured.IsBound && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Fail("waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
         co_return Fail("local-data-changed");

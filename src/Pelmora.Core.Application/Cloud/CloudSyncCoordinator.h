@@ -43,8 +43,9 @@ public:
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
     // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
     Result UploadAgainAsync(Token token = {});
-    // Whether the progress on this device belongs to another account.
-    Platform::Task<bool> HasForeignSaveAsync(Token token = {});
+    // The player leaves the account: whether the progress on this device is the account's. What still waits for the
+    // player's choice is nobody's again.
+    Platform::Task<bool> ReleaseSaveAsync(Token token = {});
 
     void Close();
 
@@ -56,23 +57,28 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
+    // The same where another account's progress lies. It stays until that account has all of it. Then whoever signs in gets
+    // their own, and who has none yet says how to begin.
+    Result SucceedAsync(CloudLocalSnapshot captured, std::string owner, CloudReadResult read,
+        std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
     // Either side's progress takes the place of the player's and follows what the cloud holds: the cloud's is then opened
     // anew, and the player's own uploaded.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
     Result KeepLocalAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    Platform::Task<bool> IsForeignAsync(CloudDocument progress);
     // Whether the game can open the cloud's player.
     Platform::Task<bool> CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
-    CloudSyncResult Set(CloudSyncStatus status, std::string code = "");
+    CloudSyncResult Set(CloudSyncStatus status, std::string code = "", std::string owner = "");
     // Why a pass came to nothing. An open question stays open.
     CloudSyncResult Fail(std::string code);
-    CloudSyncResult Ask(
-        const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string code = "");
+    CloudSyncResult Ask(const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read,
+        std::string code = "", std::string owner = "");
+    // Whether the open question is about just these.
+    bool IsAsked(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
 
     const PlatformAccount account;
     const std::string ownerKey;

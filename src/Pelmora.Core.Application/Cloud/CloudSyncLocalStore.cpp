@@ -96,9 +96,9 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         auto save = co_await SaveGameTransaction::BeginAsync(access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
-        const bool isForeign = !takesOver && records && records->OwnerKey != binding.OwnerKey &&
-            CloudProgressDocument::HasProgress(save.Document);
-        if (!isForeign && Bind(records, binding)) {
+        const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
+        const bool stays = !isOurs && !takesOver && CloudProgressDocument::HasProgress(save.Document);
+        if (!stays && Bind(records, binding)) {
             // A save that cannot travel is not bound.
             if (envelope) co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
@@ -106,13 +106,22 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
             envelope = (co_await repository->LoadAsync(token)).Envelope;
         }
     }
+    if (!records)
+        co_return CloudLocalSnapshot{envelope, co_await ReadDocument(envelope, binding.OwnerKey), {}, {}, false};
     auto document = co_await ReadDocument(envelope, records->OwnerKey);
-    co_return CloudLocalSnapshot{envelope, std::move(document), records->Baseline, records->PendingUploads()};
+    co_return CloudLocalSnapshot{
+        envelope, std::move(document), records->BaselineIn(binding.NamespaceId), records->PendingUploads()};
+}
+
+Task<> CloudSyncLocalStore::ReleaseAsync(CancellationToken token) const {
+    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    CloudSyncRecords::Remove(save.Document);
+    co_await save.CommitAsync(std::move(token));
 }
 
 Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
     auto document = co_await ReadDocument(foreign.Save, binding.OwnerKey);
-    co_return CloudLocalSnapshot{std::move(foreign.Save), std::move(document), {}, {}};
+    co_return CloudLocalSnapshot{std::move(foreign.Save), std::move(document), {}, {}, false};
 }
 
 Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {

@@ -14,9 +14,10 @@ namespace Pelmora::Core::Application {
 // This device's side at one moment.
 struct CloudLocalSnapshot {
     SaveGame Save;
-    CloudDocument Document;
-    CloudBaseline Baseline;
-    std::vector<CloudUploadAttempt> UploadAttempts;
+    CloudDocument Document;  // tells whose progress it is
+    CloudBaseline Baseline = {};
+    std::vector<CloudUploadAttempt> UploadAttempts = {};
+    bool IsBound = true;  // to that account's cloud save; it may be nobody's yet
 
     bool HasBeenInStep() const { return !Baseline.RemoteVersion.empty(); }
     // Whether the player has come on since device and cloud last agreed.
@@ -43,9 +44,11 @@ public:
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
-    // Binds the save to the cloud save when it has none yet. Progress that is another account's stays as it is, unless it
-    // is to be taken over; the document tells whose it is.
+    // Binds the save to the cloud save where somebody new begins. Progress that is another account's, or nobody's yet,
+    // stays as it is, unless it is to be taken over.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
+    // The progress is nobody's again.
+    Platform::Task<> ReleaseAsync(Token token) const;
     // Another account's progress as if it were this one's. Nothing is written before it is sent or adopted.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 

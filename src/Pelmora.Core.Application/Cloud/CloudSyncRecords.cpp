@@ -125,6 +125,17 @@ void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
     save.Set({}, Attempts, JsonValue::Object({{"namespaces", journal}, {"schemaVersion", AttemptsVersion}}));
 }
 
+void CloudSyncRecords::Remove(SaveGamePayloadDocument& save) {
+    save.RemoveRoot(Sync);
+    save.RemoveRoot(Attempts);
+}
+
+CloudBaseline CloudSyncRecords::BaselineIn(const std::string& id) const {
+    if (id == NamespaceId) return Baseline;
+    const auto kept = PreviousBaselines.find(id);
+    return kept == PreviousBaselines.end() ? CloudBaseline() : kept->second;
+}
+
 std::vector<CloudUploadAttempt> CloudSyncRecords::PendingUploads() const {
     const auto found = UploadsByNamespace.find(NamespaceId);
     if (found == UploadsByNamespace.end()) return {};

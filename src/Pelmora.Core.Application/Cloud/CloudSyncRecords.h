@@ -46,7 +46,10 @@ struct CloudSyncRecords {
     // None when the save was never bound to a cloud save. Damage is an InvalidDataException.
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
+    static void Remove(SaveGamePayloadDocument& save);
 
+    // On what the device last agreed with these services.
+    CloudBaseline BaselineIn(const std::string& namespaceId) const;
     // The uploads that the present baseline still waits for.
     std::vector<CloudUploadAttempt> PendingUploads() const;
     static bool IsNamespace(std::string_view id);

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Device and cloud have both gone on, each in its own way: the player has to choose.
+// Device and cloud hold different progress, and only the player can choose.
 struct CloudConflict {
     CloudConflict(CloudDocument local, CloudDocument cloud, std::string remoteVersion,
         std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc = {},
@@ -19,6 +19,7 @@ struct CloudConflict {
     std::string RemoteVersion;  // of what the cloud holds
     std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
+    bool IsLocalNew = false;  // no cloud save has ever held what is on this device
     std::string Id;  // the same for the same two at the same versions
 };
 
@@ -28,17 +29,22 @@ enum class CloudSyncStatus {
     ConflictPending,
     RemoteMissing,          // the cloud has lost what it held
     RemoteUnreadable,       // or nobody can read it
-    ForeignSave,            // this device's progress belongs to another account
+    ForeignSave,            // another account's progress is on this device, and the cloud does not have all of it
+    OwnSaveUnavailable,     // it has, but the account's own progress cannot be had now
     SignedOut,              // the account is gone, or was left elsewhere
     ReloadRequired,         // the save holds another player now, who has to be opened anew
     ConfirmedChoicePending, // the player has chosen this device; the upload is still to come
     Closed,
 };
 
+// What a pass came to.
 struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};
+    // The platform subject of the other account whose progress is on this device. A conflict is then the question how
+    // somebody new begins: with a copy of that, or with what the cloud holds, which is next to nothing.
+    std::string Owner = {};
 };
 
 }  // namespace Pelmora::Core::Application

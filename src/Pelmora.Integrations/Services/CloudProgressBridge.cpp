@@ -1,7 +1,5 @@
 #include "Pelmora.Integrations/Services/CloudProgressBridge.h"
 
-#include <algorithm>
-
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Integrations/Services/CloudProject.h"
@@ -34,6 +32,14 @@ std::string ProgressKey(const std::string& ownerKey) {
 Task<bool> IsSignedIn(Services services, PlatformAccount account) {
     const auto player = co_await services->Accounts->FetchAsync();
     co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
+}
+
+// Whose cloud save has this owner key.
+Task<std::optional<Platform::ServicePlayer>> FindPlayer(Services services, std::string ownerKey) {
+    for (auto& player : co_await services->Accounts->ListAsync())
+        if (CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, player.Id) == ownerKey)
+            co_return std::move(player);
+    co_return std::nullopt;
 }
 
 Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
@@ -159,11 +165,14 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
     }
 }
 
-Task<bool> CloudProgressBridge::HasAccountAsync(std::string ownerKey) {
-    const auto players = co_await services->Accounts->ListAsync();
-    co_return std::ranges::any_of(players, [&](const auto& id) {
-        return CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, id) == ownerKey;
-    });
+Task<bool> CloudProgressBridge::KeepsAsync(std::string ownerKey, std::string version) {
+    const auto player = co_await FindPlayer(services, std::move(ownerKey));
+    co_return player&& co_await services->Cloud.KeepsAsync(player->Id, std::move(version));
+}
+
+Task<std::optional<std::string>> CloudProgressBridge::FindAccountAsync(std::string ownerKey) {
+    const auto player = co_await FindPlayer(services, std::move(ownerKey));
+    co_return player ? std::optional(player->Subject) : std::nullopt;
 }
 
 Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, CancellationToken token) {

@@ -26,10 +26,8 @@ public:
     std::string NamespaceId() const override;
     Task<ReadResult> ReadAsync(Account account, Token token) override;
     Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override;
-    Task<bool> HasMovedOnFromAsync(std::string version) override {
-        return services->Cloud.HasMovedOnFromAsync(std::move(version));
-    }
-    Task<bool> HasAccountAsync(std::string ownerKey) override;
+    Task<bool> KeepsAsync(std::string ownerKey, std::string version) override;
+    Task<std::optional<std::string>> FindAccountAsync(std::string ownerKey) override;
     Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override;
 
 private:

@@ -11,6 +11,7 @@ namespace Pelmora::Presentation {
 
 using Core::Application::CloudConflictChoice;
 using LocalizedTextRendering::Resolve;
+using LocalizedTextRendering::ResolveFormatted;
 
 namespace {
 
@@ -20,6 +21,9 @@ constexpr float Round = 60;
 constexpr Vec2 Popup{2600, 880}, CardSize{1150, 460};  // without the summaries, which are as high as their text
 constexpr float SummaryWidth = 1050;
 constexpr Rect Later{1000, 40, 600, 150};  // below the popup
+constexpr Rect Items{0, 140, SummaryWidth, 150};  // below the summary
+constexpr float ItemStep = 175, ItemZoom = 0.4f;
+constexpr int MostItems = 6;
 
 constexpr LabelStyle Title{.Size = 110, .Font = LabelFont::SemiBold, .Color = Ink};
 constexpr LabelStyle Subtitle{.Size = 58, .WordWrap = true, .Color = Ink};
@@ -72,6 +76,21 @@ std::string Compare(const std::string& text, const std::string& other) {
     return compared;
 }
 
+// What was bought in this save only, as the shop shows it.
+void DrawItems(const Canvas& canvas, const std::string& id, const std::vector<std::string>& pictures) {
+    if (pictures.empty()) return;
+    canvas.Label(id + ".only-here", {0, 40, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
+    const int all = static_cast<int>(pictures.size()), drawn = all > MostItems ? MostItems - 1 : all;
+    const int places = std::min(all, MostItems);
+    const auto place = [&](int index) {
+        const float x =
+            (SummaryWidth - ItemStep * static_cast<float>(places)) / 2 + ItemStep * static_cast<float>(index);
+        return Rect{x + (ItemStep - 406 * ItemZoom) / 2, Items.Y, 406 * ItemZoom, 374 * ItemZoom};
+    };
+    for (int index = 0; index < drawn; ++index) canvas.Art(pictures[index], place(index), ItemZoom);
+    if (drawn < all) canvas.Label(id + ".more", place(drawn), "+" + std::to_string(all - drawn), Heading);
+}
+
 }  // namespace
 
 std::string CloudSaveCard::Describe(const std::vector<std::string>& truckIds) const {
@@ -97,54 +116,67 @@ std::string CloudSaveCard::Describe(const std::vector<std::string>& truckIds) co
 }
 
 CloudConflictAction CloudConflictView::Draw(
-    const Canvas& page, Step step, CloudConflictChoice selection, const std::string& local, const std::string& cloud) {
+    const Canvas& page, Step step, CloudConflictChoice selection, const CloudQuestion& question) {
     opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
     if (step == Step::Hidden) return CloudConflictAction::None;
-    return step == Step::Choosing ? DrawChoice(page, local, cloud)
-                                  : DrawConfirmation(page, selection, step == Step::Confirming);
+    return step == Step::Choosing ? DrawChoice(page, question)
+                                  : DrawConfirmation(page, selection, question, step == Step::Confirming);
 }
 
-CloudConflictAction CloudConflictView::DrawChoice(
-    const Canvas& page, const std::string& local, const std::string& cloud) const {
+CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const CloudQuestion& question) const {
+    const auto& [localSave, cloudSave, truckIds, isLocalNew, owner, newcomer] = question;
+    const auto local = localSave.Describe(truckIds), cloud = cloudSave.Describe(truckIds);
     const auto height = [&page](const std::string& text) { return page.TextHeight(text, Summary, SummaryWidth); };
-    const float summary = std::max(height(local), height(cloud));
+    const bool hasItems = !localSave.ItemPictures.empty() || !cloudSave.ItemPictures.empty();
+    const float text = std::max(height(local), height(cloud)), summary = text + (hasItems ? Items.YMax() : 0);
     const Vec2 size{Popup.X, Popup.Y + summary}, corner = (Canvas::DesignSize - size) * 0.5f;
     const PopupScope popup(page,
         {"cloud", {corner.X, corner.Y, size.X, size.Y}, {corner.X, corner.Y, size.X, size.Y + Later.YMax()}}, opening);
     const Canvas inside = popup.At(corner);
+    const bool isNewcomer = !owner.empty();
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
-    inside.Label("cloud.title", {100, 65, 2400, 150}, Resolve("cloud.title"), Title);
-    inside.Label("cloud.subtitle", {100, 210, 2400, 130}, Resolve("cloud.subtitle"), Subtitle);
+    inside.Label("cloud.title", {100, 65, 2400, 150},
+        isNewcomer ? ResolveFormatted("cloud.new.title", {newcomer}) : Resolve("cloud.title"), Title);
+    inside.Label("cloud.subtitle", {100, 210, 2400, 130},
+        isNewcomer       ? ResolveFormatted("cloud.new.subtitle", {owner})
+            : isLocalNew ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
+                         : Resolve("cloud.subtitle"),
+        Subtitle);
 
-    const auto card = [&](std::string_view id, float x, std::string_view choiceKey, Color color,
-                          const std::string& text) {
+    const auto card = [&](const CloudSaveCard& save, std::string_view id, float x, const std::string& heading,
+                          std::string_view choice, std::string_view choiceText, Color color, const std::string& said) {
         const std::string name(id);
         const Canvas card = inside.At({x, 359});
         card.Solid(name + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
-        card.Label(name + ".heading", {50, 30, 1050, 120}, Resolve(id), Heading);
-        card.Label(name + ".summary", {50, 173, SummaryWidth, summary}, text, Summary);
-        return FlatButton(card, choiceKey, choiceKey, {100, 233 + summary, 950, 184}, color);
+        card.Label(name + ".heading", {50, 30, 1050, 120}, heading, Heading);
+        card.Label(name + ".summary", {50, 173, SummaryWidth, text}, said, Summary);
+        DrawItems(card.At({50, 173 + text}), name, save.ItemPictures);
+        return FlatButton(card, choice, choiceText, {100, 233 + summary, 950, 184}, color);
     };
     auto action = CloudConflictAction::None;
-    if (card("cloud.local", 85, "cloud.choose-local", Orange, Compare(local, cloud)))
+    if (card(localSave, "cloud.local", 85, isNewcomer ? owner : Resolve("cloud.local"), "cloud.choose-local",
+            isNewcomer ? "cloud.new.copy" : "cloud.choose-local", Orange, Compare(local, cloud)))
         action = CloudConflictAction::ChooseLocal;
-    if (card("cloud.remote", 1365, "cloud.choose-cloud", Green, Compare(cloud, local)))
+    if (card(cloudSave, "cloud.remote", 1365, isNewcomer ? newcomer : Resolve("cloud.remote"), "cloud.choose-cloud",
+            isNewcomer ? "cloud.new.begin" : "cloud.choose-cloud", Green, Compare(cloud, local)))
         action = CloudConflictAction::ChooseCloud;
     if (FlatBackButton(inside.At({0, size.Y}), "cloud.later", "cloud.later", Later)) action = CloudConflictAction::Back;
     return action;
 }
 
 CloudConflictAction CloudConflictView::DrawConfirmation(
-    const Canvas& page, CloudConflictChoice selection, bool enabled) const {
+    const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question, bool enabled) const {
     constexpr Rect Panel{1170, 855, 1500, 850};
-    const bool keepsLocal = selection == CloudConflictChoice::Local;
-    const std::string sides[] = {
-        Resolve(keepsLocal ? "cloud.local" : "cloud.remote"), Resolve(keepsLocal ? "cloud.remote" : "cloud.local")};
+    const bool isLocal = selection == CloudConflictChoice::Local;
+    const auto note = question.Owner.empty()
+        ? ResolveFormatted("cloud.confirm",
+              {Resolve(isLocal ? "cloud.local" : "cloud.remote"), Resolve(isLocal ? "cloud.remote" : "cloud.local")})
+        : ResolveFormatted(
+              "cloud.new.confirm", {Resolve(isLocal ? "cloud.new.copy" : "cloud.new.begin"), question.Owner});
     const PopupScope popup(page, {"cloud.confirm", Panel, Panel}, opening);
     const Gui::EnabledScope answers(enabled);
     popup.Solid("cloud.confirm.panel", Panel, Paper, Round);
-    popup.Label(
-        "cloud.confirm.note", {1245, 910, 1350, 500}, Platform::FormatText(Resolve("cloud.confirm"), sides), Note);
+    popup.Label("cloud.confirm.note", {1245, 910, 1350, 500}, note, Note);
     auto action = CloudConflictAction::None;
     if (FlatBackButton(popup, "cloud.confirm.back", "commerce.signIn.cancel", {1310, 1480, 560, 160}))
         action = CloudConflictAction::Back;

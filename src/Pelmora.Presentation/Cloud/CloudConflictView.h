@@ -16,27 +16,36 @@ enum class CloudConflictAction { None, ChooseLocal, ChooseCloud, Back, Confirm }
 struct CloudSaveCard {
     Core::Application::CloudProgressSummary Progress;
     std::optional<Core::Application::UtcTime> SavedAt;
+    std::vector<std::string> ItemPictures = {};  // of what was bought in this one only
 
     // As the player reads it, with the trucks in this order.
     std::string Describe(const std::vector<std::string>& truckIds) const;
 };
 
-// The question which of two saves to keep: both side by side, then once more which one would be lost. A second tap on the
-// same place never answers it.
+struct CloudQuestion {
+    CloudSaveCard Local, Cloud;
+    std::vector<std::string> TruckIds;
+    bool IsLocalNew = false;  // no cloud save has ever held what is on this device
+    // Names: whose progress is on this device, when somebody new has signed in, and who that is.
+    std::string Owner = {}, Newcomer = {};
+};
+
+// The question which of two saves to keep: both side by side, then once more what that means for the other one. A second
+// tap on the same place never answers it. Somebody new is asked in the same way how to begin.
 class CloudConflictView {
 public:
     using Step = Core::Application::CloudConflictWorkflow::Step;
 
-    CloudConflictAction Draw(const Canvas& page, Step step, Core::Application::CloudConflictChoice selection,
-        const std::string& local, const std::string& cloud);
+    CloudConflictAction Draw(
+        const Canvas& page, Step step, Core::Application::CloudConflictChoice selection, const CloudQuestion& question);
 
     // A message that stays, with a button beside it. True when that was pressed.
     static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey);
 
 private:
-    CloudConflictAction DrawChoice(const Canvas& page, const std::string& local, const std::string& cloud) const;
-    CloudConflictAction DrawConfirmation(
-        const Canvas& page, Core::Application::CloudConflictChoice selection, bool enabled) const;
+    CloudConflictAction DrawChoice(const Canvas& page, const CloudQuestion& question) const;
+    CloudConflictAction DrawConfirmation(const Canvas& page, Core::Application::CloudConflictChoice selection,
+        const CloudQuestion& question, bool enabled) const;
 
     PopupOpeningAnimation opening;
 };

@@ -26,10 +26,11 @@ constexpr float NextPlayer = 570;
 constexpr std::int64_t CheerMilliseconds = 500;
 constexpr LabelStyle Title{.Size = 90}, Note{.Size = 56, .WordWrap = true, .Color = Pale};
 
-void DrawText(const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& button) {
+void DrawText(const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& button,
+    const std::string& name = "") {
     popup.Art(picture, Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
-    popup.Label(body, NoticeText, Resolve(body), NoticeStyle);
+    popup.Label(body, NoticeText, ResolveFormatted(body, {name}), NoticeStyle);
     popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton);
     popup.Label(button + ".text", NoticeButtonText, Resolve(button), ButtonStyle);
 }
@@ -45,10 +46,11 @@ bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
     return popup.BackButton(key + ".close", NoticeButton);
 }
 
-std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn) {
+std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn, const std::string& first) {
     opening.SetIdentity("commerce.signIn");
     const PopupScope popup(page, Frame, opening);
-    DrawText(popup, "GlobalPages/Commerce/signin-illustration", "commerce.signIn.body", "commerce.signIn.confirm");
+    DrawText(popup, "GlobalPages/Commerce/signin-illustration",
+        first.empty() ? "commerce.signIn.body" : "cloud.other-account", "commerce.signIn.confirm", first);
     if (popup.CloseButton("commerce.signIn.close", Close)) return false;
     if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
     return std::nullopt;

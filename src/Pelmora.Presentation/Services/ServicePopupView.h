@@ -18,8 +18,8 @@ public:
     // True when the player has read it.
     bool DrawNotice(const Canvas& page, Notice notice);
 
-    // Offers to sign in: true to do so, false to leave it.
-    std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn);
+    // Offers to sign in: true to do so, false to leave it. `first` is the name of a player who has to, before others can.
+    std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
 
     // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {

@@ -50,6 +50,13 @@ public:
                                  PlatformAccountProvider::Google, subject, player.Id, "binding"),
             chosen);
     }
+    void SignOut() {
+        auto& cloud = *Player->Cloud;
+        Await(cloud.RestAsync({}));
+        Await(cloud.ReleaseSaveAsync());
+        Await(Online->Accounts->SignOutAsync());
+        cloud.End();
+    }
     // Lets the cloud save do what it wants to, and opens the player anew when that is what it comes to.
     CloudSyncStatus Sync() {
         Player->Cloud->RequestSync();
@@ -74,6 +81,10 @@ public:
     void Kill() { GoOnWith(*this); }
     // The same with what another computer has on its disk.
     void GoOnWith(const Device& other) {
+        Restart(other);
+        SignIn("fox", false);
+    }
+    void Restart(const Device& other) {
         auto last = std::make_shared<Integrations::SaveFolder>();
         std::filesystem::create_directories(other.folder->Folder);
         std::error_code failure;  // while a file is being replaced
@@ -82,7 +93,6 @@ public:
                 std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, failure);
         while (failure);
         Move(last);
-        SignIn("fox", false);
     }
     void DeleteAccount() {
         Await(Player->Cloud->RestAsync({}));
@@ -338,31 +348,99 @@ TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, ProgressBelongsToWhoMadeIt) {
+TEST_F(PlayerCloudTests, SiblingsKeepApart) {
+    Laptop.SignIn("owl");
+    Laptop.Earn(7);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    Trouble("cloud.offline");
+    Tablet.SignIn("fox");
+    ASSERT_EQ(Tablet.Sync(), Pending);
+    Tablet.Earn(100);
+    Tablet.SignOut();
+    Calm();
+
     Tablet.SignIn("owl");
-    Tablet.Sync();
-    Tablet.SignIn();
-    EXPECT_EQ(Tablet.Sync(), Synchronized) << "nobody has made any yet";
+    EXPECT_EQ(Tablet.Sync(), Closed) << "only this tablet has what the fox earned";
+    EXPECT_EQ(Tablet.Player->Cloud->TakeOwner(), "fox");
+    EXPECT_EQ(Tablet.Coins(), 100);
+    Tablet.SignIn("fox");
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
+
+    Tablet.SignIn("owl");
+    Trouble("cloud.offline");
+    EXPECT_EQ(Tablet.Sync(), Closed);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "commerce.signIn.unavailable");
+    Calm();
+    Tablet.SignIn("owl");
+    EXPECT_EQ(Tablet.Sync(), ReloadRequired) << "without a question";
+    EXPECT_EQ(Tablet.Coins(), 7);
+    Tablet.SignIn("fox");
+    EXPECT_EQ(Tablet.Sync(), ReloadRequired);
+    EXPECT_EQ(Tablet.Coins(), 100);
+}
+
+TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
+    Tablet.SignIn("fox");
+    Tablet.Earn(100);
+    ASSERT_EQ(Tablet.Sync(), Synchronized);
+    Tablet.SignIn("owl");
+    ASSERT_EQ(Tablet.Sync(), ConflictPending);
+    EXPECT_EQ(Tablet.Player->Cloud->Status().Owner, "fox");
+    Tablet.Player->Cloud->ShowQuestion();
+    Tablet.Player->Cloud->Back();
+    EXPECT_EQ(Tablet.Finish(), Closed) << "later means that the fox plays on";
+
+    const struct {
+        std::string Name;
+        CloudConflictChoice Side;
+        std::int64_t Coins;
+    } newcomers[] = {{"owl", CloudConflictChoice::Local, 100}, {"bear", CloudConflictChoice::Cloud, 0}};
+    for (const auto& [name, side, coins] : newcomers) {
+        Tablet.SignIn(name);
+        ASSERT_EQ(Tablet.Sync(), ConflictPending);
+        EXPECT_EQ(Tablet.Answer(side), ReloadRequired);
+        EXPECT_EQ(Tablet.Coins(), coins);
+        Tablet.Earn(1);
+        EXPECT_EQ(Tablet.Sync(), Synchronized);
+        Tablet.SignIn("fox");
+        EXPECT_EQ(Tablet.Sync(), ReloadRequired);
+        EXPECT_EQ(Tablet.Coins(), 100) << "whatever " << name << " does";
+    }
+}
+
+TEST_F(PlayerCloudTests, ProgressWithoutAnAccountWaitsForWhoeverMadeIt) {
+    Laptop.SignIn("owl");
+    Laptop.Earn(7);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
     Tablet.Earn(100);
     Tablet.SignIn("owl");
-    EXPECT_EQ(Tablet.Sync(), ForeignSave);
-    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.other-account");
-    EXPECT_EQ(Tablet.Sync(), ForeignSave);
-    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "") << "once is enough";
-    EXPECT_TRUE(Await(Tablet.Player->Cloud->HasForeignSaveAsync()));
+    ASSERT_EQ(Tablet.Sync(), ConflictPending);
+    EXPECT_TRUE(Tablet.Player->Cloud->Status().Conflict->IsLocalNew);
+    Tablet.SignOut();
+    Tablet.SignIn("fox");
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
     EXPECT_EQ(Tablet.Coins(), 100);
+}
 
-    // Once the cloud has all of it for the fox, the owl may begin anew.
-    Tablet.SignIn();
-    EXPECT_EQ(Tablet.Sync(), Synchronized);
-    Tablet.SignIn("owl");
-    EXPECT_EQ(Tablet.Sync(), ConflictPending);
-    Tablet.Answer(CloudConflictChoice::Cloud);
-    EXPECT_EQ(Tablet.Coins(), 0);
-    EXPECT_EQ(Tablet.Sync(), Synchronized);
-    Tablet.SignIn();
+TEST_F(PlayerCloudTests, LaterHoldsForThatQuestionOnly) {
+    for (auto* device : {&Tablet, &Laptop}) device->SignIn();
+    Tablet.Earn(100);
     Tablet.Sync();
-    EXPECT_EQ(Tablet.Coins(), 100);
+    Laptop.Earn(7);
+    auto& cloud = *Laptop.Player->Cloud;
+    const auto isAsked = [&] {
+        EXPECT_EQ(Laptop.Sync(), ConflictPending);
+        cloud.ShowQuestion();
+        return cloud.Question().IsVisible();
+    };
+    for (auto* device : {&Laptop, &Laptop, &Tablet}) {
+        EXPECT_TRUE(isAsked());
+        cloud.Back();
+        EXPECT_FALSE(isAsked());
+        device->Earn(1);
+        if (device == &Tablet) Tablet.Sync();
+    }
+    EXPECT_TRUE(isAsked());
 }
 
 // A question is known by what it shows, so the same offer must lead to the same save every time.
@@ -379,6 +457,98 @@ TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
         CloudConflict(before, after, "7", {}).Id, "6fe825fe1b19486e8d1e49eabbc3356fd6347c4374e5a8c7ef137642e0376ab3");
     EXPECT_EQ(
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
+}
+
+// Three siblings share two computers, sign in as whoever they like, put questions off, are cut from the net and lose power.
+// They read what they are asked: nobody answers for progress that somebody else made.
+TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
+    std::minstd_rand random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
+    const auto choose = [&](unsigned count) { return static_cast<unsigned>(random() >> 8) % count; };
+    const std::string names[] = {"fox", "owl", "bear"};
+    struct Maker {
+        std::string Career;  // whose it counted for; nobody's without an account
+        std::string Cook;
+    };
+    std::map<std::string, Maker> made;
+    Deeds givenUp;
+    const auto ask = [&](std::string_view question) {
+        return Platform::Database(services.Folder / "services.db").Query(question);
+    };
+    const auto careerOn = [&](const Device& device) {
+        const auto save = Await(device.Player->Repository->LoadAsync()).Envelope;
+        const auto* sync = save ? save->Payload().Root().Find("cloudSync") : nullptr;
+        // Until a cloud save has it, progress may still turn out to be anybody's.
+        if (!sync || sync->ReadText("remoteVersion") == "") return std::string();
+        for (const auto& player : ask("SELECT id, subject FROM players WHERE subject IS NOT NULL"))
+            if (sync->ReadText("ownerKey") ==
+                CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, player[0]))
+                return player[1];
+        return std::string();
+    };
+    // What neither the right cloud save nor a computer has any more.
+    const auto findLost = [&] {
+        Deeds lost;
+        std::vector<std::pair<std::string, std::string>> places;
+        for (const auto& row : ask("SELECT subject, value FROM items JOIN players ON player = id"))
+            places.emplace_back(row[0], row[1]);
+        for (const auto* device : {&Tablet, &Laptop}) {
+            auto& [career, text] = places.emplace_back(careerOn(*device), "");
+            for (const auto& deed : device->Earned()) text += deed + "\n";
+        }
+        for (const auto& [deed, maker] : made)
+            if (!givenUp.contains(deed) && std::ranges::none_of(places, [&](const auto& place) {
+                    return (maker.Career.empty() || place.first.empty() || place.first == maker.Career) &&
+                        place.second.find(deed) != std::string::npos;
+                }))
+                lost.insert(deed);
+        return lost;
+    };
+    const auto answer = [&](Device& device) {
+        const auto status = device.Player->Cloud->Status();
+        const auto name = device.Player->Cloud->Account()->PlatformSubject;
+        const auto local = DeedsIn(status.Conflict->Local->Payload());
+        const auto cloud = DeedsIn(status.Conflict->Cloud->Payload());
+        const bool keepsLocal = choose(2);
+        if (status.Owner.empty()) {
+            const auto isOthers = [&](const auto& deed) { return made[deed].Cook != name; };
+            if (status.Conflict->IsLocalNew && std::ranges::any_of(local, isOthers)) return device.SignOut();
+            std::ranges::set_difference(
+                keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
+        }
+        device.Answer(keepsLocal ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
+    };
+    std::string story;
+    for (int step = 0; step < 150 && !HasFailure(); ++step) {
+        auto& device = choose(2) ? Tablet : Laptop;
+        auto& cloud = *device.Player->Cloud;
+        const auto event = choose(12);
+        story += (&device == &Tablet ? "\ntablet " : "\nlaptop ") + std::to_string(event);
+        if (event < 4) {
+            const auto before = device.Earned();
+            const auto career = careerOn(device);
+            device.Earn(1 + choose(50));
+            for (const auto& deed : device.Earned())
+                if (!before.contains(deed))
+                    made[deed] = {career, cloud.Account() ? cloud.Account()->PlatformSubject : names[choose(3)]};
+        } else if (event == 4) {
+            Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(2) ? "yes" : "");
+        } else if (event == 5) {
+            device.IsHome = !device.IsHome;
+        } else if (event == 6) {
+            cloud.RequestSync();
+            cloud.Tick();
+            int turns = static_cast<int>(choose(40));
+            PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
+            device.Restart(device);
+        } else {
+            if (event < 9 && cloud.Account()) device.SignOut();
+            if (event == 8) device.SignIn(names[choose(3)]);
+            const auto status = device.Sync();
+            story += " " + careerOn(device) + " " + std::to_string(static_cast<int>(status));
+            if (status == ConflictPending) answer(device);
+        }
+        EXPECT_EQ(findLost(), Deeds()) << story;
+    }
 }
 
 // Three computers are played, synchronised, switched off, cut from the net and given each other's saves, in any order. The
@@ -440,7 +610,7 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
                     giveUp(device.Earned(), {});
                     device.DeleteAccount();
                     break;
-                case 11: device.SignIn(choose(2) ? "owl" : "fox"); break;
+                case 11: device.SignIn(); break;
                 case 9:
                     std::filesystem::copy_file(store, copy, std::filesystem::copy_options::overwrite_existing);
                     break;
@@ -453,21 +623,20 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
             }
         }
         Calm();
-        const std::function<bool(Device&, const char*)> settle = [&](Device& device, const char* as) {
+        const auto settle = [&](Device& device) {
             device.IsHome = true;
-            device.SignIn(as);
+            device.SignIn();
             for (int attempt = 0; attempt < 8; ++attempt) {
                 const auto status = sync(device);
                 if (status == Synchronized) return true;
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing) device.Player->Cloud->UploadAgain();
-                if (status == ForeignSave) settle(device, as == std::string("fox") ? "owl" : "fox");
-                if (status == Closed || status == ForeignSave) device.SignIn(as);
+                if (status == Closed) device.SignIn();
             }
             return false;
         };
         for (const int round : {1, 2})
-            for (auto* device : devices) EXPECT_TRUE(settle(*device, "fox")) << career << ", " << round;
+            for (auto* device : devices) EXPECT_TRUE(settle(*device)) << career << ", " << round;
         EXPECT_EQ(Tablet.Earned(), Laptop.Earned()) << career;
         EXPECT_EQ(Tablet.Earned(), phone.Earned()) << career;
     }

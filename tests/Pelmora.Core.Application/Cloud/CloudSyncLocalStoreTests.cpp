@@ -86,6 +86,8 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
     EXPECT_TRUE(Await(third->RecordUploadAttemptAsync(claimed, {})));
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
+    Await(third->ReleaseAsync({}));
+    EXPECT_FALSE(Await(first->CaptureAsync({})).IsBound) << "whose it is, is open";
 }
 
 TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {
