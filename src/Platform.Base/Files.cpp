@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <system_error>
@@ -21,6 +22,8 @@ namespace {
 
 // Files are read in parts that stay in the processor's cache.
 constexpr std::size_t PartSize = 1 << 16;
+// The least exact file systems know the time of a change to two seconds.
+constexpr std::chrono::seconds LongestTick{2};
 
 [[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
     throw IOException("Could not " + std::string(action) + " \"" + path.string() +
@@ -89,6 +92,14 @@ bool Holds(const Path& path, std::string_view bytes) {
         bytes.remove_prefix(count);
     }
     return true;
+}
+
+std::optional<Mark> FindMark(const Path& path) {
+    struct stat status;
+    if (::stat(path.c_str(), &status)) return std::nullopt;
+    const auto changed = std::chrono::seconds(status.st_ctim.tv_sec) + std::chrono::nanoseconds(status.st_ctim.tv_nsec);
+    if (changed + LongestTick > std::chrono::system_clock::now().time_since_epoch()) return std::nullopt;
+    return Mark{status.st_dev, status.st_ino, static_cast<std::uint64_t>(status.st_size), changed.count()};
 }
 
 void CreateFolder(const Path& folder) {

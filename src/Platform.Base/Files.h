@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -15,6 +16,16 @@ using Path = std::filesystem::path;
 std::optional<std::string> Read(const Path& path);
 // Whether the file exists and holds exactly these bytes.
 bool Holds(const Path& path, std::string_view bytes);
+
+// Tells a file from what was or will be there at another time, without reading it.
+struct Mark {
+    std::uint64_t Device, Number, Size;
+    std::int64_t ChangedNanoseconds;
+
+    bool operator==(const Mark&) const = default;
+};
+// None when there is no such file, and while it is so new that its next change might leave the same mark.
+std::optional<Mark> FindMark(const Path& path);
 
 // Creates the folder with its missing parents.
 void CreateFolder(const Path& folder);

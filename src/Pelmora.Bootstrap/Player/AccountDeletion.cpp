@@ -27,8 +27,9 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     std::filesystem::path dataFolder, std::shared_ptr<Integrations::AtomicFileSaveStore> store) {
     if (!std::filesystem::exists(dataFolder / Marker)) co_return;
     const auto& save = store->Synchronization();
-    const auto transactions = co_await save->Transactions.Enter();
+    const auto turn = co_await save->TakeTurnAsync();
     const auto operations = co_await save->Operations.Enter();
+    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another window has done it meanwhile
     co_await Platform::RunOnWorker([dataFolder, store] {
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);

@@ -33,8 +33,7 @@ bool Read(const SaveGameTransaction& save) {
 
 OptionalSignInPromptPersistenceService::OptionalSignInPromptPersistenceService(
     std::shared_ptr<ISaveRepository> repository, std::string installId)
-    : access{std::move(repository), std::move(installId), "Sign-in prompt cannot load from SaveGame status {0}: {1}",
-          "SaveGame install ID does not match the active local player."} {
+    : access{std::move(repository), std::move(installId), "Sign-in prompt cannot load from SaveGame status {0}: {1}"} {
     Identifiers::RequireInstallId(access.InstallId);
 }
 

@@ -1,20 +1,35 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <typeindex>
 #include <unordered_map>
 
 #include "Pelmora.Core.Application/Persistence/SaveGameEnvelope.h"
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 
 namespace Pelmora::Core::Application {
+
+// Holds up everybody else who wants to change the save, also in other windows of the game, until it goes.
+struct SaveGameTurn {
+    Platform::AsyncGate::Lease Gate;
+    std::shared_ptr<const Platform::Files::FolderLock> Lock;
+};
 
 // What everybody who works on one save file shares, whichever store, repository or service they hold. It lives as long
 // as the process and belongs to the main thread.
 //
 // Gates are taken in this order: Transactions, Operations, and the store's own gate of the file.
-class SaveGameSynchronization {
+class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
+    // The games that share the save meet in a folder. Nobody else has a save that is in no file.
+    explicit SaveGameSynchronization(std::filesystem::path meetingFolder = {})
+        : meetingFolder(std::move(meetingFolder)) {}
+
+    // Enters Transactions, here and in all other windows.
+    Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
+
     Platform::AsyncGate Transactions;  // one read-modify-write of the save after the other
     Platform::AsyncGate Operations;    // one operation of a repository after the other
 
@@ -34,6 +49,7 @@ public:
     }
 
 private:
+    const std::filesystem::path meetingFolder;
     std::unordered_map<std::type_index, std::shared_ptr<void>> companions;
 };
 

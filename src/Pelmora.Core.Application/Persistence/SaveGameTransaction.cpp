@@ -26,19 +26,18 @@ Task<std::int64_t> Commit(
 
 }  // namespace
 
-SaveGameTransaction::SaveGameTransaction(Platform::AsyncGate::Lease gate, SaveGameAccess access, SaveGame envelope)
-    : Document(envelope ? envelope->Payload() : SaveGamePayloadDocument::Empty()), gate(std::move(gate)),
+SaveGameTransaction::SaveGameTransaction(SaveGameTurn turn, SaveGameAccess access, SaveGame envelope)
+    : Document(envelope ? envelope->Payload() : SaveGamePayloadDocument::Empty()), turn(std::move(turn)),
       access(std::move(access)), envelope(std::move(envelope)) {}
 
 Task<SaveGameTransaction> SaveGameTransaction::BeginAsync(SaveGameAccess access, CancellationToken token) {
-    auto gate = co_await SaveGameTransactionGate::For(*access.Repository).Enter(token);
+    auto turn = co_await access.Repository->Synchronization()->TakeTurnAsync(token);
     const auto loaded = co_await access.Repository->LoadAsync(token);
     if (!loaded.IsUsable() && loaded.Status != SaveGameLoadStatus::Missing)
         throw InvalidDataException(
             Platform::FormatText(access.LoadFailure, {Platform::EnumName(loaded.Status), loaded.ErrorCode}));
-    if (loaded.IsUsable() && loaded.Envelope->InstallId() != access.InstallId)
-        throw InvalidDataException(access.InstallIdMismatch);
-    co_return SaveGameTransaction(std::move(gate), std::move(access), loaded.Envelope);
+    if (loaded.IsUsable()) access.InstallId = loaded.Envelope->InstallId();
+    co_return SaveGameTransaction(std::move(turn), std::move(access), loaded.Envelope);
 }
 
 Task<std::int64_t> SaveGameTransaction::CommitAsync(CancellationToken token) const {

@@ -11,13 +11,12 @@ namespace Pelmora::Core::Application {
 // What a service needs to work on the player's save, and the words it fails with.
 struct SaveGameAccess {
     std::shared_ptr<ISaveRepository> Repository;
-    std::string InstallId;
+    std::string InstallId;  // of the player who begins a save where there is none
     // "{0}" stands for the load's status and "{1}" for its error code.
     std::string LoadFailure;
-    std::string InstallIdMismatch = "SaveGame install ID does not match the active installation.";
 };
 
-// One read-modify-write of the save: it holds the transaction gate from the load until it goes.
+// One read-modify-write of the save: nobody else's begins between its load and its end, in this window or another.
 //
 //     auto save = co_await SaveGameTransaction::BeginAsync(access, token);
 //     const Snapshot stored = Read(save.Document, save.Revision());
@@ -25,10 +24,11 @@ struct SaveGameAccess {
 //     Write(save.Document, next);
 //     next.SaveGameRevision = co_await save.CommitAsync(token);
 //
-// Check arguments before; begin no second transaction inside. What is not committed is forgotten.
+// Check arguments before; begin no second transaction inside. What is not committed is forgotten. The save may have got
+// another player since the last one, from the cloud or in another window: then this belongs to that player.
 class SaveGameTransaction {
 public:
-    // Fails with an InvalidDataException when the save cannot be used or belongs to another player.
+    // Fails with an InvalidDataException when the save cannot be used.
     static Platform::Task<SaveGameTransaction> BeginAsync(
         SaveGameAccess access, Platform::CancellationToken token = {});
 
@@ -46,9 +46,9 @@ public:
     Platform::Task<std::int64_t> CommitTwiceAsync(Platform::CancellationToken token = {}) const;
 
 private:
-    SaveGameTransaction(Platform::AsyncGate::Lease gate, SaveGameAccess access, SaveGame envelope);
+    SaveGameTransaction(SaveGameTurn turn, SaveGameAccess access, SaveGame envelope);
 
-    Platform::AsyncGate::Lease gate;
+    SaveGameTurn turn;
     SaveGameAccess access;
     SaveGame envelope;
 };

@@ -17,8 +17,7 @@ SaveGameAccess AccessOf(std::shared_ptr<ISaveRepository> repository, std::string
     if (truckId == "truck0")
         return {
             std::move(repository), std::move(installId), "Truck 0 progress cannot load from SaveGame status {0}: {1}"};
-    return {std::move(repository), std::move(installId), "Truck progress cannot load from {0}.",
-        "SaveGame install ID mismatch."};
+    return {std::move(repository), std::move(installId), "Truck progress cannot load from {0}."};
 }
 
 }  // namespace

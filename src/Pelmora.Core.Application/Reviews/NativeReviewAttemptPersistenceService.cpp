@@ -47,8 +47,7 @@ bool NativeReviewAttemptSnapshot::IsEligible() const {
 
 NativeReviewAttemptPersistenceService::NativeReviewAttemptPersistenceService(
     std::shared_ptr<ISaveRepository> repository, std::string installId)
-    : access{std::move(repository), std::move(installId), "Native review attempts cannot load from {0}.",
-          "SaveGame install ID mismatch."} {
+    : access{std::move(repository), std::move(installId), "Native review attempts cannot load from {0}."} {
     Identifiers::RequireInstallId(access.InstallId);
 }
 

@@ -21,15 +21,6 @@ bool IsPlainFileName(const std::string& name) {
         name.find('\0') == std::string::npos;
 }
 
-// The file's text, or none; the known object where it still is that text.
-StoredText ReadWhole(const Files::Path& path, const StoredText& known) {
-    if (known && Files::Holds(path, *known)) return known;
-    auto bytes = Files::Read(path);
-    if (!bytes) return nullptr;
-    if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());
-    return std::make_shared<const std::string>(std::move(*bytes));
-}
-
 bool IsSame(const StoredText& a, const StoredText& b) {
     return a == b || (a && b && *a == *b);
 }
@@ -53,22 +44,33 @@ AtomicFileTextStore::AtomicFileTextStore(
 std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::For(const Files::Path& primary) {
     static std::map<std::string, std::shared_ptr<FileSynchronization>> files;
     auto& shared = files[Platform::ToLowerAscii(primary.string())];
-    if (!shared) shared = std::make_shared<FileSynchronization>();
+    // The file's own folder may be deleted with all that is in it.
+    if (!shared) shared = std::make_shared<FileSynchronization>(primary.parent_path().parent_path());
     return shared;
+}
+
+AtomicFileTextStore::Content AtomicFileTextStore::Look(const Files::Path& path, const Content& known) {
+    const auto mark = Files::FindMark(path);
+    if (mark && mark == known.Mark) return known;
+    if (known.Text && Files::Holds(path, *known.Text)) return {known.Text, mark};
+    auto bytes = Files::Read(path);
+    if (!bytes) return {};
+    if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());
+    return {std::make_shared<const std::string>(std::move(*bytes)), mark};
 }
 
 Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationToken token) const {
     const bool isPrimary = path == paths.Primary;
     const auto gate = co_await file->Gate.Enter(token);
-    const auto known = isPrimary ? file->Known.value_or(nullptr) : nullptr;
-    const auto text = co_await Platform::RunOnWorker([path, known, token] {
+    const auto known = isPrimary ? file->Known.value_or(Content()) : Content();
+    const auto content = co_await Platform::RunOnWorker([path, known, token] {
         token.ThrowIfCancellationRequested();
         const Files::FolderLock lock(path.parent_path());
-        return ReadWhole(path, known);
+        return Look(path, known);
     });
-    if (isPrimary) file->Known = text;
+    if (isPrimary) file->Known = content;
     token.ThrowIfCancellationRequested();
-    co_return text;
+    co_return content.Text;
 }
 
 Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, CancellationToken token) const {
@@ -77,11 +79,11 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, Cancellat
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
-        if (known && !IsSame(ReadWhole(paths.Primary, *known), *known))
+        if (known && !IsSame(Look(paths.Primary, *known).Text, known->Text))
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, keepsOld, token);
     });
-    file->Known = text;
+    file->Known = Content{text, {}};
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const CancellationToken& token) const {

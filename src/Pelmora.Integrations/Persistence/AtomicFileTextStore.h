@@ -8,6 +8,7 @@
 
 #include "Pelmora.Core.Application/Persistence/SaveGameSynchronization.h"
 #include "Pelmora.Core.Application/Persistence/StoredText.h"
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 
 namespace Pelmora::Integrations {
@@ -48,14 +49,22 @@ private:
     struct Paths {
         std::filesystem::path Directory, Primary, Backup, Temp;
     };
+    struct Content {
+        StoredText Text;  // null when there is no file
+        std::optional<Platform::Files::Mark> Mark;  // while a file has it, it holds the text
+    };
     // What all stores over one path share.
     struct FileSynchronization {
+        explicit FileSynchronization(std::filesystem::path meetingFolder)
+            : Save(std::make_shared<Core::Application::SaveGameSynchronization>(std::move(meetingFolder))) {}
+
         Platform::AsyncGate Gate;
-        std::optional<StoredText> Known;  // the primary as it was last read or written
-        std::shared_ptr<Core::Application::SaveGameSynchronization> Save =
-            std::make_shared<Core::Application::SaveGameSynchronization>();
+        std::optional<Content> Known;  // the primary as it was last read or written
+        const std::shared_ptr<Core::Application::SaveGameSynchronization> Save;
     };
 
+    // What a file holds by now, as the known object where that is still the same.
+    static Content Look(const std::filesystem::path& path, const Content& known);
     static std::shared_ptr<FileSynchronization> For(const std::filesystem::path& primary);
     Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;
     Platform::Task<> WriteAsync(StoredText text, bool keepsOld, Platform::CancellationToken token) const;

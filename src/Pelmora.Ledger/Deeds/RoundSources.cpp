@@ -11,9 +11,21 @@ using Core::Application::InterstitialSaveCodec;
 using Core::Application::TravelOperationKind;
 using Core::Application::TravelOperationReceipt;
 using Core::Application::TravelSaveCodec;
+using Core::Domain::TravelRunContext;
 using Platform::InvalidDataException;
 
 namespace {
+
+// Where the run counts. The player may have gone on elsewhere since it began: the visit days count on from there, and
+// whoever has never been to the place by now has not cooked there.
+TravelRunContext PlaceOf(const TravelRunContext& run, const LedgerTransaction& save) {
+    const auto& state = *save.Journals().Travel.State();
+    const auto* truck = run.LocationIndex ? state.FindTruck(run.TruckId) : nullptr;
+    const bool isKnown = truck && truck->FindLocation(*run.LocationIndex);
+    return TravelRunContext(*save.Configuration().Travel(), run.RunId, run.TruckId,
+        isKnown ? run.LocationIndex : std::nullopt,
+        isKnown ? state.GetLocationProgress(run.TruckId, *run.LocationIndex)->TotalVisitDays : 0);
+}
 
 // Old saves count rounds for ads only from their first round that did.
 bool CountsForAds(const LedgerTransaction& save) {
@@ -61,7 +73,8 @@ void RoundSources::RecordTravelRound(LedgerTransaction& save, const LedgerEntry&
         Travel->CatalogFingerprint != save.Configuration().Travel()->Fingerprint())
         throw InvalidDataException("Travel settlement differs from its immutable run-start context.");
     const auto& journal = save.Journals().Travel;
-    const auto round = Core::Domain::TravelTransitionRules::CompleteRound(journal.State(), *Travel);
+    const auto run = PlaceOf(*Travel, save);
+    const auto round = Core::Domain::TravelTransitionRules::CompleteRound(journal.State(), run);
     if (round.Status != Core::Domain::TravelTransitionStatus::Applied)
         throw InvalidDataException(
             "Travel settlement context is stale, reused or invalid: " + Platform::EnumName(round.Status));
@@ -69,9 +82,9 @@ void RoundSources::RecordTravelRound(LedgerTransaction& save, const LedgerEntry&
         TravelOperationReceipt({
             .OperationId = settlement.OperationId,
             .Kind = TravelOperationKind::RoundCompleted,
-            .TruckId = Travel->TruckId,
-            .LocationIndex = Travel->LocationIndex,
-            .PriorVisitDays = Travel->PriorVisitDays,
+            .TruckId = run.TruckId,
+            .LocationIndex = run.LocationIndex,
+            .PriorVisitDays = run.PriorVisitDays,
             .ResultVisitDays = round.Receipt->ResultVisitDays,
             .SourceSequence = settlement.Sequence,
             .SourceIdentity = settlement.SourceIdentity,
@@ -87,13 +100,9 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
-    const auto matches = [&] {
-        return Core::Domain::TravelRunContext(
-            *save.Configuration().Travel(), operationId, truckId, receipt->LocationIndex, receipt->PriorVisitDays)
-            .Matches(*Travel);
-    };
+    const bool isSamePlace = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
-        receipt->SettlementStars != Stars || !Travel || !matches())
+        receipt->SettlementStars != Stars || !isSamePlace)
         throw InvalidDataException("Travel settlement replay conflicts with its captured source.");
 }
 

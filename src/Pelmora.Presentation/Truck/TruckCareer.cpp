@@ -18,6 +18,9 @@ namespace {
 // An ad that never reports back must not keep the player from the settlement.
 constexpr std::chrono::seconds LongestAd{30};
 
+// What is decided on an outdated save is not saved, and the next try knows better. Other windows may save meanwhile.
+constexpr int Attempts = 10;
+
 }  // namespace
 
 TruckCareer::TruckCareer(std::shared_ptr<const Catalog> catalog, const TruckScreenHooks& hooks)
@@ -95,8 +98,7 @@ void TruckCareer::Settle(const Core::Domain::RunSettlement& earned) {
 Task<> TruckCareer::SettleAsync(Core::Domain::RunSettlement earned) {
     bool saved = false;
     try {
-        // The player's data may have moved on since it was read. Then nothing was written, and the second try knows.
-        for (int attempt = 0; attempt < 2 && !saved; ++attempt) {
+        for (int attempt = 0; attempt < Attempts && !saved; ++attempt) {
             auto commit = co_await hooks.Player.Ledger->ApplySettlementAsync(
                 runId, progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins, {});
             progress = std::move(commit.Progress);
@@ -169,7 +171,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
 
     std::optional<TruckPurchaseCommit> answer;
     try {
-        for (int attempt = 0; attempt < 2; ++attempt) {
+        for (int attempt = 0; attempt < Attempts; ++attempt) {
             answer = co_await ledger.PurchaseAsync(
                 pending->OperationId, wallet.Revision, itemId, catalog->Fingerprint(), {});
             wallet = answer->Snapshot;

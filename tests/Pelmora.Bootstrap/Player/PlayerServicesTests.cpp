@@ -36,8 +36,7 @@ TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {
     EXPECT_TRUE(late.IsDone()) << "nobody writes while the save goes";
     EXPECT_NE(next->InstallId, old->InstallId);
     for (const auto& file : {folder.Primary(), folder.Backup()}) EXPECT_EQ(file.find("gift"), std::string::npos);
-    EXPECT_THROW(Await(gift(*old)), Platform::InvalidDataException) << "nothing brings the old player back";
-    Await(gift(*next));
+    EXPECT_EQ(Await(gift(*old)).Snapshot.CoinBalance, 70) << "who still plays there has begun anew, too";
     EXPECT_EQ(Await(PlayerServices::CreateAsync(folder.Folder))->InstallId, next->InstallId) << "deleted once";
 }
 

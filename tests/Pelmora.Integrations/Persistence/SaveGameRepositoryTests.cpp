@@ -170,8 +170,8 @@ TEST(SaveGameTransaction, ManyServicesTakeTurns) {
     for (int i = 0; i < 8; ++i) EXPECT_EQ(Await(tasks[i]), i + 1);
     EXPECT_EQ(save.Primary(), File(7, R"({"counter":{"count":8}})"));
 
-    EXPECT_EQ(MessageOf(CountUp({save.Repository(), "other", ""})),
-        "SaveGame install ID does not match the active installation.");
+    EXPECT_EQ(Await(CountUp({save.Repository(), "other", ""})), 9) << "whoever opened another player's save plays on";
+    EXPECT_EQ(save.Primary(), File(8, R"({"counter":{"count":9}})"));
     save.Put(save.Store->PrimaryPath(), "{");
     save.Put(save.Store->BackupPath(), nullptr);
     EXPECT_EQ(MessageOf(CountUp({save.Repository(), "abc", "Cannot load from {0}: {1}"})),

@@ -29,9 +29,9 @@ Platform::Task<std::int64_t> WriteNext(SaveGameAccess access) {
     co_return co_await save.CommitAsync();
 }
 
-SaveGameAccess Open(const std::string& folder) {
+SaveGameAccess Open(const std::string& folder, std::string player = "abc") {
     const auto store = std::make_shared<AtomicFileSaveStore>(folder, "savegame.json");
-    return {std::make_shared<SaveGameRepository>(store), "abc", "Cannot load from {0}: {1}"};
+    return {std::make_shared<SaveGameRepository>(store), std::move(player), "Cannot load from {0}: {1}"};
 }
 
 // Starts this program again, to run only one of the disabled tests here on a folder.
@@ -100,30 +100,21 @@ TEST(SaveProcess, AKilledGameFindsItsLastSave) {
     }
 }
 
-// Saves a number of times. What another game forestalls is done again, as the player would.
-void Play(const SaveGameAccess& access, int rounds) {
-    for (int attempt = 0; rounds > 0 && attempt < 10'000; ++attempt) {
-        try {
-            Await(WriteNext(access));
-            --rounds;
-        } catch (const Platform::IOException&) {
-        } catch (const Platform::InvalidOperationException&) {
-        }
-    }
-}
-
 constexpr int Rounds = 50;
 
 TEST(SaveProcess, DISABLED_OtherGame) {
-    Play(Open(std::getenv(FolderVariable)), Rounds);
+    for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(std::getenv(FolderVariable), "other")));
 }
 
-TEST(SaveProcess, TwoGamesOnOneFolderLoseNoSave) {
+// Each of them begins a save of its own, if it is the first.
+TEST(SaveProcess, TwoGamesOnOneFolderTakeTurns) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();
     const pid_t other = Start("OtherGame", folder, nullptr);
-    Play(Open(folder), Rounds);
-    ::waitpid(other, nullptr, 0);
+    for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(folder)));
+    int status = 1;
+    ::waitpid(other, &status, 0);
+    EXPECT_EQ(status, 0) << "a save of the other game failed";
 
     const auto loaded = Await(save.Repository()->LoadAsync());
     ASSERT_EQ(loaded.Status, SaveGameLoadStatus::LoadedPrimary);

@@ -19,12 +19,25 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
     ASSERT_EQ(unlocked.Outcome, TravelCommitOutcome::Applied);
     EXPECT_EQ(unlocked.Snapshot.State->GetCurrentLocationIndex("truck0"), 0);
 
-    const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away"));
+    const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away")),
+               another = Await(Ledger.CaptureTravelRunAsync("truck0", "run.window"));
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.away", 9, revision + 1, "truck0", 1, 50, {}, run)).Status,
         Status::Applied);
     const auto travel = Await(Ledger.LoadTravelAsync());
     EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
     EXPECT_EQ(travel.Revision, 3);
+
+    // So has a run that began on the same day in another window. It also counts for somebody who has taken the player's
+    // place meanwhile and has never been there.
+    const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
+        for (const auto status : {Status::Applied, Status::AlreadyApplied})
+            EXPECT_EQ(
+                Await(ledger.ApplySettlementAsync("run.window", progress, wallet, "truck0", 1, 50, {}, another)).Status,
+                status);
+        return Await(ledger.LoadTravelAsync()).State;
+    };
+    EXPECT_EQ(settle(Ledger, 10, revision + 2)->GetLocationProgress("truck0", 0)->TotalVisitDays, 3);
+    EXPECT_EQ(settle(Open(std::make_shared<Store>()), 0, 0)->GetLocationProgress("truck0", 0), nullptr);
 }
 
 }  // namespace Pelmora::Ledger

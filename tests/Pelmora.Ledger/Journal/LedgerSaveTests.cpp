@@ -132,12 +132,9 @@ TEST_F(LedgerFixture, WritesNothingThatItCouldNotReadAgain) {
     Give(5);
 }
 
-TEST_F(LedgerFixture, ASaveOfAnotherPlayerOrADamagedOneIsLeftAlone) {
+TEST_F(LedgerFixture, ADamagedSaveIsLeftAlone) {
     Give(100);
     const auto text = *TextOf(*Save);
-    const EconomyLedger other(std::make_shared<SaveGameRepository>(Save), "local-2", Options());
-    EXPECT_EQ(Failure([&, ledger = other]() mutable { return ledger.LoadAsync(); }),
-        "SaveGame install ID does not match the active installation.");
     auto damaged = Open(std::make_shared<Store>(std::make_shared<const std::string>("{")));
     EXPECT_EQ(Failure([&] { return damaged.LoadAsync(); }),
         "Shop ledger cannot load from SaveGame status Corrupt: primary-invalid-json;backup-missing");

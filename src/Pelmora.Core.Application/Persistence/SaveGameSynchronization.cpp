@@ -1,0 +1,21 @@
+#include "Pelmora.Core.Application/Persistence/SaveGameSynchronization.h"
+
+#include "Platform.Base/Tasks/Worker.h"
+
+namespace Pelmora::Core::Application {
+
+Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::CancellationToken token) const {
+    const auto self = shared_from_this();
+    auto gate = co_await Transactions.Enter(std::move(token));
+    if (meetingFolder.empty()) co_return SaveGameTurn{std::move(gate), nullptr};
+    auto lock = co_await Platform::RunOnWorker([folder = meetingFolder] {
+        try {
+            Platform::Files::CreateFolder(folder);
+        } catch (const Platform::IOException&) {  // then nobody saves anything
+        }
+        return std::make_shared<const Platform::Files::FolderLock>(folder);
+    });
+    co_return SaveGameTurn{std::move(gate), std::move(lock)};
+}
+
+}  // namespace Pelmora::Core::Application
