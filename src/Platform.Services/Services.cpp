@@ -7,14 +7,15 @@
 
 namespace Platform {
 
-std::shared_ptr<OnlineServices> OnlineServices::Open(const std::filesystem::path& dataFolder) {
+std::shared_ptr<OnlineServices> OnlineServices::Open(const std::filesystem::path& dataFolder, ServiceProject project) {
     const char* given = std::getenv("PELMORA_SERVICES");
-    const std::filesystem::path folder = given && *given ? std::filesystem::path(given) : dataFolder / "services";
+    std::filesystem::path folder = given && *given ? std::filesystem::path(given) : dataFolder / "services";
+    if (project.Environment != ServiceProject().Environment) folder /= project.Environment;
     // Two computers may share the services and call the player's folder alike.
     std::string computer;
     std::ifstream("/etc/machine-id") >> computer;
     const auto device = Sha256Hex(computer + std::filesystem::absolute(dataFolder).lexically_normal().string());
-    return std::make_shared<OnlineServices>(std::make_shared<ServiceStore>(folder, device));
+    return std::make_shared<OnlineServices>(std::make_shared<ServiceStore>(folder, device), std::move(project));
 }
 
 }  // namespace Platform

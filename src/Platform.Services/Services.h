@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <string>
 
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Services/AdNetwork.h"
@@ -11,15 +12,24 @@
 
 namespace Platform {
 
+// What a build of the game is to the services. Accounts and saves belong to one environment of one project.
+struct ServiceProject {
+    std::string Id;
+    std::string Environment = "local";
+};
+
 // The online services of a phone, on this computer: accounts, a cloud save, the trusted day, ads. They are what players
 // really use, and answer like those far away: a turn later, and not always.
 struct OnlineServices {
     // The services of the game whose data lies in a folder. They keep theirs in the folder PELMORA_SERVICES or, without
-    // that, beside it.
-    static std::shared_ptr<OnlineServices> Open(const std::filesystem::path& dataFolder);
+    // that, beside it; there each environment but the first has a folder of its own.
+    static std::shared_ptr<OnlineServices> Open(const std::filesystem::path& dataFolder, ServiceProject project = {});
 
-    explicit OnlineServices(std::shared_ptr<ServiceStore> store)
-        : Store(store), Accounts(std::make_shared<PlayerAccounts>(store)), Cloud(store), Days(store), Ads(store) {}
+    explicit OnlineServices(std::shared_ptr<ServiceStore> store, ServiceProject project = {})
+        : Project(std::move(project)), Store(store), Accounts(std::make_shared<PlayerAccounts>(store)), Cloud(store),
+          Days(store), Ads(store) {}
+
+    const ServiceProject Project;
 
     // Held by whoever changes the signed-in player, or works with what belongs to that player. It is not re-entrant.
     AsyncGate AccountGate;

@@ -24,7 +24,7 @@ private:
     Platform::Task<> ReadAsync(Conflict conflict);
     bool IsHomeSafe() const;
 
-    const std::shared_ptr<PlayerCloud> cloud;  // none without online services, and in a truck
+    const std::shared_ptr<PlayerCloud> cloud;  // none in a truck
     Presentation::CloudConflictView view;
     // The two saves of a conflict, ready to be read.
     Presentation::CloudQuestion cards;

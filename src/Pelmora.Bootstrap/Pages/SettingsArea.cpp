@@ -55,7 +55,7 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
 }
 
 Core::Application::PlatformAccount SettingsArea::Account() const {
-    return pages->Player->Cloud ? pages->Player->Cloud->Account() : nullptr;
+    return pages->Player->Cloud->Account();
 }
 
 void SettingsArea::Act(const Presentation::SettingsPageAction& action) {

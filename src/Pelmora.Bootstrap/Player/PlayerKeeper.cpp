@@ -41,7 +41,7 @@ void PlayerKeeper::OnUpdate(double) {
 
 void PlayerKeeper::OnPause(bool) {
     if (!player) return;
-    player->Days->Forget();
+    if (player->Days) player->Days->Forget();
     player->Cloud->RequestSync();
 }
 

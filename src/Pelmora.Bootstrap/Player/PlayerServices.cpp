@@ -5,11 +5,13 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Core.Application/Cloud/UnavailableCloudProgressStore.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Reviews/NativeReviewAttempt.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 #include "Pelmora.Integrations/Services/CloudProgressBridge.h"
+#include "Pelmora.Integrations/Services/ServiceConfiguration.h"
 #include "Pelmora.Ledger/TruckLedgerAdapter.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Resources/Resources.h"
@@ -48,6 +50,11 @@ Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token
     return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
 }
 
+std::shared_ptr<ICloudProgressStore> CloudOf(std::shared_ptr<Platform::OnlineServices> online) {
+    if (!online) return std::make_shared<UnavailableCloudProgressStore>();
+    return std::make_shared<Integrations::CloudProgressBridge>(std::move(online));
+}
+
 Task<> ValidateAsync(SaveGame save) {
     co_await (co_await PlayerServices::OpenCopyAsync(std::move(save)))->LoadAsync();
 }
@@ -60,6 +67,11 @@ Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
 
 }  // namespace
 
+std::optional<Platform::ServiceProject>& PlayerServices::Project() {
+    static auto project = Integrations::ServiceConfiguration::Read(Platform::Resources::FindText);
+    return project;
+}
+
 Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesystem::path dataFolder) {
     const auto store =
         std::make_shared<Integrations::AtomicFileSaveStore>((dataFolder / "player-v1").string(), "savegame.json");
@@ -67,7 +79,7 @@ Task<std::shared_ptr<PlayerServices>> PlayerServices::CreateAsync(std::filesyste
     const auto repository = std::make_shared<SaveGameRepository>(
         store, [] { return std::chrono::time_point_cast<UtcTime::duration>(std::chrono::system_clock::now()); });
     const auto save = co_await repository->LoadAsync();
-    const auto online = Platform::OnlineServices::Open(dataFolder);
+    const auto online = Project() ? Platform::OnlineServices::Open(dataFolder, *Project()) : nullptr;
     if (save.IsUsable()) co_return std::make_shared<PlayerServices>(repository, save.Envelope->InstallId(), online);
     if (save.Status == SaveGameLoadStatus::Missing)
         co_return std::make_shared<PlayerServices>(repository, "local-" + Platform::NewGuid(), online);
@@ -91,10 +103,8 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
                                              : nullptr),
       Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
-      Cloud(Online ? std::make_shared<PlayerCloud>(Repository, InstallId, Accounts,
-                         std::make_shared<Integrations::CloudProgressBridge>(Online),
-                         CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})
-                   : nullptr),
+      Cloud(std::make_shared<PlayerCloud>(
+          Repository, InstallId, Accounts, CloudOf(Online), CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})),
       Profile(std::make_shared<TruckPlayerProfilePersistenceService>(Repository, InstallId, TruckRegistry)),
       SettingsPersistence(std::make_shared<PlayerSettingsPersistenceService>(Repository, InstallId)),
       SignInPrompt(std::make_shared<OptionalSignInPromptPersistenceService>(Repository, InstallId)) {}

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Pelmora.Bootstrap/Ads/PlayerAds.h"
@@ -36,7 +37,10 @@ public:
     // memory.
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(Core::Application::SaveGame save);
 
-    // Without online services no day is trusted, and there are no ads.
+    // Which online services this build has; none in a build without. Its files are read once.
+    static std::optional<Platform::ServiceProject>& Project();
+
+    // Without online services no day is trusted, and there are neither accounts nor ads.
     PlayerServices(std::shared_ptr<Core::Application::SaveGameRepository> repository, std::string installId,
         std::shared_ptr<Platform::OnlineServices> online = nullptr,
         Ledger::LedgerOptions options = LedgerOptionsOfTheGame());
@@ -52,6 +56,7 @@ public:
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const std::shared_ptr<const PlayerAds> Ads;
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
+    // Without them it only notices what other windows do to the save.
     const std::shared_ptr<PlayerCloud> Cloud;
 
     const std::shared_ptr<const Core::Application::TruckPlayerProfilePersistenceService> Profile;
@@ -70,7 +75,7 @@ public:
     // Whether a change to the save is on its way.
     bool IsSaving() const {
         return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken() ||
-            (Ads && Ads->PostGame->IsSaving()) || (Cloud && Cloud->DelaysQuit());
+            (Ads && Ads->PostGame->IsSaving()) || Cloud->DelaysQuit();
     }
 };
 

@@ -1,6 +1,5 @@
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 
-#include "Pelmora.Integrations/Services/CloudProject.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -28,18 +27,17 @@ bool Passes(const ServiceException& failure) {
 
 }  // namespace
 
-std::string CloudAuthenticationBridge::BindingId(std::string_view projectId, std::string_view environment,
-    PlatformAccountProvider provider, const ServicePlayer& player) {
-    std::string text;
-    for (const std::string_view line : {projectId, environment}) (text += line) += '\n';
+std::string CloudAuthenticationBridge::BindingId(
+    const Platform::ServiceProject& project, PlatformAccountProvider provider, const ServicePlayer& player) {
     return "acct." +
-        Platform::Sha256Hex(text + Platform::EnumName(provider) + '\n' + player.Subject + '\n' + player.Id);
+        Platform::Sha256Hex(project.Id + '\n' + project.Environment + '\n' + Platform::EnumName(provider) + '\n' +
+            player.Subject + '\n' + player.Id);
 }
 
 PlatformSignInResult CloudAuthenticationBridge::Verify(const ServicePlayer& player) {
     if (!verified || verified->PlatformSubject != player.Subject || verified->GamePlayerId != player.Id)
-        verified = std::make_shared<const Core::Application::VerifiedPlatformAccount>(Provider, player.Subject,
-            player.Id, BindingId(CloudProject::Id, CloudProject::Environment, Provider, player));
+        verified = std::make_shared<const Core::Application::VerifiedPlatformAccount>(
+            Provider, player.Subject, player.Id, BindingId(services->Project, Provider, player));
     return PlatformSignInResult::Verified(verified);
 }
 

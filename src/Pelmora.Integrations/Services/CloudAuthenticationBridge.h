@@ -4,7 +4,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
 #include "Platform.Services/Services.h"
@@ -33,7 +32,7 @@ public:
     Platform::Task<> DeleteAccountAsync(Account account, Token token) override;
 
     // Stands for a player of a project's environment who signed in with a provider.
-    static std::string BindingId(std::string_view projectId, std::string_view environment,
+    static std::string BindingId(const Platform::ServiceProject& project,
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:

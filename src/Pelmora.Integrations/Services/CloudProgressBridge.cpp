@@ -2,7 +2,6 @@
 
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
-#include "Pelmora.Integrations/Services/CloudProject.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Base/Text.h"
@@ -99,7 +98,7 @@ Task<Stored> Parse(CloudItem item, std::string summary, std::string ownerKey) {
 }  // namespace
 
 std::string CloudProgressBridge::NamespaceId() const {
-    return "cloud/" + std::string(CloudProject::Id) + "/" + std::string(CloudProject::Environment);
+    return "cloud/" + services->Project.Id + "/" + services->Project.Environment;
 }
 
 Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, CancellationToken token) {

@@ -82,8 +82,12 @@ std::shared_ptr<AudioClip> LoadAudio(std::string_view path) {
     return shelf.Get(path, [&] { return OpenAudio(path); });
 }
 
+std::optional<std::string> FindText(std::string_view path) {
+    return Files::Read(FileOf(path, ".json"));
+}
+
 std::optional<std::string> LoadText(std::string_view path) {
-    auto text = Files::Read(FileOf(path, ".json"));
+    auto text = FindText(path);
     if (!text) Log(LogLevel::Error, "resources", "no text " + std::string(path));
     return text;
 }

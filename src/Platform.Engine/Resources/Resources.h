@@ -18,6 +18,8 @@ std::shared_ptr<Texture> LoadTexture(std::string_view path);
 std::shared_ptr<Font> LoadFont(std::string_view path);
 std::shared_ptr<AudioClip> LoadAudio(std::string_view path);
 std::optional<std::string> LoadText(std::string_view path);
+// A text that not every build has: nobody hears of one that is missing.
+std::optional<std::string> FindText(std::string_view path);
 
 // The folder of the built resources: $PELMORA_RESOURCES, else the one beside the program.
 const std::filesystem::path& Root();

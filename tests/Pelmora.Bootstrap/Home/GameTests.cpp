@@ -12,7 +12,13 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-class GameTests : public GameTest {};
+class GameTests : public GameTest {
+protected:
+    ~GameTests() override { PlayerServices::Project() = project; }
+
+private:
+    const std::optional<Platform::ServiceProject> project = PlayerServices::Project();
+};
 
 struct ParkedTruck final : TruckGameplayHost {
     Platform::Task<bool> OpenAsync(PlayerState) override { throw Platform::NotSupportedException("parked"); }
@@ -323,6 +329,33 @@ TEST_F(GameTests, HomeAndShopShowWhatHappenedInAnotherWindow) {
         ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(70 * gift)));
         if (gift == 1) ASSERT_TRUE(game.Press("home.shop") && game.WaitFor("shop.back"));
     }
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+// A build without online services, or one whose files are damaged.
+TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
+    PlayerServices::Project().reset();
+    Integrations::SaveFolder other;
+    const auto player = Await(PlayerServices::CreateAsync(other.Folder));
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
+    EXPECT_FALSE(game.Shows("home.daily-rewards"));
+    ASSERT_TRUE(game.Press("home.settings"));
+    EXPECT_FALSE(game.Shows("settings.action.SignIn") || game.Shows("settings.action.PrivacyChoices"));
+    ASSERT_TRUE(game.Press("settings.action.Back"));
+    GameStage::World().Pause(true);
+    GameStage::World().Pause(false);
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitFor("noodle.station-0"));
+    ASSERT_TRUE(game.Press("hud.back"));
+    ASSERT_TRUE(game.Press("return.confirm"));
+    ASSERT_TRUE(game.WaitFor("firstgift.claim"));
+    game.Wait(0.3);  // until the popup stands still
+    ASSERT_TRUE(game.Press("firstgift.close"));
+
+    Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "another window has saved";
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

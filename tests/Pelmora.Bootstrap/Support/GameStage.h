@@ -30,7 +30,7 @@ public:
         EXPECT_TRUE(Platform::MainQueue::PumpUntil(MayQuit));
         // Questions to the services that are still on their way hold on to the store, and write there.
         std::weak_ptr<Platform::ServiceStore> services;
-        if (const auto player = PlayerKeeper::Player()) services = player->Online->Store;
+        if (const auto player = PlayerKeeper::Player(); player && player->Online) services = player->Online->Store;
         World().Clear();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return services.expired(); }));
     }

@@ -120,7 +120,7 @@ TEST_F(CloudAuthenticationTests, OnlyTheAccountThatWasVerifiedLastCanLeave) {
 }
 
 TEST(CloudAuthenticationBindingTest, StaysAsItWasStored) {
-    EXPECT_EQ(CloudAuthenticationBridge::BindingId("p", "e", PlatformAccountProvider::Google, {"player-1", "s"}),
+    EXPECT_EQ(CloudAuthenticationBridge::BindingId({"p", "e"}, PlatformAccountProvider::Google, {"player-1", "s"}),
         "acct.c6599c18e42de25ee097c725905ecf9f08910cc21cd670f8c1de0dcf354bb453");
 }
 

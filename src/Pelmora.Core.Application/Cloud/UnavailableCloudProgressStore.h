@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Pelmora.Core.Application/Cloud/ICloudProgressStore.h"
+
+namespace Pelmora::Core::Application {
+
+// The cloud's side in a game without online services. No save is known there, so nobody is ever signed in.
+class UnavailableCloudProgressStore final : public ICloudProgressStore {
+    template <class T = void>
+    using Task = Platform::Task<T>;
+    using Token = Platform::CancellationToken;
+
+public:
+    std::string NamespaceId() const override { return ""; }
+    Task<CloudReadResult> ReadAsync(PlatformAccount, Token token) override {
+        token.ThrowIfCancellationRequested();
+        co_return CloudReadResult{CloudReadStatus::Unavailable};
+    }
+    Task<CloudWriteResult> WriteAsync(PlatformAccount, CloudWriteRequest, Token token) override {
+        token.ThrowIfCancellationRequested();
+        co_return CloudWriteResult{CloudWriteStatus::Unavailable};
+    }
+    Task<bool> KeepsAsync(std::string, std::string) override { throw NoServices(); }
+    Task<std::optional<std::string>> FindAccountAsync(std::string) override { throw NoServices(); }
+    Task<> DeletePlayerDataAsync(PlatformAccount, Token) override { throw NoServices(); }
+
+private:
+    static Platform::NotSupportedException NoServices() {
+        return Platform::NotSupportedException("This game has no online services.");
+    }
+};
+
+}  // namespace Pelmora::Core::Application
