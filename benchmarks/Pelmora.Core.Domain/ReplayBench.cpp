@@ -7,7 +7,7 @@ namespace {
 using namespace Pelmora::Core::Domain;
 
 void ReplayTravel(int rounds) {
-    auto state = TravelTransitionRules::Start(TravelCatalog::CreateConfirmedV1(), true);
+    auto state = TravelTransitionRules::Start(TravelCatalog::Today(), true);
     state = TravelTransitionRules::UnlockLocation(std::move(state), 0).NextState;
     state = TravelTransitionRules::Visit(std::move(state), "truck0", 0).NextState;
     for (int i = 0; i < rounds; ++i) {
@@ -19,7 +19,7 @@ void ReplayTravel(int rounds) {
 // Every third round with an ad.
 void ReplayInterstitials(int rounds) {
     const InterstitialEligibility eligibility("truck0", 30, true, true);
-    auto state = InterstitialPolicy::Start(ConfirmedInterstitialConfiguration::Create());
+    auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Today());
     for (int i = 0; i < rounds; ++i) {
         const std::string id = std::to_string(i);
         state = InterstitialPolicy::RecordRound(std::move(state), {"settlement-" + id, true, eligibility}).NextState;

@@ -16,7 +16,7 @@ using Core::Domain::TravelProgressState;
 
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {
-    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const auto catalog = TravelCatalog::Today();
     const std::vector<TravelLocationProgress> places{{*catalog, 0, days}, {*catalog, 1, days / 3 + 1}};
     return {CloudProgressSummary{coins, gems, {{"truck0", level}, {"truck1", 4}},
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
@@ -33,7 +33,7 @@ CloudQuestion TwoSaves() {
 }
 
 CloudQuestion Newcomer() {
-    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const auto catalog = TravelCatalog::Today();
     const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
         std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
             std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)};

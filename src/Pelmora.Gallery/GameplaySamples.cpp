@@ -104,7 +104,7 @@ const AddSample leave("leave", [] {
 // A day in the woodland that brings something new.
 const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
-    const auto catalog = Core::Domain::TravelCatalog::CreateConfirmedV1();
+    const auto catalog = Core::Domain::TravelCatalog::Today();
     for (int day = 1; !unlocks->IsActive(); ++day)
         unlocks->Bind(std::make_shared<const Core::Domain::TravelRunContext>(
             *catalog, "run-" + std::to_string(day), "truck0", 1, day));

@@ -1,3 +1,4 @@
+#include "Pelmora.Bootstrap/Ads/FleetCards.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
@@ -36,9 +37,14 @@ const AddSample signIn("services-sign-in", [] {
 const AddSample ramen("services-card-ramen-night", Card("ramen-night", 1300));
 const AddSample iceCream("services-card-ice-cream-summer", Card("ice-cream-summer", 0));
 const AddSample burger("services-card-burger-picnic", Card("burger-picnic", 2500));
-const AddSample fields("services-card-country-fields", Card("country-fields", 4999));
-const AddSample woodland("services-card-woodland", Card("woodland", 5000));
 const AddSample decorations("services-card-shop-decorations", Card("shop-decorations", 6000));
+const bool places = [] {
+    for (const auto& place : Core::Domain::TravelCatalog::Today()->Locations()) {
+        const auto card = Bootstrap::FleetCards::CardOf(place);
+        AddSample("services-card-" + card, Card(card, 5000));
+    }
+    return true;
+}();
 const AddSample banner("services-banner", [] {
     return [](const Canvas& page) {
         page.Fill("background", PlayerColors::Page);

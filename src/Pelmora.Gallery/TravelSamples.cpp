@@ -1,3 +1,4 @@
+#include "Pelmora.Bootstrap/Ads/FleetCards.h"
 #include "Pelmora.Core.Domain/Travel/TravelLocationProgress.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -13,13 +14,12 @@ using namespace Presentation;
 using Core::Domain::TravelCatalog;
 
 TravelPageSnapshot Places(bool unlocked) {
-    const auto& locations = TravelCatalog::CreateConfirmedV1()->Locations();
-    return {
-        .Cards =
-            {{.Location = locations[0], .Unlocked = true, .Current = true, .VisitDays = 12, .HasEligibleTruck = true},
-                {.Location = locations[1], .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0}},
-        .Coins = 1860,
-        .Gems = 24};
+    TravelPageSnapshot page{.Coins = 1860, .Gems = 24};
+    for (const auto& place : TravelCatalog::Today()->Locations())
+        page.Cards.push_back({.Location = place, .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0});
+    page.Cards[0].Unlocked = page.Cards[0].Current = page.Cards[0].HasEligibleTruck = true;
+    page.Cards[0].VisitDays = 12;
+    return page;
 }
 
 const AddSample travel("travel",
@@ -46,7 +46,7 @@ const AddSample unlock("travel-unlock", [] {
 Sample Calendar(std::int32_t location, std::int64_t visitDays) {
     return [=] {
         return [=](const Canvas& page) {
-            const auto& catalog = *TravelCatalog::CreateConfirmedV1();
+            const auto& catalog = *TravelCatalog::Today();
             const Core::Domain::TravelLocationProgress progress(catalog, location, visitDays);
             TravelCalendarView::Draw(page,
                 {.Location = catalog.Require(location),
@@ -57,8 +57,11 @@ Sample Calendar(std::int32_t location, std::int64_t visitDays) {
     };
 }
 
-const AddSample fields("calendar", Calendar(0, 13));
-const AddSample woodland("calendar-woodland", Calendar(1, 27));
+const bool calendars = [] {
+    for (const auto& place : TravelCatalog::Today()->Locations())
+        AddSample("calendar-" + Bootstrap::FleetCards::CardOf(place), Calendar(place.LocationIndex, 13));
+    return true;
+}();
 
 }  // namespace
 

@@ -11,8 +11,7 @@ Core::Application::TruckContent Truck1ContentDescriptor::Create() {
     return {{.TruckId = "truck1",
                 .DisplayName = "Ice Cream",
                 .UnlockDescription = "Serve delicious matcha, strawberry, vanilla, and more, with cute toppings",
-                .UnlockPrice = {Gem, 40},
-                .HistoricalUnlockPrices = {{Coin, 20'000}},
+                .UnlockPrices = {{Coin, 20'000}, {Gem, 40}},
                 .ReleaseState = EntryApproved,
                 .EntryApprovalReference = "D-115: ordered m8-t1-ui acceptance and route release"},
         Truck1ShopCatalog::Tables()};

@@ -11,7 +11,7 @@ Core::Application::TruckContent Truck2ContentDescriptor::Create() {
     return {{.TruckId = "truck2",
                 .DisplayName = "Burger",
                 .UnlockDescription = "Grill beef patties and build tasty burgers with fresh toppings",
-                .UnlockPrice = {Coin, 20'000},
+                .UnlockPrices = {{Coin, 20'000}},
                 .ReleaseState = EntryApproved,
                 .EntryApprovalReference = "The burger truck joins the fleet"},
         Truck2ShopCatalog::Tables()};

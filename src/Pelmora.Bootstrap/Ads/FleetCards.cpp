@@ -6,6 +6,7 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -90,6 +91,12 @@ std::unique_ptr<IFullscreenAd> FleetCards::CreateAd(AdFormat format) {
         shared_from_this(), format == AdFormat::Rewarded ? RewardedMilliseconds : InterstitialMilliseconds);
 }
 
+std::string FleetCards::CardOf(const Core::Domain::TravelLocationDefinition& place) {
+    auto name = Platform::ToLowerAscii(place.FallbackDisplayName);
+    std::ranges::replace(name, ' ', '-');
+    return name;
+}
+
 Task<std::string> FleetCards::NextAsync() {
     co_await network.LoadAsync();
     co_return co_await ChooseAsync();
@@ -98,14 +105,14 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto places = (co_await ledger->LoadTravelAsync()).State;
-    const std::pair<std::string, bool> cards[] = {
+    std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
-        {"country-fields", !places->IsLocationUnlocked(0)},
         {"shop-decorations", LacksDecoration(player)},
         {"burger-picnic", LacksTruck(player, "truck2")},
-        {"woodland", !places->IsLocationUnlocked(1)},
         {"ramen-night", false},
     };
+    for (const auto& place : places->Catalog()->Locations())
+        cards.emplace_back(CardOf(place), !places->IsLocationUnlocked(place.LocationIndex));
     std::vector<std::string> all, news;
     for (const auto& [card, isNew] : cards) {
         all.push_back(card);

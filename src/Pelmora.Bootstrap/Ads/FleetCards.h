@@ -18,6 +18,8 @@ public:
 
     // The name of the player's next card; fails when the network has no ad.
     Platform::Task<std::string> NextAsync();
+    // The name of a place's card: its English name, such as "country-fields".
+    static std::string CardOf(const Core::Domain::TravelLocationDefinition& place);
     // A card that fills the screen, as an ad.
     std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);
 

@@ -24,10 +24,10 @@ using Platform::Task;
 
 namespace {
 
-std::shared_ptr<const GemToCoinExchangePolicy> LoadExchangePolicy(std::string_view path, const std::string& name) {
-    const auto text = Platform::Resources::LoadText(path);
-    if (!text) throw InvalidDataException("The " + name + " gem-to-coin exchange policy resource is missing.");
-    return std::make_shared<GemToCoinExchangePolicy>(GemToCoinExchangePolicy::Parse(*text));
+GemToCoinExchangePolicy LoadExchangePolicy(const std::string& name) {
+    const auto text = Platform::Resources::LoadText("GlobalPages/Commerce/" + name);
+    if (!text) throw InvalidDataException("The gem-to-coin exchange policy " + name + " is missing.");
+    return GemToCoinExchangePolicy::Parse(*text);
 }
 
 // Whoever travels keeps the time zone of the first day.
@@ -114,9 +114,11 @@ Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
     for (const auto& truck : Fleet::Trucks()) trucks.push_back(truck.Content);
     return {
         .Trucks = std::move(trucks),
-        .CurrentExchangePolicy = LoadExchangePolicy("GlobalPages/Commerce/gem-to-coin-exchange.v1", "confirmed"),
-        .HistoricalExchangePolicies = {LoadExchangePolicy(
-            "GlobalPages/Commerce/gem-to-coin-exchange.20261004.v1", "historical")},
+        .ExchangePolicies =
+            {
+                LoadExchangePolicy("gem-to-coin-exchange.20261004.v1"),
+                LoadExchangePolicy("gem-to-coin-exchange.v1"),
+            },
         .RecordApprovedInterstitialRounds = true,
     };
 }

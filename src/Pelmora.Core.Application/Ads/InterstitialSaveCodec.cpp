@@ -8,6 +8,7 @@
 namespace Pelmora::Core::Application {
 
 using namespace Platform;
+using Configuration = Domain::InterstitialPolicyConfiguration;
 using Policy = Domain::InterstitialPolicy;
 using Status = Domain::InterstitialTransitionStatus;
 
@@ -17,11 +18,14 @@ constexpr std::string_view Root = "interstitialPolicy";
 constexpr std::int64_t Version = 1;
 
 constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
-constexpr std::string_view RoundFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "level", "stars"};
+constexpr std::string_view RoundFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "level", "stars",
+    "policy"};  // the last one where another table begins
 constexpr std::string_view ReservationFields[] = {"kind", "decisionId", "roundId", "remote", "adFree"};
 constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId", "outcome"};
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // older rewards lack the last one and paid in full
+
+constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
     RequireData(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
@@ -33,34 +37,25 @@ bool ReadFlag(const StoredFields& fields, std::string_view name) {
     return flag == 1;
 }
 
-const JsonValue& ConfigurationJson() {
-    static const auto configuration = [] {
-        const auto confirmed = Domain::ConfirmedInterstitialConfiguration::Create();
-        const auto number = [](auto value) { return static_cast<std::int32_t>(value); };
-        return JsonValue::Object({
-            {"id", confirmed.ConfigurationId},
-            {"first", number(confirmed.FirstOpportunity)},
-            {"failed", number(confirmed.FailedRounds)},
-            {"scope", number(confirmed.RoundCountingScope)},
-            {"milestone", number(confirmed.MilestoneScope)},
-            {"rewarded", number(confirmed.RewardedResetPoint)},
-            {"unavailable", number(confirmed.UnavailableCounter)},
-            {"failure", number(confirmed.FailedCounter)},
-            {"cancelled", number(confirmed.CancelledCounter)},
-        });
-    }();
-    return configuration;
+JsonValue ConfigurationJson(const Configuration& table) {
+    const auto number = [](auto value) { return static_cast<std::int32_t>(value); };
+    return JsonValue::Object({
+        {"id", table.Id},
+        {"first", number(table.FirstOpportunity)},
+        {"failed", number(table.FailedRounds)},
+        {"scope", number(table.RoundCountingScope)},
+        {"milestone", number(table.MilestoneScope)},
+        {"rewarded", number(table.RewardedResetPoint)},
+        {"unavailable", number(table.UnavailableCounter)},
+        {"failure", number(table.FailedCounter)},
+        {"cancelled", number(table.CancelledCounter)},
+    });
 }
 
-const std::string& EmptyJournal() {
-    static const auto text = CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", Version},
-        {"policyVersion", Policy::Version}, {"configuration", ConfigurationJson()}, {"actions", JsonValue::Array()}}));
-    return text;
-}
-
-// What follows the last action in every journal: the array's end and the members after it.
-std::string_view JournalEnd() {
-    return std::string_view(EmptyJournal()).substr(EmptyJournal().find(']'));
+// Whether the first truck's win opens the ads for good.
+bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
+    return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
+        source.LevelBefore == table.FirstTruckMinimumLevel;
 }
 
 // Runs a replay; what the rules refuse with an error of their own is bad data here.
@@ -76,10 +71,11 @@ void Replay(const auto& actions) {
 
 }  // namespace
 
-InterstitialSaveRecord::InterstitialSaveRecord()
-    : state(Policy::Start(Domain::ConfirmedInterstitialConfiguration::Create())),
-      node(JsonValue::Object({{"schemaVersion", Version}})) {
-    SetJournalJson(EmptyJournal());
+InterstitialSaveRecord::InterstitialSaveRecord(const Tables& tables, const Configuration& first)
+    : tables(tables), state(Policy::Start(first)), node(JsonValue::Object({{"schemaVersion", Version}})) {
+    SetJournalJson(
+        CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", Version}, {"policyVersion", Policy::Version},
+            {"configuration", ConfigurationJson(first)}, {"actions", JsonValue::Array()}})));
 }
 
 void InterstitialSaveRecord::SetJournalJson(JsonValue text) {
@@ -121,7 +117,14 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
 
 Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
-    RequireFields(fields, RoundFields);
+    const bool hasPolicy = fields.Has("policy");
+    RequireFields(fields, std::span(RoundFields).first(hasPolicy ? 8 : 7));
+    if (hasPolicy) {
+        const auto table = tables.Find(fields.Text("policy"));
+        RequireData(table != nullptr, UnknownTable);
+        state = Policy::Continue(std::move(state), *table);
+        for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
+    }
     InterstitialSourceReceipt round{
         .IsReward = false,
         .OperationId = fields.SharedText("operationId"),
@@ -133,7 +136,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     };
     RequireData(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
     const bool won = round.Stars > 0;
-    milestoneOpen |= won && round.TruckId == "truck0" && round.LevelBefore == Policy::FirstTruckMinimumLevel;
+    milestoneOpen |= OpensMilestone(round, state->Configuration());
     const auto status = Take(Policy::RecordRound(
         std::move(state), {round.OperationId, won, {round.TruckId, round.LevelBefore, true, milestoneOpen}}));
     latestRound = AddSource(std::move(round));
@@ -196,11 +199,10 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Read(
-    const SaveGamePayloadDocument& document, const InterstitialSaveRecord* known) {
-    InterstitialSaveRecord record;
+    const SaveGamePayloadDocument& document, const InterstitialSaveRecord::Tables& tables) {
+    InterstitialSaveRecord record(tables, *tables.Today());
     const auto* node = document.Find({Root});
     if (!node) return record;
-    if (known && *node == known->node) return *known;
 
     const auto revision = node->ReadInteger("revision").value_or(0);
     const auto journalJson = node->ReadText("journalJson");
@@ -211,9 +213,12 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(
         const auto journal = CanonicalJson::ParseObject(*journalJson, "journalJson", "Interstitial journal");
         const StoredFields fields(journal, "Interstitial");
         RequireFields(fields, JournalFields);
+        const auto& configuration = *journal.Find("configuration");
+        const auto first = tables.Find(configuration.ReadText("id").value_or(""));
         RequireData(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
-                *journal.Find("configuration") == ConfigurationJson(),
-            "Interstitial policy/configuration version is unsupported.");
+                first && configuration == ConfigurationJson(*first),
+            UnknownTable);
+        record = InterstitialSaveRecord(tables, *first);
         const auto* actions = journal.FindArray("actions");
         RequireData(actions, "Interstitial actions must be an array.");
         RequireData(std::cmp_equal(actions->Items().size(), revision),
@@ -234,11 +239,12 @@ void InterstitialSaveCodec::Write(SaveGamePayloadDocument& document, const Inter
 InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord record, const JsonValue& action) {
     const auto recorded = record.JournalJson();
     const auto added = CanonicalJson::Serialize(action);
+    const auto end = recorded.rfind(R"(],"configuration")");  // of the actions
     auto journal = MakeRoom(recorded.size() + added.size() + 1);
-    journal += recorded.substr(0, recorded.size() - JournalEnd().size());
+    journal += recorded.substr(0, end);
     if (record.Revision() > 0) journal += ',';
     journal += added;
-    journal += JournalEnd();
+    journal += recorded.substr(end);
     Replay([&] { record.Apply(action); });
     record.SetJournalJson(journal);
     return record;
@@ -247,9 +253,11 @@ InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord reco
 InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord record, std::string_view operationId,
     std::int64_t sequence, std::string_view identity, std::string_view truckId, std::int32_t levelBefore,
     std::int32_t stars) {
-    return Append(std::move(record),
-        JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
-            {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}}));
+    auto round = JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
+        {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}});
+    const auto& today = record.tables.Today()->Id;
+    if (record.state->Configuration().Id != today) round.Set("policy", today);
+    return Append(std::move(record), round);
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Reserve(

@@ -34,6 +34,7 @@ struct InterstitialSourceReceipt {
 class InterstitialSaveRecord {
 public:
     using SourceList = Platform::RecordList<InterstitialSourceReceipt, &InterstitialSourceReceipt::OperationId>;
+    using Tables = Domain::TablesOf<Domain::InterstitialPolicyConfiguration>;
 
     const std::shared_ptr<const Domain::InterstitialPolicyState>& State() const { return state; }
     std::int64_t Revision() const { return revision; }
@@ -47,7 +48,8 @@ private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    InterstitialSaveRecord();
+    // An empty journal that begins by one of the tables.
+    InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyReservation(const JsonValue& action);
@@ -59,6 +61,7 @@ private:
     Source FindRound(std::string_view roundId) const;
     void SetJournalJson(JsonValue text);
 
+    Tables tables;
     std::shared_ptr<const Domain::InterstitialPolicyState> state;
     std::int64_t revision = 0;
     bool milestoneOpen = false;
@@ -72,12 +75,12 @@ private:
 
 // Keeps the ads between rounds in the save as a journal of rounds, reservations, their ends and rewarded ads. Whoever
 // reads it lets everything happen again. An action that the policy would not accept is an InvalidDataException, in a
-// stored journal as well as in a new action.
+// stored journal as well as in a new action. The journal names the table by which it began, and so does each round from
+// which on it went by another one.
 class InterstitialSaveCodec {
 public:
-    // A record read or written before is given back at once while the document still holds the same journal.
-    static InterstitialSaveRecord Read(
-        const SaveGamePayloadDocument& document, const InterstitialSaveRecord* known = nullptr);
+    static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,
+        const InterstitialSaveRecord::Tables& tables = Domain::InterstitialPolicyConfiguration::Tables());
     static void Write(SaveGamePayloadDocument& document, const InterstitialSaveRecord& record);
 
     // The record with one more action.

@@ -18,7 +18,7 @@ CloudProgressSummary CloudProgressSummary::Read(const CloudProgressDocument& doc
         for (const auto& [truckId, truck] : trucks->Members())
             summary.TruckLevels[std::string(truckId.Text())] =
                 TruckProgressDocumentCodec::Read(payload, truckId, 0, TruckProgressReader::Profile).State.TruckLevel;
-    summary.Travel = TravelSaveCodec::Read(payload, Domain::TravelCatalog::CreateConfirmedV1()).State();
+    summary.Travel = TravelSaveCodec::Read(payload).State();
     return summary;
 }
 

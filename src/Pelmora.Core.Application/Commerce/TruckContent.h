@@ -4,22 +4,19 @@
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 
 namespace Pelmora::Core::Application {
 
 // What a save needs to know of a truck: how the player gets it, and what it sells and ever sold.
 struct TruckContent {
-    using ShopTable = std::shared_ptr<const ITruckShopPurchaseCatalog>;
-
     Domain::TruckRegistration Registration;
-    std::vector<ShopTable> ShopTables;  // from the oldest to today's
-    ShopTable Catalog;                  // today's
+    Domain::TablesOf<ITruckShopPurchaseCatalog> ShopTables;
+    std::shared_ptr<const ITruckShopPurchaseCatalog> Catalog;  // today's table
 
-    template <class Table>
-    TruckContent(Domain::TruckRegistration registration, const std::vector<std::shared_ptr<const Table>>& shopTables)
-        : Registration(std::move(registration)), ShopTables(shopTables.begin(), shopTables.end()),
-          Catalog(ShopTables.back()) {
+    TruckContent(Domain::TruckRegistration registration, Domain::TablesOf<ITruckShopPurchaseCatalog> shopTables)
+        : Registration(std::move(registration)), ShopTables(std::move(shopTables)), Catalog(ShopTables.Today()) {
         Registration.CatalogItemCount = static_cast<std::int32_t>(Catalog->ItemCount());
     }
 };

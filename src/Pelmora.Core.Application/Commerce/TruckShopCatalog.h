@@ -2,15 +2,14 @@
 
 #include <algorithm>
 #include <concepts>
-#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/ITruckShopPurchaseCatalog.h"
 #include "Pelmora.Core.Application/Commerce/TruckShopItem.h"
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Sha256.h"
 
@@ -24,7 +23,8 @@ struct ShopTableName {
     std::string End = {};
 };
 
-// The shelf of one truck: equipment first, then decorations, and every item after the one that it needs.
+// The shelf of one truck: equipment first, then decorations, and every item after the one that it needs. What was sold
+// once stays on the shelves that follow.
 template <std::derived_from<TruckShopItem> Item>
 class TruckShopCatalog : public ITruckShopPurchaseCatalog {
 public:
@@ -87,19 +87,5 @@ private:
     std::vector<std::string> itemIds;
     std::string sourceSha256, fingerprint;
 };
-
-// All tables that a truck ever sold from; the last one is today's. Saves name them by their fingerprints, so a table
-// never changes, and every item stays on the shelves that follow.
-template <class Catalog>
-using ShopTables = std::vector<std::shared_ptr<const Catalog>>;
-
-// Each from its name and its shelf.
-template <class Catalog>
-ShopTables<Catalog> CreateShopTables(
-    const std::vector<std::pair<ShopTableName, typename Catalog::Shelf>>& namedShelves) {
-    ShopTables<Catalog> tables;
-    for (const auto& [name, shelf] : namedShelves) tables.push_back(std::make_shared<const Catalog>(name, shelf));
-    return tables;
-}
 
 }  // namespace Pelmora::Core::Application

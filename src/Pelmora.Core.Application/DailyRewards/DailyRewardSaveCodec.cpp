@@ -57,6 +57,11 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
+// An event means the same by every table: kept by itself, it always names the first one.
+const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
+    return DailyRewardTasks::Tables()[0];
+}
+
 // Canonical text, taken from the front piece by piece for as long as it is what is expected.
 class CanonicalText {
 public:
@@ -102,7 +107,7 @@ std::optional<DailyRewardEvent> ReadCanonicalEvent(std::string_view stateJson) {
     text.Skip(R"(,"truckId":")").Read(truckId);
     text.Skip(R"(","won":)").Read(won);
     text.Skip(R"(}],"lockedTimeZoneIdentity":")").Read(timeZone);
-    text.Skip(R"(","policyVersion":")").Skip(DailyRewardState::PolicyVersion);
+    text.Skip(R"(","policyVersion":")").Skip(TermsOfSingleEvents()->Id);
     text.Skip(R"(","schemaVersion":)").Read(schemaVersion).Skip("}");
     if (!text.IsRead() || schemaVersion != DailyRewardState::SchemaVersion || day != eventDay ||
         timeZone != eventTimeZone || won > 1)
@@ -130,13 +135,14 @@ std::string WriteState(const DailyRewardState& state) {
             {{"dayKey", claim->Day.Key}, {"lockedTimeZoneIdentity", claim->Day.LockedTimeZoneIdentity},
                 {"operationId", claim->OperationId}, {"taskId", number(claim->TaskId)},
                 {"rewardGems", claim->RewardGems}, {"recordedEventCount", claim->RecordedEventCount}}));
-    return CanonicalJson::Serialize(JsonValue::Object(
-        {{"schemaVersion", DailyRewardState::SchemaVersion}, {"policyVersion", DailyRewardState::PolicyVersion},
+    return CanonicalJson::Serialize(
+        JsonValue::Object({{"schemaVersion", DailyRewardState::SchemaVersion}, {"policyVersion", state.Terms().Id},
             {"dayKey", state.Day().Key}, {"lockedTimeZoneIdentity", state.Day().LockedTimeZoneIdentity},
             {"events", std::move(events)}, {"claims", std::move(claims)}}));
 }
 
-std::shared_ptr<const DailyRewardState> ReadState(std::string_view stateJson) {
+std::shared_ptr<const DailyRewardState> ReadState(
+    std::string_view stateJson, const TablesOf<DailyRewardTasks>& tables) {
     try {
         const auto state = CanonicalJson::ParseObject(stateJson, "json", "Daily reward state");
         const auto fields = Fields(state, StateFields);
@@ -144,7 +150,7 @@ std::shared_ptr<const DailyRewardState> ReadState(std::string_view stateJson) {
         const auto events = ReadArray(state, "events", ReadEvent);
         const auto claims = ReadArray(state, "claims", ReadClaim);
         return DailyRewardPolicy::Restore(
-            fields.Int32("schemaVersion"), fields.Text("policyVersion"), day, events, claims);
+            fields.Int32("schemaVersion"), fields.Text("policyVersion"), day, events, claims, tables);
     } catch (const Platform::ArgumentException&) {
         throw InvalidDataException("Daily reward receipts are invalid or unsupported.", std::current_exception());
     } catch (const Platform::OverflowException&) {
@@ -155,18 +161,20 @@ std::shared_ptr<const DailyRewardState> ReadState(std::string_view stateJson) {
 }  // namespace
 
 std::string DailyRewardSaveCodec::WriteSingleEvent(const DailyRewardEvent& event) {
-    return WriteState(*DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(event.Day), event).NextState);
+    const auto day = DailyRewardPolicy::Start(event.Day, TermsOfSingleEvents());
+    return WriteState(*DailyRewardPolicy::RecordEvent(day, event).NextState);
 }
 
 std::optional<DailyRewardEvent> DailyRewardSaveCodec::ReadSingleEvent(std::string_view stateJson) {
     // A career has thousands of these texts, and going through a JSON document takes five times as long.
     if (auto event = ReadCanonicalEvent(stateJson)) return event;
-    const auto state = ReadState(stateJson);
+    const auto state = ReadState(stateJson, DailyRewardTasks::Tables());
     if (state->Events().Size() != 1 || !state->Claims().Empty()) return std::nullopt;
     return state->Events()[0];
 }
 
-DailyRewardSaveRecord DailyRewardSaveCodec::Read(const SaveGamePayloadDocument& document) {
+DailyRewardSaveRecord DailyRewardSaveCodec::Read(
+    const SaveGamePayloadDocument& document, const TablesOf<DailyRewardTasks>& tables) {
     const auto* node = document.Find({Root});
     if (!node) return {};
     const auto revision = node->ReadInteger("revision");
@@ -174,7 +182,7 @@ DailyRewardSaveRecord DailyRewardSaveCodec::Read(const SaveGamePayloadDocument& 
     RequireData(CanonicalJson::HasOnlyProperties(*node, {"schemaVersion", "revision", "stateJson"}) &&
             node->ReadInteger("schemaVersion") == Version && revision > 0 && state,
         "Daily rewards must be an exact supported versioned object.");
-    return {ReadState(*state), *revision};
+    return {ReadState(*state, tables), *revision};
 }
 
 void DailyRewardSaveCodec::Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record) {

@@ -21,7 +21,8 @@ struct DailyRewardSaveRecord {
 namespace DailyRewardSaveCodec {
 
 // Fails with an InvalidDataException when the node breaks its format or the policy's rules.
-DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document);
+DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document,
+    const Domain::TablesOf<Domain::DailyRewardTasks>& tables = Domain::DailyRewardTasks::Tables());
 void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
 // The text of a day with nothing but one event, the form in which an event is kept by itself. Any other day's text

@@ -1,6 +1,7 @@
 #include "Pelmora.Core.Application/Localization/PlayerTextCatalogs.h"
 
 #include <algorithm>
+#include <array>
 #include <mutex>
 #include <set>
 #include <vector>
@@ -8,17 +9,21 @@
 #include "Pelmora.Core.Application/Localization/TextTables.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
 
 namespace {
 
-// The lines of a file below its headings, cut into cells.
-std::vector<std::vector<std::string_view>> ReadRows(std::string_view content) {
-    std::vector<std::vector<std::string_view>> rows;
-    for (const auto line : Platform::Split(content, '\n'))
-        if (!line.empty()) rows.push_back(Platform::Split(line, '\t'));
+// The lines of a file below its headings, cut into cells. Some editors drop the empty ones at the end of a line.
+std::vector<std::array<std::string_view, 4>> ReadRows(std::string_view content) {
+    std::vector<std::array<std::string_view, 4>> rows;
+    for (const auto line : Platform::Split(content, '\n')) {
+        if (line.empty()) continue;
+        const auto cells = Platform::Split(line, '\t');
+        std::ranges::copy_n(cells.begin(), std::min<std::ptrdiff_t>(cells.size(), 4), rows.emplace_back().begin());
+    }
     rows.erase(rows.begin());
     return rows;
 }
@@ -38,11 +43,11 @@ struct Tables {
         for (const auto& [locale, content] : TextTables) {
             if (locale != PlayerSettingsSchema::DefaultLocale) {
                 auto& catalog = Translations[std::string(locale)];
-                for (const auto& row : ReadRows(content)) catalog.emplace(row.at(0), WithLineBreaks(row.at(1)));
+                for (const auto& [key, text, source, alias] : ReadRows(content))
+                    catalog.emplace(key, WithLineBreaks(text));
                 continue;
             }
-            for (const auto& row : ReadRows(content)) {
-                const auto key = row.at(0), text = row.at(1), source = row.at(2), alias = row.at(3);
+            for (const auto& [key, text, source, alias] : ReadRows(content)) {
                 English.emplace(key, WithLineBreaks(text));
                 Sources.emplace(key, WithLineBreaks(source.empty() ? text : source));
                 if (!alias.empty()) aliases.emplace_back(key, alias);
@@ -134,7 +139,9 @@ const std::string& EnglishText(std::string_view key) {
     static std::mutex gate;
     static std::set<std::string, std::less<>> unknown;
     const std::lock_guard lock(gate);
-    return *unknown.emplace(key).first;
+    const auto [name, isNew] = unknown.emplace(key);
+    if (isNew) Platform::Log(Platform::LogLevel::Warning, "texts", "There is no text " + *name + ".");
+    return *name;
 }
 
 }  // namespace Pelmora::Core::Application

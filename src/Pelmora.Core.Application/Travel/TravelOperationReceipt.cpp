@@ -28,7 +28,7 @@ TravelOperationReceipt::TravelOperationReceipt(TravelOperationFields fields)
             "unlockedLocationsMask");
         return;
     }
-    RequireRange(UnlockedLocationsMask.value_or(-1), 0, 3, "unlockedLocationsMask");
+    RequireAtLeast(UnlockedLocationsMask.value_or(-1), 0, "unlockedLocationsMask");
     require(TruckId.empty() && SourceSequence >= 1 && Outcome == TravelCommitOutcome::Applied && PriorVisitDays == 0 &&
             ResultVisitDays == 0 && !LocationIndex,
         "A Travel debug ownership snapshot requires an atomic global source.", "");

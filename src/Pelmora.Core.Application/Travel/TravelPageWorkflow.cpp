@@ -41,6 +41,7 @@ Task<> TravelPageWorkflow::Begin(
     if (phase != Ready) throw InvalidOperationException("Travel is not ready for another operation.");
     const auto& seen = *snapshot;
     seen.State->Catalog()->Require(locationIndex);
+    seen.State->Catalog()->RequireTruckTag(truckId);
     pending = Operation{"player.travel." + Platform::NewGuid(), isUnlock, std::move(truckId), locationIndex,
         seen.Revision, ledgerRevision};
     return ExecuteAsync();

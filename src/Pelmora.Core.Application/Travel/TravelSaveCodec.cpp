@@ -70,7 +70,7 @@ Rules::State ApplyRound(Rules::State state, const TravelOperationReceipt& receip
 
 Rules::State ApplyDebugSnapshot(Rules::State state, const TravelOperationReceipt& receipt) {
     std::vector<std::int32_t> unlocked;
-    for (const std::int32_t location : {0, 1})
+    for (std::int32_t location = 0; *receipt.UnlockedLocationsMask >> location; ++location)
         if (*receipt.UnlockedLocationsMask >> location & 1) unlocked.push_back(location);
     return Rules::SetDebugUnlockedLocations(std::move(state), unlocked).NextState;
 }
@@ -159,10 +159,9 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
 }
 
 TravelSaveRecord TravelSaveCodec::Read(
-    const SaveGamePayloadDocument& document, const Catalog& catalog, const TravelSaveRecord* known) {
+    const SaveGamePayloadDocument& document, const Domain::TablesOf<Domain::TravelCatalog>& tables) {
     const auto* node = document.Find({Root});
-    if (!node) return Restore(catalog, {});
-    if (known && *node == known->node && catalog->Fingerprint() == known->state->CatalogFingerprint()) return *known;
+    if (!node) return Restore(tables.Today(), {});
 
     const auto schemaVersion = node->ReadInteger("schemaVersion").value_or(0);
     const auto revision = node->ReadInteger("revision").value_or(0);
@@ -171,7 +170,7 @@ TravelSaveRecord TravelSaveCodec::Read(
     const std::size_t fieldCount = 5 + (schemaVersion == SchemaVersion && node->Find("legacyOperationCount"));
     RequireData(isSupported && node->Members().size() == fieldCount &&
             node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
-            node->ReadText("catalogFingerprint") == catalog->Fingerprint() && operationsJson,
+            tables.Find(node->ReadText("catalogFingerprint").value_or("")) && operationsJson,
         "Travel requires an exact supported catalog and schema.");
     try {
         const auto operations = CanonicalJson::Parse(*operationsJson);
@@ -182,7 +181,7 @@ TravelSaveRecord TravelSaveCodec::Read(
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");
 
-        TravelSaveRecord record(catalog, static_cast<std::size_t>(legacyCount));
+        TravelSaveRecord record(tables.Today(), static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
         record.SetOperationsJson(CanonicalJson::IsTextOf(*operationsJson, operations)
                 ? *node->Find("operationsJson")

@@ -45,10 +45,10 @@ class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Fails with an InvalidDataException when the journal breaks its format or the rules. A record read or written
-    // before is given back at once while the document still holds the same journal.
-    static TravelSaveRecord Read(
-        const SaveGamePayloadDocument& document, const Catalog& catalog, const TravelSaveRecord* known = nullptr);
+    // Fails with an InvalidDataException when the journal breaks its format or the rules. Places keep their index, so
+    // that a journey which began with an older table goes on with today's.
+    static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
+        const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(
         const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount = 0);
     // The record with one more receipt, checked like those before it.

@@ -31,11 +31,17 @@ bool InterstitialPolicy::IsEligible(
     const bool isFirstTruck = value.TruckId == "truck0";
     const bool needsMilestone = isFirstTruck || configuration.MilestoneScope == InterstitialMilestoneScope::AllTrucks;
     return value.GameplayAvailable && (value.FirstTruckMilestoneOpen || !needsMilestone) &&
-        value.Level >= (isFirstTruck ? FirstTruckMinimumLevel : OtherTruckMinimumLevel);
+        value.Level >= (isFirstTruck ? configuration.FirstTruckMinimumLevel : configuration.OtherTruckMinimumLevel);
 }
 
 InterstitialPolicy::State InterstitialPolicy::Start(InterstitialPolicyConfiguration configuration) {
     return std::make_shared<InterstitialPolicyState>(InterstitialPolicyState(std::move(configuration)));
+}
+
+InterstitialPolicy::State InterstitialPolicy::Continue(State state, InterstitialPolicyConfiguration configuration) {
+    auto next = Editable(std::move(state));
+    next->configuration = std::move(configuration);
+    return next;
 }
 
 InterstitialTransition InterstitialPolicy::RecordRound(State state, InterstitialRoundReceipt value) {
@@ -64,7 +70,8 @@ InterstitialTransition InterstitialPolicy::TryReserve(
     if (outstanding) return {Outstanding, std::move(state)};
     const bool isDueAtOnce =
         state->isFirstOpportunity && state->configuration.FirstOpportunity == FirstInterstitialOpportunity::Immediate;
-    if (state->PendingRounds() < (isDueAtOnce ? 1 : RoundsPerInterstitial)) return {NotDue, std::move(state)};
+    if (state->PendingRounds() < (isDueAtOnce ? 1 : state->configuration.RoundsPerInterstitial))
+        return {NotDue, std::move(state)};
 
     auto next = Editable(std::move(state));
     next->outstanding = InterstitialDecision{decisionId, next->countedRoundsTotal};

@@ -81,13 +81,12 @@ public:
     using State = std::shared_ptr<const InterstitialPolicyState>;
 
     static constexpr std::string_view Version = "interstitial-policy.v2";
-    static constexpr std::int64_t RoundsPerInterstitial = 3;
-    static constexpr std::int32_t FirstTruckMinimumLevel = 30;
-    static constexpr std::int32_t OtherTruckMinimumLevel = 1;
 
     static bool IsEligible(const InterstitialPolicyConfiguration& configuration, const InterstitialEligibility& value);
 
     static State Start(InterstitialPolicyConfiguration configuration);
+    // Goes on by other settings. What was counted so far stays counted.
+    static State Continue(State state, InterstitialPolicyConfiguration configuration);
     static InterstitialTransition RecordRound(State state, InterstitialRoundReceipt value);
     // Reserves an ad for the round that has just been played, when one is due.
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
-#include <string_view>
+
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -13,8 +15,12 @@ enum class RewardedCounterResetPoint { Click, VerifiedCompletion };
 enum class InterstitialCounterDisposition { Keep, Reset };
 enum class InterstitialMilestoneScope { FirstTruckOnly, AllTrucks };
 
+// When ads come between rounds. Each round is counted by the table that is today's when it ends.
 struct InterstitialPolicyConfiguration {
-    std::string ConfigurationId;
+    std::string Id;
+    std::int64_t RoundsPerInterstitial;
+    std::int32_t FirstTruckMinimumLevel;
+    std::int32_t OtherTruckMinimumLevel;
     FirstInterstitialOpportunity FirstOpportunity;
     FailedRoundCounting FailedRounds;
     InterstitialRoundCountingScope RoundCountingScope;
@@ -24,28 +30,9 @@ struct InterstitialPolicyConfiguration {
     InterstitialCounterDisposition FailedCounter;
     InterstitialCounterDisposition CancelledCounter;
     InterstitialMilestoneScope MilestoneScope;  // the trucks that wait for the first truck's milestone
+
+    static const TablesOf<InterstitialPolicyConfiguration>& Tables();
+    static std::shared_ptr<const InterstitialPolicyConfiguration> Today() { return Tables().Today(); }
 };
-
-// The one configuration that the game is played with.
-namespace ConfirmedInterstitialConfiguration {
-
-inline constexpr std::string_view Id = "interstitial.op5.confirmed.v1";
-
-inline InterstitialPolicyConfiguration Create() {
-    using enum InterstitialCounterDisposition;
-    return {
-        .ConfigurationId = std::string(Id),
-        .FirstOpportunity = FirstInterstitialOpportunity::Immediate,
-        .FailedRounds = FailedRoundCounting::Count,
-        .RoundCountingScope = InterstitialRoundCountingScope::EligibleRoundsOnly,
-        .RewardedResetPoint = RewardedCounterResetPoint::VerifiedCompletion,
-        .UnavailableCounter = Keep,
-        .FailedCounter = Keep,
-        .CancelledCounter = Keep,
-        .MilestoneScope = InterstitialMilestoneScope::AllTrucks,
-    };
-}
-
-}  // namespace ConfirmedInterstitialConfiguration
 
 }  // namespace Pelmora::Core::Domain

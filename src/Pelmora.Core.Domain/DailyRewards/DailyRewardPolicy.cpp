@@ -21,14 +21,8 @@ std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& st
 
 }  // namespace
 
-const DailyRewardTaskDefinition& DailyRewardPolicy::GetDefinition(DailyRewardTaskId taskId) {
-    const auto position = static_cast<std::size_t>(taskId);
-    if (position >= Definitions.size()) throw ArgumentOutOfRangeException("taskId");
-    return Definitions[position];
-}
-
-DailyRewardPolicy::State DailyRewardPolicy::Start(DailyRewardDay day) {
-    return std::make_shared<DailyRewardState>(DailyRewardState(std::move(day)));
+DailyRewardPolicy::State DailyRewardPolicy::Start(DailyRewardDay day, std::shared_ptr<const DailyRewardTasks> terms) {
+    return std::make_shared<DailyRewardState>(DailyRewardState(std::move(day), std::move(terms)));
 }
 
 DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEvent value) {
@@ -56,7 +50,7 @@ DailyRewardTransition DailyRewardPolicy::RecordEvent(State state, DailyRewardEve
 
 DailyRewardTransition DailyRewardPolicy::Claim(
     State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId) {
-    const auto& definition = GetDefinition(taskId);
+    const auto rewardGems = state->Terms().Require(taskId).RewardGems;
     StableIdentifier::Require(operationId, "operationId");
     if (const auto refusal = DayRefusal(*state, day)) return {*refusal, std::move(state)};
     if (const auto claim = state->claims.Find(operationId))
@@ -68,21 +62,23 @@ DailyRewardTransition DailyRewardPolicy::Claim(
     }
 
     auto next = Editable(std::move(state));
-    next->claims.Add(DailyRewardClaim(
-        next->day, operationId, taskId, definition.RewardGems, static_cast<std::int32_t>(next->events.Size())));
+    next->claims.Add(
+        DailyRewardClaim(next->day, operationId, taskId, rewardGems, static_cast<std::int32_t>(next->events.Size())));
     next->tasks[static_cast<std::size_t>(taskId)].Status = DailyRewardTaskStatus::Claimed;
-    return {Applied, std::move(next), definition.RewardGems};
+    return {Applied, std::move(next), rewardGems};
 }
 
 DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, std::string_view policyVersion,
-    DailyRewardDay day, std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims) {
+    DailyRewardDay day, std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims,
+    const TablesOf<DailyRewardTasks>& tables) {
     const auto require = [](bool condition, const char* message, const char* parameter) {
         if (!condition) throw ArgumentException(message, parameter);
     };
     require(schemaVersion == CurrentSchemaVersion, "Unsupported daily schema version.", "schemaVersion");
-    require(policyVersion == CurrentPolicyVersion, "Unsupported daily policy version.", "policyVersion");
+    const auto terms = tables.Find(policyVersion);
+    require(terms != nullptr, "Unsupported daily policy version.", "policyVersion");
 
-    State state = Start(std::move(day));
+    State state = Start(std::move(day), terms);
     const auto replayUntil = [&](std::size_t count) {
         while (state->events.Size() < count) {
             const auto& event = events[state->events.Size()];
@@ -93,7 +89,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
         }
     };
     for (const auto& claim : claims) {
-        require(claim.RewardGems == GetDefinition(claim.TaskId).RewardGems,
+        require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");
         const auto recorded = static_cast<std::size_t>(claim.RecordedEventCount);
         require(recorded >= state->events.Size() && recorded <= events.size(), "Daily claim event order is invalid.",

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -38,25 +37,16 @@ public:
     using State = std::shared_ptr<const DailyRewardState>;
 
     static constexpr std::int32_t CurrentSchemaVersion = DailyRewardState::SchemaVersion;
-    static constexpr std::string_view CurrentPolicyVersion = DailyRewardState::PolicyVersion;
     static constexpr std::int32_t MaximumPermanentTruckStars = DailyRewardEvent::MaximumPermanentTruckStars;
-    // Every claim in a save is judged by them: more tasks may follow, but these figures stay.
-    static constexpr std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions{{
-        {DailyRewardTaskId::CheckIn, "checkin", 1, 1},
-        {DailyRewardTaskId::WinFiveRounds, "win-five-rounds", 5, 1},
-        {DailyRewardTaskId::ClaimThreePostGameBonuses, "claim-three-postgame-bonuses", 3, 1},
-        {DailyRewardTaskId::WinTenThreeStarRounds, "win-ten-three-star-rounds", 10, 1},
-        {DailyRewardTaskId::PermanentTruckStarUpgrade, "permanent-truck-star-upgrade", 1, 3},
-    }};
-    static const DailyRewardTaskDefinition& GetDefinition(DailyRewardTaskId taskId);
 
-    static State Start(DailyRewardDay day);
+    static State Start(DailyRewardDay day, std::shared_ptr<const DailyRewardTasks> terms = DailyRewardTasks::Today());
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
     static DailyRewardTransition Claim(
         State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);
-    // Rebuilds a stored day by letting it happen again, so that nothing unearned comes back.
+    // Rebuilds a stored day by letting it happen again, so that nothing unearned comes back. The version names its terms.
     static State Restore(std::int32_t schemaVersion, std::string_view policyVersion, DailyRewardDay day,
-        std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims);
+        std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims,
+        const TablesOf<DailyRewardTasks>& tables = DailyRewardTasks::Tables());
 };
 
 }  // namespace Pelmora::Core::Domain

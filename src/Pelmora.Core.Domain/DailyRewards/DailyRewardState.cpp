@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/StableIdentifier.h"
 #include "Platform.Base/Checked.h"
 
@@ -13,18 +12,18 @@ using namespace Platform;
 DailyRewardClaim::DailyRewardClaim(DailyRewardDay claimDay, std::string operationId, DailyRewardTaskId taskId,
     std::int64_t rewardGems, std::int32_t recordedEventCount)
     : Day(std::move(claimDay)), OperationId(StableIdentifier::Require(std::move(operationId), "operationId")),
-      TaskId(DailyRewardPolicy::GetDefinition(taskId).TaskId), RewardGems(RequireAtLeast(rewardGems, 1, "rewardGems")),
+      TaskId(RequireDefined(taskId, "taskId")), RewardGems(RequireAtLeast(rewardGems, 1, "rewardGems")),
       RecordedEventCount(RequireAtLeast(recordedEventCount, 0, "recordedEventCount")) {}
 
-DailyRewardState::DailyRewardState(DailyRewardDay stateDay) : day(std::move(stateDay)) {
-    std::ranges::transform(DailyRewardPolicy::Definitions, tasks.begin(), [](const auto& task) {
-        return DailyRewardTaskSnapshot{
-            task.TaskId, task.StableId, 0, task.Target, task.RewardGems, DailyRewardTaskStatus::Locked};
+DailyRewardState::DailyRewardState(DailyRewardDay stateDay, std::shared_ptr<const DailyRewardTasks> dayTerms)
+    : day(std::move(stateDay)), terms(std::move(dayTerms)) {
+    std::ranges::transform(terms->Definitions, tasks.begin(), [](const auto& task) {
+        return DailyRewardTaskSnapshot{task.TaskId, 0, task.Target, task.RewardGems, DailyRewardTaskStatus::Locked};
     });
 }
 
 const DailyRewardTaskSnapshot& DailyRewardState::GetTask(DailyRewardTaskId taskId) const {
-    return tasks[static_cast<std::size_t>(DailyRewardPolicy::GetDefinition(taskId).TaskId)];
+    return tasks[static_cast<std::size_t>(RequireDefined(taskId, "taskId"))];
 }
 
 bool DailyRewardState::HasAvailableReward() const {

@@ -6,26 +6,10 @@
 #include <string_view>
 
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardEvent.h"
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardTasks.h"
 #include "Platform.Base/Records.h"
 
 namespace Pelmora::Core::Domain {
-
-// Saves hold the numbers; a task's place in every list is its number.
-enum class DailyRewardTaskId {
-    CheckIn,
-    WinFiveRounds,
-    ClaimThreePostGameBonuses,
-    WinTenThreeStarRounds,
-    PermanentTruckStarUpgrade,
-};
-inline constexpr std::size_t DailyRewardTaskCount = 5;
-
-struct DailyRewardTaskDefinition {
-    DailyRewardTaskId TaskId;
-    std::string_view StableId;
-    std::int32_t Target;
-    std::int64_t RewardGems;
-};
 
 // A task's gems, claimed.
 struct DailyRewardClaim {
@@ -43,7 +27,6 @@ enum class DailyRewardTaskStatus { Locked, Available, Claimed };
 
 struct DailyRewardTaskSnapshot {
     DailyRewardTaskId TaskId;
-    std::string_view StableId;
     std::int32_t Progress;
     std::int32_t Target;
     std::int64_t RewardGems;
@@ -54,11 +37,12 @@ struct DailyRewardTaskSnapshot {
 class DailyRewardState {
 public:
     static constexpr std::int32_t SchemaVersion = 1;
-    static constexpr std::string_view PolicyVersion = "daily-rewards.v1";
     using EventList = Platform::RecordList<DailyRewardEvent, &DailyRewardEvent::Id>;
     using ClaimList = Platform::RecordList<DailyRewardClaim, &DailyRewardClaim::OperationId>;
 
     const DailyRewardDay& Day() const { return day; }
+    // What the tasks ask for and pay on this day.
+    const DailyRewardTasks& Terms() const { return *terms; }
     const std::array<DailyRewardTaskSnapshot, DailyRewardTaskCount>& Tasks() const { return tasks; }
     const DailyRewardTaskSnapshot& GetTask(DailyRewardTaskId taskId) const;
     const EventList& Events() const { return events; }
@@ -67,10 +51,11 @@ public:
 
 private:
     friend class DailyRewardPolicy;
-    explicit DailyRewardState(DailyRewardDay day);
+    DailyRewardState(DailyRewardDay day, std::shared_ptr<const DailyRewardTasks> terms);
     void Count(DailyRewardTaskId taskId);
 
     DailyRewardDay day;
+    std::shared_ptr<const DailyRewardTasks> terms;
     std::array<DailyRewardTaskSnapshot, DailyRewardTaskCount> tasks;
     EventList events;
     ClaimList claims;

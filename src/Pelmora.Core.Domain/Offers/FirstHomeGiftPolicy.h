@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 namespace Pelmora::Core::Domain {
 
 // The one-time gift that waits at home after the player's first run.
@@ -18,8 +16,6 @@ struct FirstHomeGiftState {
 
 // Each step may be repeated; to pay the coins only once is the caller's duty.
 namespace FirstHomeGiftPolicy {
-
-inline constexpr std::int64_t RewardCoins = 800;  // whoever has claimed it has a save that says so: it stays
 
 FirstHomeGiftState RecordGameplayEntry(const FirstHomeGiftState& state);
 FirstHomeGiftState RecordActuallyShown(const FirstHomeGiftState& state);

@@ -14,6 +14,22 @@ namespace Pelmora::Core::Domain {
 
 using namespace Platform;
 
+namespace {
+
+std::vector<TravelLocationDefinition> PlacesV1() {
+    return {
+        {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},
+        {1, "location1", "travel.location1.name", "Woodland", 8000, 5, {1, 5, 9, 13, 14, 17, 20, 23, 26, 28}},
+    };
+}
+
+std::vector<TruckTagRegistration> TrucksV1() {
+    using enum TruckTag;
+    return {{"truck0", Asian}, {"truck1", Desserts}, {"truck2", FastFood}};
+}
+
+}  // namespace
+
 TruckTagRegistration::TruckTagRegistration(std::string truckId, TruckTag tag)
     : TruckId(TruckRegistry::RequireValidTruckId(std::move(truckId))), Tag(RequireDefined(tag, "tag")) {}
 
@@ -59,26 +75,24 @@ std::string TravelCatalog::ComputeFingerprint() const {
     return text.Fingerprint();
 }
 
-std::shared_ptr<const TravelCatalog> TravelCatalog::CreateConfirmedV1() {
-    static const auto catalog = [] {
-        constexpr std::int32_t countryFieldsDays[] = {1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
-        constexpr std::int32_t woodlandDays[] = {1, 5, 9, 13, 14, 17, 20, 23, 26, 28};
-        std::vector<TravelLocationDefinition> locations{
-            {0, "location0", "travel.location0.name", "Country Fields", 800, 1, countryFieldsDays},
-            {1, "location1", "travel.location1.name", "Woodland", 8000, 5, woodlandDays}};
-        // Saves name the catalog by its fingerprint, these tags included: a further truck must not join them.
-        std::vector<TruckTagRegistration> tags{
-            {"truck0", TruckTag::Asian}, {"truck1", TruckTag::Desserts}, {"truck2", TruckTag::FastFood}};
-        return std::make_shared<const TravelCatalog>(ConfirmedSchemaVersion, std::string(ConfirmedContentVersion),
-            ConfirmedSourceSha256, std::move(locations), std::move(tags));
-    }();
-    return catalog;
+const TablesOf<TravelCatalog>& TravelCatalog::Tables() {
+    static const TablesOf<TravelCatalog> tables{
+        {1, "travel.catalog.v1", "1f3f07c0001ecdf8602634cb6505333f87883e11bf8e7627257e0cc31cf4357f", PlacesV1(),
+            TrucksV1()},
+    };
+    return tables;
 }
 
 const TravelLocationDefinition& TravelCatalog::Require(std::int32_t locationIndex) const {
     const auto location = std::ranges::find(locations, locationIndex, &TravelLocationDefinition::LocationIndex);
     if (location == locations.end()) throw KeyNotFoundException("Unknown location index: " + ToText(locationIndex));
     return *location;
+}
+
+TruckTag TravelCatalog::RequireTruckTag(std::string_view truckId) const {
+    const auto tag = std::ranges::find(truckTags, truckId, &TruckTagRegistration::TruckId);
+    if (tag == truckTags.end()) throw KeyNotFoundException("Unknown truck tag: " + std::string(truckId));
+    return tag->Tag;
 }
 
 TravelUnlockEligibility TravelCatalog::EvaluateUnlock(

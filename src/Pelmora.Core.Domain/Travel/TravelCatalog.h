@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
 #include "Pelmora.Core.Domain/Travel/TravelLocationDefinition.h"
 #include "Platform.Base/EnumNames.h"
 
@@ -54,19 +55,14 @@ struct TravelCalendarEventProjection {
     bool IsPassed;
 };
 
-// The places of the game. Stored travel progress belongs to the one catalog with its fingerprint.
+// The places of the game, and the trucks that travel there. A place stays, with its index, in every table that follows.
 class TravelCatalog {
 public:
-    static constexpr std::int32_t ConfirmedSchemaVersion = 1;
-    static constexpr std::string_view ConfirmedContentVersion = "travel.catalog.v1";
-    // Part of every save: never changes.
-    static constexpr std::string_view ConfirmedSourceSha256 =
-        "1f3f07c0001ecdf8602634cb6505333f87883e11bf8e7627257e0cc31cf4357f";
-
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
-    // The catalog that the game is played with.
-    static std::shared_ptr<const TravelCatalog> CreateConfirmedV1();
+
+    static const TablesOf<TravelCatalog>& Tables();
+    static std::shared_ptr<const TravelCatalog> Today() { return Tables().Today(); }
 
     std::int32_t SchemaVersion() const { return schemaVersion; }
     const std::string& ContentVersion() const { return contentVersion; }
@@ -76,6 +72,8 @@ public:
     const std::vector<TruckTagRegistration>& TruckTags() const { return truckTags; }
 
     const TravelLocationDefinition& Require(std::int32_t locationIndex) const;
+    // Fails for a truck that cannot travel.
+    TruckTag RequireTruckTag(std::string_view truckId) const;
 
     // Whether the coins suffice for a location and one of the owned trucks has its stars.
     TravelUnlockEligibility EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,

@@ -10,7 +10,7 @@ using namespace Platform;
 
 TravelLocationDefinition::TravelLocationDefinition(std::int32_t locationIndex, std::string stableId,
     std::string displayNameKey, std::string fallbackDisplayName, std::int64_t unlockPriceCoins,
-    std::int32_t requiredOwnedTruckStars, std::span<const std::int32_t> calendarDays)
+    std::int32_t requiredOwnedTruckStars, const std::vector<std::int32_t>& calendarDays)
     : LocationIndex(RequireAtLeast(locationIndex, 0, "locationIndex")),
       StableId(StableIdentifier::Require(std::move(stableId), "stableId")),
       DisplayNameKey(StableIdentifier::Require(std::move(displayNameKey), "displayNameKey")),

@@ -2,8 +2,8 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
 #include <string>
+#include <vector>
 
 namespace Pelmora::Core::Domain {
 
@@ -34,7 +34,7 @@ struct TravelLocationDefinition {
 
     TravelLocationDefinition(std::int32_t locationIndex, std::string stableId, std::string displayNameKey,
         std::string fallbackDisplayName, std::int64_t unlockPriceCoins, std::int32_t requiredOwnedTruckStars,
-        std::span<const std::int32_t> calendarDays);
+        const std::vector<std::int32_t>& calendarDays);
 };
 
 }  // namespace Pelmora::Core::Domain

@@ -21,27 +21,25 @@ void TruckRegistration::Validate() const {
     RequireDefined(ReleaseState, "releaseState");
     if (IsApproved() && IsBlank(EntryApprovalReference))
         throw ArgumentException("Entry approval must identify its acceptance authority.", "entryApprovalReference");
-    if (std::ranges::any_of(HistoricalUnlockPrices, [](const auto& price) { return price.Amount <= 0; }))
-        throw ArgumentException("Historical unlock prices must be positive.", "historicalUnlockPrices");
+    if (std::ranges::any_of(UnlockPrices, [](const auto& price) { return price.Amount <= 0; }))
+        throw ArgumentException("Unlock prices must be positive.", "unlockPrices");
 }
 
 std::int64_t TruckRegistration::UnlockPriceCoins() const {
     if (UnlockCurrency() != TruckWalletCurrency::Coin)
         throw InvalidOperationException("This truck unlock uses gems. Read UnlockCurrency and UnlockPrice.");
-    return UnlockPrice.Amount;
+    return UnlockPrice().Amount;
 }
 
 bool TruckRegistration::CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const {
     RequireAtLeast(coinBalance, 0, "coinBalance");
     RequireAtLeast(gemBalance, 0, "gemBalance");
-    return (UnlockCurrency() == TruckWalletCurrency::Gem ? gemBalance : coinBalance) >= UnlockPrice.Amount;
+    return (UnlockCurrency() == TruckWalletCurrency::Gem ? gemBalance : coinBalance) >= UnlockPrice().Amount;
 }
 
 bool TruckRegistration::AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const {
-    const auto matches = [&](const TruckUnlockPrice& price) {
-        return price.Currency == currency && price.Amount == amount;
-    };
-    return matches(UnlockPrice) || std::ranges::any_of(HistoricalUnlockPrices, matches);
+    return std::ranges::any_of(
+        UnlockPrices, [&](const auto& price) { return price.Currency == currency && price.Amount == amount; });
 }
 
 }  // namespace Pelmora::Core::Domain

@@ -32,8 +32,8 @@ struct TruckRegistration {
     std::string TruckId;
     std::string DisplayName;
     std::string UnlockDescription;
-    TruckUnlockPrice UnlockPrice;
-    std::vector<TruckUnlockPrice> HistoricalUnlockPrices;  // earlier prices that stored unlocks may carry
+    // All that it ever cost, from the oldest price to today's; stored unlocks carry theirs. None for a gift.
+    std::vector<TruckUnlockPrice> UnlockPrices;
     bool InitiallyOwned = false;
     bool GameplayImplemented = true;
     bool ShopImplemented = true;
@@ -44,7 +44,8 @@ struct TruckRegistration {
     // Fails on the first field that breaks a rule. A TruckRegistry takes no other trucks.
     void Validate() const;
 
-    TruckWalletCurrency UnlockCurrency() const { return UnlockPrice.Currency; }
+    TruckUnlockPrice UnlockPrice() const { return UnlockPrices.empty() ? TruckUnlockPrice() : UnlockPrices.back(); }
+    TruckWalletCurrency UnlockCurrency() const { return UnlockPrice().Currency; }
     // Fails for a truck that costs gems.
     std::int64_t UnlockPriceCoins() const;
     bool GameplayReady() const { return GameplayImplemented && IsApproved(); }

@@ -17,7 +17,7 @@ void RejectReservedReason(std::string_view reason) {
     if (reason == LedgerReasons::VerifiedAdReward || LedgerReasons::IsAdRound(reason) ||
         LedgerReasons::IsTravelRound(reason))
         throw ArgumentException("Reserved advertising source reasons require their atomic source entry.", "reason");
-    if (reason == LedgerReasons::FirstHomeGift)
+    if (reason.starts_with(LedgerReasons::FirstHomeGiftStart))
         throw ArgumentException("The first-home gift reason requires its atomic claimed receipt.", "reason");
 }
 

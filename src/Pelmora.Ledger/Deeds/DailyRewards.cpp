@@ -13,24 +13,46 @@ using Platform::RequireData;
 
 namespace {
 
-void ValidateClaimReceipt(const LedgerEntry& entry, const DailyRewardState* state) {
+using Terms = std::shared_ptr<const DailyRewardTasks>;
+
+// The terms by which a credit paid the task's claim. Fails when it did not.
+Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const LedgerConfiguration& configuration) {
+    for (const auto& terms : configuration.Options().DailyTasks)
+        if (credit.Reason == ClaimReason(*terms, taskId) && credit.Kind == LedgerOperationKind::Credit &&
+            credit.IsApplied() && credit.Currency == TruckWalletCurrency::Gem &&
+            credit.Amount == terms->Require(taskId).RewardGems && credit.Moves(credit.Amount) && credit.TruckId.empty())
+            return terms;
+    throw Platform::InvalidDataException("Daily claim economy credit does not match its pinned reward identity.");
+}
+
+void ValidateClaimReceipt(
+    const LedgerEntry& entry, const DailyRewardState* state, const LedgerConfiguration& configuration) {
     constexpr std::size_t DayLength = 10;
     RequireData(state, "Daily credit exists without daily reward state.");
     const auto identity = std::string_view(entry.OperationId).substr(ClaimPrefix.size());
     RequireData(identity.size() >= DayLength + 2 && identity[DayLength] == '.', "Daily credit identity is malformed.");
     const auto dayKey = identity.substr(0, DayLength);
     RequireData(Platform::ParseDate(dayKey).has_value(), "Daily credit has an invalid day.");
-    const auto task = std::ranges::find(
-        DailyRewardPolicy::Definitions, identity.substr(DayLength + 1), &DailyRewardTaskDefinition::StableId);
-    RequireData(task != DailyRewardPolicy::Definitions.end(), "Daily credit refers to an unknown task.");
-    ValidateDailyCredit(entry, task->TaskId);
+    const auto task = Platform::FindEnum<DailyRewardTaskId>(identity.substr(DayLength + 1));
+    RequireData(task.has_value(), "Daily credit refers to an unknown task.");
+    RequireTerms(entry, *task, configuration);
     RequireData(dayKey != state->Day().Key || state->Claims().Contains(entry.OperationId),
         "Daily credit has no matching current-day claim receipt.");
 }
 
-// What the save knows of a day: nothing of a new one, but a clock that was set back brings old ones again.
+// What the save knows of a day: nothing of a new one, but a clock that was set back brings old ones again, with the terms
+// by which they paid.
 DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyRewardDay& day) {
-    auto state = DailyRewardPolicy::Start(day);
+    const auto& configuration = save.Configuration();
+    std::vector<DailyRewardTaskId> claimed;
+    auto terms = configuration.Options().DailyTasks.Today();
+    for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
+        if (const auto credit = save.Find(ClaimOperationId(day, task))) {
+            terms = RequireTerms(*credit, task, configuration);
+            claimed.push_back(task);
+        }
+
+    auto state = DailyRewardPolicy::Start(day, terms);
     const auto record = [&](const DailyRewardEvent& event) {
         state = DailyRewardPolicy::RecordEvent(std::move(state), event).NextState;
     };
@@ -38,11 +60,9 @@ DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyReward
         if (const auto source = save.Journals().DailySources.Find(entry->OperationId);
             source && source->Event.Day == day)
             record(source->Event);
-    for (const auto& task : DailyRewardPolicy::Definitions) {
-        const auto claimId = ClaimOperationId(day, task.TaskId);
-        if (!save.Find(claimId)) continue;
-        if (task.TaskId == DailyRewardTaskId::CheckIn) record(Core::Application::DailyCheckIn(day));
-        state = DailyRewardPolicy::Claim(std::move(state), day, task.TaskId, claimId).NextState;
+    for (const auto task : claimed) {
+        if (task == DailyRewardTaskId::CheckIn) record(Core::Application::DailyCheckIn(day));
+        state = DailyRewardPolicy::Claim(std::move(state), day, task, ClaimOperationId(day, task)).NextState;
     }
     return state;
 }
@@ -50,16 +70,16 @@ DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyReward
 }  // namespace
 
 std::string ClaimOperationId(const DailyRewardDay& day, DailyRewardTaskId taskId) {
-    return std::string(ClaimPrefix) + day.Key + "." + std::string(DailyRewardPolicy::GetDefinition(taskId).StableId);
+    return std::string(ClaimPrefix) + day.Key + "." + Platform::EnumName(taskId);
 }
 
-std::string ClaimReason(DailyRewardTaskId taskId) {
-    return "daily-rewards.v1." + std::string(DailyRewardPolicy::GetDefinition(taskId).StableId);
+std::string ClaimReason(const DailyRewardTasks& terms, DailyRewardTaskId taskId) {
+    return terms.Id + "." + Platform::EnumName(taskId);
 }
 
 DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& stored = save.Journals().DailyRewards;
-    ValidateDailyCredits(stored.State.get(), save.Economy());
+    ValidateDailyCredits(stored.State.get(), save.Economy(), save.Configuration());
     using enum DailyRewardTransitionStatus;
     if (stored.State && stored.State->Day().LockedTimeZoneIdentity != day.LockedTimeZoneIdentity)
         return {stored.State, stored.Revision, TimeZoneMismatch};
@@ -67,25 +87,19 @@ DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& d
     return {Recall(save, day), stored.Revision, Applied};
 }
 
-void ValidateDailyCredit(const LedgerEntry& entry, DailyRewardTaskId taskId) {
-    RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
-            entry.Currency == TruckWalletCurrency::Gem &&
-            entry.Amount == DailyRewardPolicy::GetDefinition(taskId).RewardGems && entry.Moves(entry.Amount) &&
-            entry.TruckId.empty() && entry.Reason == ClaimReason(taskId),
-        "Daily claim economy credit does not match its pinned reward identity.");
-}
-
-void ValidateDailyCredits(const DailyRewardState* state, const LedgerHistory& economy, std::size_t firstEntry) {
+void ValidateDailyCredits(const DailyRewardState* state, const LedgerHistory& economy,
+    const LedgerConfiguration& configuration, std::size_t firstEntry) {
     if (state)
         for (const auto& claim : state->Claims()) {
             const auto entry = economy.Find(claim->OperationId);
             RequireData(entry && claim->OperationId == ClaimOperationId(claim->Day, claim->TaskId),
                 "Daily claim is missing its exact stable economy credit.");
-            ValidateDailyCredit(*entry, claim->TaskId);
+            RequireData(RequireTerms(*entry, claim->TaskId, configuration)->Id == state->Terms().Id,
+                "Daily claim was paid by the terms of another day.");
         }
     for (auto i = firstEntry; i < economy.Entries().Size(); ++i)
         if (const auto& entry = economy.Entries()[i]; entry.OperationId.starts_with(ClaimPrefix))
-            ValidateClaimReceipt(entry, state);
+            ValidateClaimReceipt(entry, state, configuration);
 }
 
 }  // namespace Pelmora::Ledger::DailyRewards

@@ -16,7 +16,8 @@ namespace DailyRewards {
 inline constexpr std::string_view ClaimPrefix = "daily.claim.v1.";
 
 std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Domain::DailyRewardTaskId taskId);
-std::string ClaimReason(Core::Domain::DailyRewardTaskId taskId);
+// Names the terms by which the claim is paid.
+std::string ClaimReason(const Core::Domain::DailyRewardTasks& terms, Core::Domain::DailyRewardTaskId taskId);
 
 // The stored day as an operation of the given day finds it.
 struct DailyContext {
@@ -32,11 +33,9 @@ struct DailyContext {
 // Fails with an InvalidDataException when the claims do not agree with the ledger.
 DailyContext PrepareDaily(const LedgerTransaction& save, const Core::Domain::DailyRewardDay& day);
 
-// Whether the entry is what the task's claim pays.
-void ValidateDailyCredit(const LedgerEntry& entry, Core::Domain::DailyRewardTaskId taskId);
 // Whether each claim has its credit and each credit, from the given position on, its claim.
-void ValidateDailyCredits(
-    const Core::Domain::DailyRewardState* state, const LedgerHistory& economy, std::size_t firstEntry = 0);
+void ValidateDailyCredits(const Core::Domain::DailyRewardState* state, const LedgerHistory& economy,
+    const LedgerConfiguration& configuration, std::size_t firstEntry = 0);
 
 }  // namespace DailyRewards
 

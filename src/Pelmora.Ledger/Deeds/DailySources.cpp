@@ -218,7 +218,7 @@ void LedgerChecks::ValidateDailySources(
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
     if (checked ? HasNewClaim(journals, *checked) : !receipts.Empty())
-        DailyRewards::ValidateDailyCredits(state, journals.Economy, firstEntry);
+        DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {
         for (auto i = firstEntry; i < entries.Size(); ++i)
             if (const auto receipt = receipts.Find(entries[i].OperationId))

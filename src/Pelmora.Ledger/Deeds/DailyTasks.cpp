@@ -88,7 +88,7 @@ Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
                 .Currency = TruckWalletCurrency::Gem,
                 .Amount = transition.RewardGems,
                 .GemDelta = transition.RewardGems,
-                .Reason = DailyRewards::ClaimReason(taskId),
+                .Reason = DailyRewards::ClaimReason(state->Terms(), taskId),
             });
             return transition;
         });
@@ -105,7 +105,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
                              LedgerTransaction& save) -> DailyPageRecoveryResult {
         using enum DailyPageRecoveryOutcome;
         const auto* stored = save.Journals().DailyRewards.State.get();
-        DailyRewards::ValidateDailyCredits(stored, save.Economy());
+        DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         // A claim is made on a day that was seen in the save.
         if (!stored || save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
         return {save.Find(operationId) ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};

@@ -65,7 +65,7 @@ Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std:
             return ProjectExchange(save.Replay(*recorded));
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return ProjectExchange(save.Stale());
-        const auto& policy = save.Configuration().CurrentExchangePolicy();
+        const auto policy = save.Configuration().CurrentExchangePolicy();
         if (!policy)
             throw Platform::InvalidOperationException(
                 "New gem-to-coin exchanges are disabled without an accepted current policy.");
@@ -86,7 +86,7 @@ Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std:
 
 void LedgerRules::CheckGemToCoinExchange(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto* policy = configuration.FindExchangePolicy(entry.ExchangePolicyFingerprint);
+    const auto policy = configuration.Options().ExchangePolicies.Find(entry.ExchangePolicyFingerprint);
     if (entry.Currency != TruckWalletCurrency::Gem || entry.Amount <= 0 || !policy)
         throw InvalidDataException("Exchange ledger policy, currency or amount is invalid.");
     LedgerEntryFields expected{.Amount = entry.Amount};

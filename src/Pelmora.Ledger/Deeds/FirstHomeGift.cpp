@@ -19,6 +19,10 @@ namespace {
 
 constexpr std::string_view CreditId = "gift.first-home.v1";
 
+std::string CreditReason(const Core::Domain::FirstHomeGift& gift) {
+    return std::string(LedgerReasons::FirstHomeGiftStart) + gift.Id;
+}
+
 FirstHomeGiftLedgerSnapshot Snapshot(const LedgerTransaction& save) {
     const auto& gift = save.Journals().FirstHomeGift;
     return {gift.State, gift.Revision, save.Wallet()};
@@ -67,11 +71,12 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::ClaimFirstHomeGiftAsync(
             return {Status::StaleExpectedRevision, Snapshot(save)};
         if (save.Find(CreditId))
             throw InvalidDataException("The stable first-home gift identity is already used by another transaction.");
+        const auto& today = *save.Configuration().Options().FirstGifts.Today();
         const auto& entry = save.Add({
             .OperationId = std::string(CreditId),
-            .Amount = Policy::RewardCoins,
-            .CoinDelta = Policy::RewardCoins,
-            .Reason = std::string(LedgerReasons::FirstHomeGift),
+            .Amount = today.Coins,
+            .CoinDelta = today.Coins,
+            .Reason = CreditReason(today),
         });
         save.Set(FirstHomeGiftSaveRecord(
             Policy::Claim(gift.State), gift.Revision + 1, entry.Sequence, entry.SourceIdentity));
@@ -81,21 +86,23 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::ClaimFirstHomeGiftAsync(
 }
 
 void LedgerChecks::ValidateFirstHomeGiftState(
-    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration&) {
+    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& gift = journals.FirstHomeGift;
     const auto& entries = journals.Economy.Entries();
     int credits = checked && checked->FirstHomeGift.State.Claimed;
     for (auto i = checked ? checked->Economy.Entries().Size() : 0; i < entries.Size(); ++i)
-        credits += entries[i].Reason == LedgerReasons::FirstHomeGift;
+        credits += entries[i].Reason.starts_with(LedgerReasons::FirstHomeGiftStart);
     if (!gift.State.Claimed) {
         if (credits > 0) throw InvalidDataException("A first-home gift credit is missing its atomic claimed receipt.");
         return;
     }
     const auto* entry = journals.Economy.Find(CreditId, gift.CreditSequence);
-    if (credits != 1 || !entry || entry->SourceIdentity != gift.CreditIdentity ||
-        entry->Reason != LedgerReasons::FirstHomeGift || entry->Kind != LedgerOperationKind::Credit ||
-        !entry->IsApplied() || entry->Currency != TruckWalletCurrency::Coin || entry->Amount != Policy::RewardCoins ||
-        !entry->TruckId.empty())
+    const auto isPaid = [&](const auto& paid) {
+        return entry->Reason == CreditReason(*paid) && entry->Amount == paid->Coins;
+    };
+    if (credits != 1 || !entry || !std::ranges::any_of(configuration.Options().FirstGifts, isPaid) ||
+        entry->SourceIdentity != gift.CreditIdentity || entry->Kind != LedgerOperationKind::Credit ||
+        !entry->IsApplied() || entry->Currency != TruckWalletCurrency::Coin || !entry->TruckId.empty())
         throw InvalidDataException("First-home gift receipt differs from its unique durable reward credit.");
 }
 

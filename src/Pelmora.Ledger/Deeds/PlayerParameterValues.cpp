@@ -49,7 +49,7 @@ PlayerParameterValues::PlayerParameterValues(PlayerParameterFields fields) : Pla
     Platform::RequireAtLeast(CoinBalance, 0, "coinBalance");
     Platform::RequireAtLeast(GemBalance, 0, "gemBalance");
     Platform::RequireRange(OwnedTrucksMask, 1, 7, "ownedTrucksMask");
-    Platform::RequireRange(UnlockedLocationsMask, 0, 3, "unlockedLocationsMask");
+    Platform::RequireAtLeast(UnlockedLocationsMask, 0, "unlockedLocationsMask");
     if (!IsTruckUnlocked(0)) throw ArgumentException("Truck 0 must remain owned.", "ownedTrucksMask");
     for (const auto level : TruckLevels)
         if (level < 1 || level > 99)
@@ -84,7 +84,7 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
         .CoinBalance = number(Coins, 0, INT64_MAX),
         .GemBalance = number(Gems, 0, INT64_MAX),
         .OwnedTrucksMask = small(Trucks, 1, 7),
-        .UnlockedLocationsMask = small(Locations, 0, 3),
+        .UnlockedLocationsMask = small(Locations, 0, INT32_MAX),
     };
     RequireData(fields.OwnedTrucksMask & 1, Invalid);
     std::ranges::transform(Levels, fields.TruckLevels.begin(), [&](auto name) { return small(name, 1, 99); });

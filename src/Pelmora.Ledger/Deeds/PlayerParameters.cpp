@@ -34,8 +34,8 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
         fields.OwnedTrucksMask |= ownership.OwnsTruck(TruckIds[i]) << i;
         fields.TruckLevels[i] = TruckLevels::Read(save, std::string(TruckIds[i]));
     }
-    for (const std::int32_t location : {0, 1})
-        fields.UnlockedLocationsMask |= save.Journals().Travel.State()->IsLocationUnlocked(location) << location;
+    for (const auto location : save.Journals().Travel.State()->UnlockedLocationIndices())
+        fields.UnlockedLocationsMask |= 1 << location;
     for (std::size_t i = 0; i < fields.PurchasedItems.size(); ++i) {
         const auto& owned = ownership.PurchasedItemIdsForTruck(TruckIds[i]);
         fields.PurchasedItems[i] = PlayerParameterFields::Items{

@@ -18,6 +18,7 @@ using Core::Application::TravelLedgerSnapshot;
 using Core::Application::TravelOperationKind;
 using Core::Application::TravelOperationReceipt;
 using Core::Application::TravelSaveCodec;
+using Core::Domain::TravelCatalog;
 using Core::Domain::TravelLocationDefinition;
 using Core::Domain::TravelTransitionRules;
 using Core::Domain::TravelTransitionStatus;
@@ -53,20 +54,20 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
 
 // What comes of wanting a locked location now, by the present tables of the trucks' shops. By any table, a truck that has
 // all that one of them ever held counts as complete.
-Outcome Evaluate(const TravelLocationDefinition& location, const LedgerHistory& economy,
+Outcome Evaluate(const TravelCatalog& places, const TravelLocationDefinition& location, const LedgerHistory& economy,
     const LedgerConfiguration& configuration, bool byAnyTable = false) {
     const auto& owned = economy.Ownership();
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
     for (const auto& truckId : owned.TruckIds) {
-        const auto catalogs = configuration.PurchaseCatalogs(truckId);
+        const auto& catalogs = configuration.PurchaseCatalogs(truckId);
         std::int32_t stars = 0;
-        for (const auto& catalog : byAnyTable ? catalogs : catalogs.last(1))
-            if (std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
+        for (const auto& catalog : catalogs)
+            if ((byAnyTable || catalog == catalogs.Today()) &&
+                std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
                 stars = std::max(stars, owned.StarRating(*catalog));
         ratings.emplace_back(truckId, true, stars);
     }
-    const auto eligibility =
-        configuration.Travel()->EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
+    const auto eligibility = places.EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
     if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
     return eligibility.HasEnoughCoins ? Outcome::Applied : Outcome::InsufficientFunds;
 }
@@ -78,13 +79,6 @@ TravelCommitOutcome ToTravelOutcome(Outcome outcome) {
         case Outcome::InsufficientFunds: return TravelCommitOutcome::InsufficientFunds;
         default: return TravelCommitOutcome::PrerequisiteMissing;
     }
-}
-
-// The location that an entry is about, or null.
-const TravelLocationDefinition* FindLocation(const LedgerConfiguration& configuration, std::string_view stableId) {
-    const auto& locations = configuration.Travel()->Locations();
-    const auto location = std::ranges::find(locations, stableId, &TravelLocationDefinition::StableId);
-    return location == locations.end() ? nullptr : &*location;
 }
 
 }  // namespace
@@ -112,10 +106,11 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
             return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
         if (!visitingTruckId.empty()) RequireOwned(save, visitingTruckId, "An unowned truck cannot visit.");
 
-        const auto& configuration = save.Configuration();
-        const auto& location = configuration.Travel()->Require(locationIndex);
+        const auto& places = *save.Configuration().Travel();
+        const auto& location = places.Require(locationIndex);
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
-        const auto outcome = isUnlocked ? Outcome::AlreadyPurchased : Evaluate(location, save.Economy(), configuration);
+        const auto outcome =
+            isUnlocked ? Outcome::AlreadyPurchased : Evaluate(places, location, save.Economy(), save.Configuration());
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
@@ -123,7 +118,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
             .Amount = location.UnlockPriceCoins,
             .CoinDelta = outcome == Outcome::Applied ? -location.UnlockPriceCoins : 0,
             .ItemId = location.StableId,
-            .CatalogFingerprint = configuration.Travel()->Fingerprint(),
+            .CatalogFingerprint = places.Fingerprint(),
             .Reason = std::string(LedgerReasons::TravelUnlock),
         });
         save.Set(TravelSaveCodec::Append(save.Journals().Travel,
@@ -190,15 +185,20 @@ Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
 
 void LedgerRules::CheckTravelLocationUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto* location = FindLocation(configuration, entry.ItemId);
-    RequireData(location && entry.CatalogFingerprint == configuration.Travel()->Fingerprint() &&
-            entry.Currency == TruckWalletCurrency::Coin && entry.Amount == location->UnlockPriceCoins &&
-            entry.TruckId.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TravelUnlock,
-        "Travel unlock provenance differs from its pinned configuration.");
-    // The entry does not tell which tables were valid.
-    RequireData(
-        (entry.Outcome == Outcome::AlreadyPurchased || entry.Outcome == Evaluate(*location, before, configuration) ||
-            entry.Outcome == Evaluate(*location, before, configuration, true)) &&
+    constexpr auto Unknown = "Travel unlock provenance differs from its pinned configuration.";
+    const auto places = configuration.Options().Places.Find(entry.CatalogFingerprint);
+    RequireData(places != nullptr, Unknown);
+    const auto location =
+        std::ranges::find(places->Locations(), std::string_view(entry.ItemId), &TravelLocationDefinition::StableId);
+    RequireData(location != places->Locations().end() && entry.Currency == TruckWalletCurrency::Coin &&
+            entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
+            entry.Reason == LedgerReasons::TravelUnlock,
+        Unknown);
+    // The entry does not tell which shop tables were valid.
+    const auto isOutcome = [&](bool byAnyTable) {
+        return entry.Outcome == Evaluate(*places, *location, before, configuration, byAnyTable);
+    };
+    RequireData((entry.Outcome == Outcome::AlreadyPurchased || isOutcome(false) || isOutcome(true)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
 }

@@ -15,7 +15,7 @@ using Outcome = TruckPurchaseOutcome;
 namespace {
 
 bool CanBeUnlocked(const TruckRegistration& truck) {
-    return !truck.InitiallyOwned && truck.UnlockPrice.Amount > 0;
+    return !truck.InitiallyOwned && truck.UnlockPrice().Amount > 0;
 }
 
 bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
@@ -50,7 +50,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::UnlockTruckAsync(
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TruckUnlock,
             .Currency = truck.UnlockCurrency(),
-            .Amount = truck.UnlockPrice.Amount,
+            .Amount = truck.UnlockPrice().Amount,
             .TruckId = truckId,
             .Reason = std::string(LedgerReasons::TruckUnlock),
         };

@@ -17,20 +17,11 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
     const auto require = [](bool condition, const char* message, const char* parameter) {
         if (!condition) throw ArgumentException(message, parameter);
     };
-    constexpr auto Trucks = "trucks", Policies = "historicalExchangePolicies";
-
     for (const auto& truck : options.Trucks)
         for (const auto& catalog : truck.ShopTables)
-            require(catalog && catalog->TruckId() == truck.Registration.TruckId,
-                "Each truck needs purchase catalogs of its own.", Trucks);
-    require(this->trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", Trucks);
-
-    if (const auto& policy = CurrentExchangePolicy()) exchangePolicies.emplace(policy->Fingerprint(), policy);
-    for (const auto& policy : options.HistoricalExchangePolicies) {
-        require(policy != nullptr, "Historical exchange policies cannot contain null.", Policies);
-        require(exchangePolicies.emplace(policy->Fingerprint(), policy).second,
-            "Duplicate exchange policy fingerprint.", Policies);
-    }
+            require(catalog->TruckId() == truck.Registration.TruckId, "Each truck needs purchase catalogs of its own.",
+                "trucks");
+    require(this->trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", "trucks");
     identity = Describe();
 }
 
@@ -38,42 +29,38 @@ std::string LedgerConfiguration::Describe() const {
     std::string text = RecordsApprovedInterstitialRounds() ? "rounds=all" : "rounds=later";
     for (const auto& truck : Trucks().Trucks()) {
         text += "\n" + truck.TruckId + (truck.InitiallyOwned ? "=owned" : "=locked");
-        auto prices = truck.HistoricalUnlockPrices;
-        prices.insert(prices.begin(), truck.UnlockPrice);
-        for (const auto& price : prices)
+        for (const auto& price : truck.UnlockPrices)
             text += ";" + Platform::EnumName(price.Currency) + std::to_string(price.Amount);
         for (const auto& catalog : PurchaseCatalogs(truck.TruckId)) text += "\nshop=" + catalog->Fingerprint();
     }
-    for (const auto& [fingerprint, policy] : exchangePolicies) text += "\nexchange=" + fingerprint;
+    const auto add = [&](std::string_view kind, const auto& tables) {
+        for (const auto& name : tables.Names()) text += "\n" + std::string(kind) + "=" + std::string(name);
+    };
+    add("exchange", options.ExchangePolicies);
+    add("places", options.Places);
+    add("daily", options.DailyTasks);
+    add("gift", options.FirstGifts);
+    add("ads", options.AdPolicies);
     return text;
 }
 
-auto LedgerConfiguration::PurchaseCatalogs(std::string_view truckId) const
-    -> std::span<const std::shared_ptr<const Catalog>> {
+auto LedgerConfiguration::PurchaseCatalogs(std::string_view truckId) const -> const Core::Domain::TablesOf<Catalog>& {
     for (const auto& truck : options.Trucks)
         if (truck.Registration.TruckId == truckId) return truck.ShopTables;
-    return {};
+    throw ArgumentException(UnknownFingerprint, "fingerprint");
 }
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::RequireCurrentPurchaseCatalog(
     std::string_view truckId, std::string_view fingerprint) const {
-    const auto catalogs = PurchaseCatalogs(truckId);
-    if (catalogs.empty() || catalogs.back()->Fingerprint() != fingerprint)
-        throw ArgumentException(UnknownFingerprint, "fingerprint");
-    return *catalogs.back();
+    const auto& today = CurrentPurchaseCatalog(truckId);
+    if (today.Fingerprint() != fingerprint) throw ArgumentException(UnknownFingerprint, "fingerprint");
+    return today;
 }
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::ResolveEntryPurchaseCatalog(
     std::string_view truckId, std::string_view fingerprint) const {
-    for (const auto& catalog : PurchaseCatalogs(truckId))
-        if (catalog->Fingerprint() == fingerprint) return *catalog;
+    if (const auto table = PurchaseCatalogs(truckId).Find(fingerprint)) return *table;
     throw ArgumentException(UnknownFingerprint, "fingerprint");
-}
-
-const Core::Application::GemToCoinExchangePolicy* LedgerConfiguration::FindExchangePolicy(
-    std::string_view fingerprint) const {
-    const auto policy = exchangePolicies.find(fingerprint);
-    return policy == exchangePolicies.end() ? nullptr : policy->second.get();
 }
 
 }  // namespace Pelmora::Ledger

@@ -1,57 +1,68 @@
 #pragma once
 
-#include <map>
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
 #include "Pelmora.Core.Application/Commerce/TruckContent.h"
+#include "Pelmora.Core.Domain/Ads/InterstitialPolicyConfiguration.h"
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardTasks.h"
+#include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 
 namespace Pelmora::Ledger {
 
-// What a ledger is made for.
+// What a ledger is made for: all tables by which it judges what happened, and a few choices.
 struct LedgerOptions {
-    using ExchangePolicy = std::shared_ptr<const Core::Application::GemToCoinExchangePolicy>;
+    template <class Table>
+    using TablesOf = Core::Domain::TablesOf<Table>;
 
     std::vector<Core::Application::TruckContent> Trucks;  // the ramen truck is required
-    ExchangePolicy CurrentExchangePolicy = nullptr;
-    std::vector<ExchangePolicy> HistoricalExchangePolicies = {};
+    TablesOf<Core::Application::GemToCoinExchangePolicy> ExchangePolicies = {};
+    TablesOf<Core::Domain::TravelCatalog> Places = Core::Domain::TravelCatalog::Tables();
+    TablesOf<Core::Domain::DailyRewardTasks> DailyTasks = Core::Domain::DailyRewardTasks::Tables();
+    TablesOf<Core::Domain::FirstHomeGift> FirstGifts = Core::Domain::FirstHomeGift::Tables();
+    TablesOf<Core::Domain::InterstitialPolicyConfiguration> AdPolicies =
+        Core::Domain::InterstitialPolicyConfiguration::Tables();
+
+    bool ExchangesGems = true;
     bool RecordApprovedInterstitialRounds = false;  // whether rounds count for ads from the first one on
 };
 
-// All tables that entries were priced with, today's and older ones. It never changes.
+// The options, checked. It never changes.
 class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
 
-    // Fails with an ArgumentException when a table is missing or of another truck, or a policy registered twice.
+    // Fails with an ArgumentException when a table is missing or of another truck.
     explicit LedgerConfiguration(LedgerOptions options);
 
+    const LedgerOptions& Options() const { return options; }
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
-    const std::shared_ptr<const Core::Domain::TravelCatalog>& Travel() const { return travel; }
+    // Today's places.
+    std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Places.Today(); }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
-    // All tables of a truck's shop, from the oldest to the present one; none for an unknown truck.
-    std::span<const std::shared_ptr<const Catalog>> PurchaseCatalogs(std::string_view truckId) const;
+    // All tables of a truck's shop. An unknown truck fails with an ArgumentException.
+    const Core::Domain::TablesOf<Catalog>& PurchaseCatalogs(std::string_view truckId) const;
     // The table that a recorded entry names. An unknown one fails with an ArgumentException.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // The truck's present table, if that has the fingerprint; new purchases use no other.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // The present table of one of the trucks.
-    const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).back(); }
+    const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
     // The id under which owning the item counts today.
     std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
         return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
     }
 
-    const LedgerOptions::ExchangePolicy& CurrentExchangePolicy() const { return options.CurrentExchangePolicy; }
-    // The policy, present or older, that a recorded exchange names, or null.
-    const Core::Application::GemToCoinExchangePolicy* FindExchangePolicy(std::string_view fingerprint) const;
+    // Null where no gems are exchanged.
+    std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const {
+        return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
+    }
 
     // Equal for two configurations that judge every save alike.
     const std::string& Identity() const { return identity; }
@@ -61,8 +72,6 @@ private:
 
     LedgerOptions options;
     Core::Domain::TruckRegistry trucks;
-    std::map<std::string, LedgerOptions::ExchangePolicy, std::less<>> exchangePolicies;
-    std::shared_ptr<const Core::Domain::TravelCatalog> travel = Core::Domain::TravelCatalog::CreateConfirmedV1();
     std::string identity;
 };
 

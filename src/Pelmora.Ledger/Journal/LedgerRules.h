@@ -42,7 +42,8 @@ inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
 // Of a round's coins that older games paid once more.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-inline constexpr std::string_view FirstHomeGift = "first-home-gift.claim.v1";
+// Of the first gift, followed by the name of its table.
+inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";
 

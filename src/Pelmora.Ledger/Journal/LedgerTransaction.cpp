@@ -34,13 +34,14 @@ LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const Ledge
         });
     };
     const Platform::Arena arena;
+    const auto& tables = configuration.Options();
     auto dailySources = begin([&] { return DailySources::Read(document); });
-    auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document); });
-    auto travel = begin([&] { return TravelSaveCodec::Read(document, configuration.Travel()); });
+    auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document, tables.AdPolicies); });
+    auto travel = begin([&] { return TravelSaveCodec::Read(document, tables.Places); });
     return {
         .Economy = LedgerSaveCodec::Read(document, configuration),
         .DailySources = dailySources.get(),
-        .DailyRewards = DailyRewardSaveCodec::Read(document),
+        .DailyRewards = DailyRewardSaveCodec::Read(document, tables.DailyTasks),
         .Interstitial = interstitial.get(),
         .Travel = travel.get(),
         .FirstHomeGift = FirstHomeGiftSaveCodec::Read(document),

@@ -10,8 +10,9 @@ namespace Pelmora::Presentation {
 namespace {
 
 using Core::Application::DailyRewardPagePhase;
-using Core::Domain::DailyRewardPolicy;
 using Core::Domain::DailyRewardTaskCount;
+using Core::Domain::DailyRewardTaskId;
+using Core::Domain::DailyRewardTasks;
 using Core::Domain::DailyRewardTaskStatus;
 using LocalizedTextRendering::Resolve;
 using LocalizedTextRendering::ResolveFormatted;
@@ -53,7 +54,7 @@ bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const Dail
     page.Label("daily.task." + number, {row.X, row.Y - 6, TextWidth, row.Height},
         ResolveFormatted("daily.task." + number,
             {task ? std::to_string(task->Progress) : "—",
-                std::to_string(task ? task->Target : DailyRewardPolicy::Definitions[index].Target)}),
+                std::to_string(task ? task->Target : DailyRewardTasks::Today()->Definitions[index].Target)}),
         Body);
     if (status != DailyRewardTaskStatus::Available) return false;
     page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height}, std::to_string(task->RewardGems),
@@ -80,7 +81,7 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
             board.Art("GlobalPages/DailyRewards/line", {List.X, line - 8, List.Width, 16});
         }
         if (DrawTask(board, index, row, model))
-            action = {.Kind = Action::Claim, .Task = DailyRewardPolicy::Definitions[index].TaskId};
+            action = {.Kind = Action::Claim, .Task = static_cast<DailyRewardTaskId>(index)};
     }
 
     if (BackButton(page, "daily.back", {38, 22}, model.CanAct && model.CanClose)) action = {.Kind = Action::Close};

@@ -1,5 +1,6 @@
 #include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
 
+#include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -31,7 +32,8 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, FirstHomeGiftPha
         if (popup.Button("firstgift.claimed", Reward, !busy)) action = FirstHomeGiftAction::Close;
     } else {
         popup.Art("Truck0/UI/reward-coin", Reward);
-        popup.Label("firstgift.amount", Amount, Resolve("firstgift.amount"), AmountText);
+        popup.Label(
+            "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Today()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
     if (popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;

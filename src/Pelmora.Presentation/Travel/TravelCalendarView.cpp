@@ -54,7 +54,7 @@ bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     board.Label("travel.calendar.title", Title,
         Resolve(model.Location.DisplayNameKey, model.Location.FallbackDisplayName), TitleStyle);
     board.Label("travel.calendar.description", Description,
-        Resolve("travel.location" + std::to_string(index) + ".description"), DescriptionStyle);
+        Resolve("travel." + model.Location.StableId + ".description"), DescriptionStyle);
 
     board.Art(Common("calendar"), Board);
     for (std::int32_t day = 1; day <= TravelLocationDefinition::CalendarCycleDays; ++day) {

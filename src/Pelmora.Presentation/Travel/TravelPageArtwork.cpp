@@ -1,11 +1,13 @@
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
 
+#include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Presentation::TravelPageArtwork {
 
 namespace {
 
+using Core::Domain::TravelCatalog;
 using Size = ArtworkRegistry::Size;
 
 const std::string Root = "GlobalPages/Travel/";
@@ -21,8 +23,6 @@ std::vector<ArtworkRegistry::Entry> Manifest() {
         {Root + "calendar", {2180, 1555}},
         {Root + "icon-car", {107, 83}},
         {Root + "icon-l-locked", IconSize},
-        {Root + "location0", {967, 732}},
-        {Root + "location1", {967, 732}},
         {Root + "mark-today0", IconSize},
         {Root + "mark-today1", IconSize},
         {Root + "smallbox-line", {985, 759}},
@@ -30,13 +30,14 @@ std::vector<ArtworkRegistry::Entry> Manifest() {
         {Root + "checkbox-checked", {138, 138}},
         {"Shared/UI/btn-travel", {725, 187}},
     };
-    for (int location : {0, 1}) {
+    for (const auto& place : TravelCatalog::Today()->Locations()) {
+        const int location = place.LocationIndex;
+        entries.emplace_back(LocationPreview(location), Size{967, 732});
         for (int ordinal = 0; ordinal < 5; ++ordinal) {
             entries.emplace_back(LocationBackground(location, ordinal), BackgroundSize);
-            const std::string icons = Root + "location" + std::to_string(location) + "/icon-";
-            entries.emplace_back(icons + "l" + std::to_string(ordinal), IconSize);
-            entries.emplace_back(icons + "c" + std::to_string(ordinal), IconSize);
-            entries.emplace_back(icons + "c" + std::to_string(ordinal) + "-locked", IconSize);
+            entries.emplace_back(CalendarIcon(location, false, ordinal, true), IconSize);
+            entries.emplace_back(CalendarIcon(location, true, ordinal, true), IconSize);
+            entries.emplace_back(CalendarIcon(location, true, ordinal, false), IconSize);
             for (int frame = 0; frame < 5; ++frame)
                 entries.emplace_back(LocationCustomer(location, ordinal, frame), CustomerSize);
         }
@@ -51,7 +52,7 @@ std::string Digit(int value, int count, const char* parameter) {
 }
 
 std::string Location(int index) {
-    return Root + "location" + Digit(index, 2, "index");
+    return Root + TravelCatalog::Today()->Require(index).StableId;
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 
 #include "Pelmora.Presentation/Canvas/ArtworkRegistry.h"
 
-// The pictures of travel: two places with five backgrounds and five customers each.
+// The pictures of travel: five backgrounds and five customers for each place, and what all of them share.
 namespace Pelmora::Presentation::TravelPageArtwork {
 
 const ArtworkRegistry& Registry();

@@ -115,7 +115,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
 
 TrucksPageAction TrucksPageView::DrawUnlock(
     const Canvas& page, const TrucksPageSnapshot& trucks, const TruckRegistration& truck) {
-    const auto& [currency, price] = truck.UnlockPrice;
+    const auto [currency, price] = truck.UnlockPrice();
     const auto balance = currency == TruckWalletCurrency::Gem ? trucks.Gems : trucks.Coins;
     const UnlockOffer offer{
         .Title = ResolveFormatted("trucks.unlock.title", {Name(truck)}),

@@ -33,8 +33,7 @@ Ledger::LedgerOptions LedgerOptionsFor(const TruckContent& truck, bool canExchan
     const auto same = std::ranges::find(options.Trucks, truck.Registration.TruckId, idOf);
     if (same == options.Trucks.end()) options.Trucks.push_back(truck);
     else *same = truck;
-    if (!canExchangeGems)
-        options.HistoricalExchangePolicies.push_back(std::exchange(options.CurrentExchangePolicy, {}));
+    options.ExchangesGems = canExchangeGems;
     options.RecordApprovedInterstitialRounds = false;
     return options;
 }

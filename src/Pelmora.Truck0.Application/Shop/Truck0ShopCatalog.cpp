@@ -94,21 +94,20 @@ ShopTableName Name(std::string sourceSha256) {
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)) {}
 
-const Core::Application::ShopTables<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
-    static const auto tables = Core::Application::CreateShopTables<Truck0ShopCatalog>({
+const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
+    static const Core::Domain::TablesOf<Truck0ShopCatalog> tables{
         {Name("9d7ffa9567157c3647e39d8bf0b9bb82aa95ecc42a9c44b6e87f66f690a4a895"),
             Truck0ShopCsvCatalogParser::Parse(PriceListV1)},
         {Name("1a4ca87a74562deee69e05817f50d414694f6bb16ae7065e30b424e013448edf"),
             Truck0ShopCsvCatalogParser::Parse(PriceListV2())},
         {Name("ad9afcd0d6ab39b1390764a65bc9dd634edd908a0a31e0ca252bcabe5125e064"),
             Truck0ShopCsvCatalogParser::Parse(PriceListV3)},
-    });
+    };
     return tables;
 }
 
 std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateForEvidenceFingerprint(std::string_view fingerprint) {
-    for (const auto& table : Tables())
-        if (table->Fingerprint() == fingerprint) return table;
+    if (auto table = Tables().Find(fingerprint)) return table;
     throw Platform::InvalidOperationException("Unknown Truck 0 shop evidence fingerprint: " + std::string(fingerprint));
 }
 

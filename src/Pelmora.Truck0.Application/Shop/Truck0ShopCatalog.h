@@ -15,8 +15,8 @@ class Truck0ShopCatalog : public Core::Application::TruckShopCatalog<Truck0ShopI
 public:
     Truck0ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    static const Core::Application::ShopTables<Truck0ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().back(); }
+    static const Core::Domain::TablesOf<Truck0ShopCatalog>& Tables();
+    static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().Today(); }
     // The table that a purchase was made from.
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);
 

@@ -79,11 +79,11 @@ Core::Application::ShopTableName Name(std::string sourceSha256) {
 Truck1ShopCatalog::Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck1", "Truck 1", name, std::move(shelf)) {}
 
-const Core::Application::ShopTables<Truck1ShopCatalog>& Truck1ShopCatalog::Tables() {
-    static const auto tables = Core::Application::CreateShopTables<Truck1ShopCatalog>({
+const Core::Domain::TablesOf<Truck1ShopCatalog>& Truck1ShopCatalog::Tables() {
+    static const Core::Domain::TablesOf<Truck1ShopCatalog> tables{
         {Name("ec192ebc7f030083fcfaca1c81bcd4bbab641dd90f5f8c716d06eff6842bbd6f"), ItemsV1()},
         {Name("03da4518e85595631bc8ef0fddbf4699c005b6598b4fcf925f7192fa604178ac"), ItemsV2()},
-    });
+    };
     return tables;
 }
 

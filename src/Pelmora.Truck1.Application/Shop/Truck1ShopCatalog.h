@@ -15,8 +15,8 @@ class Truck1ShopCatalog : public Core::Application::TruckShopCatalog<Truck1ShopI
 public:
     Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    static const Core::Application::ShopTables<Truck1ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().back(); }
+    static const Core::Domain::TablesOf<Truck1ShopCatalog>& Tables();
+    static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().Today(); }
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
     // or one without its prerequisite fails.

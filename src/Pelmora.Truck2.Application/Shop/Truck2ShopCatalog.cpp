@@ -63,15 +63,15 @@ std::vector<BurgerShopItem> ItemsV1() {
 Truck2ShopCatalog::Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck2", "Burger", name, std::move(shelf)) {}
 
-const Core::Application::ShopTables<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
-    static const auto tables = Core::Application::CreateShopTables<Truck2ShopCatalog>({
+const Core::Domain::TablesOf<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
+    static const Core::Domain::TablesOf<Truck2ShopCatalog> tables{
         {{"truck2-shop.v1\nsource=", "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a",
              "\ncorrection=D-193:e5:addon2"},
             ItemsV1()},
         {{"truck2-shop.v2\nsource=", "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed",
              "\ncorrection=e5-0:addon2;fryer=4000ms"},
             ItemsV2()},
-    });
+    };
     return tables;
 }
 

@@ -15,8 +15,8 @@ class Truck2ShopCatalog : public Core::Application::TruckShopCatalog<BurgerShopI
 public:
     Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    static const Core::Application::ShopTables<Truck2ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck2ShopCatalog> Today() { return Tables().back(); }
+    static const Core::Domain::TablesOf<Truck2ShopCatalog>& Tables();
+    static std::shared_ptr<const Truck2ShopCatalog> Today() { return Tables().Today(); }
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 

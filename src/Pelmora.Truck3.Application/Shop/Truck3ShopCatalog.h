@@ -15,8 +15,8 @@ class Truck3ShopCatalog : public Core::Application::TruckShopCatalog<CakeShopIte
 public:
     Truck3ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
-    static const Core::Application::ShopTables<Truck3ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().back(); }
+    static const Core::Domain::TablesOf<Truck3ShopCatalog>& Tables();
+    static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().Today(); }
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
     // or one without its prerequisite fails.

@@ -49,7 +49,7 @@ public:
         Restart();
         const auto& registration = truck.Content.Registration;
         if (registration.InitiallyOwned) return;
-        Give(registration.UnlockPrice.Amount, registration.UnlockCurrency());
+        Give(registration.UnlockPrice().Amount, registration.UnlockCurrency());
         Platform::MainQueue::Await(Player->Ledger->UnlockTruckAsync("unlock", Wallet().LedgerRevision, truck.Id()));
     }
 

@@ -60,7 +60,6 @@ TEST(InterstitialSaveCodec, BringsTheJournalBack) {
     EXPECT_EQ(read.Sources().Last().ParentId, "run-1");
     EXPECT_TRUE(Codec::HasReservationForRound(read, "run-1"));
     EXPECT_EQ(read.JournalJson(), record.JournalJson());
-    EXPECT_EQ(Codec::Read(document, &read).State(), read.State()) << "an unchanged journal is read once";
     EXPECT_EQ(FailureOf([] { Saved(Empty()); }), "A recorded transition is required.");
 }
 

@@ -23,9 +23,8 @@ struct Ledger final : ITravelLedger {
 
     Task<TravelLedgerSnapshot> LoadTravelAsync(Platform::CancellationToken) override {
         if (!Works) throw IOException("away");
-        co_return TravelLedgerSnapshot{
-            Domain::TravelTransitionRules::Start(Domain::TravelCatalog::CreateConfirmedV1(), true), Revision,
-            WalletSnapshot(9, 0, 0, 0)};
+        co_return TravelLedgerSnapshot{Domain::TravelTransitionRules::Start(Domain::TravelCatalog::Today(), true),
+            Revision, WalletSnapshot(9, 0, 0, 0)};
     }
     Task<TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId, std::int64_t travelRevision,
         std::int64_t ledgerRevision, std::int32_t location, std::string truckId, Platform::CancellationToken) override {

@@ -13,7 +13,7 @@ using Platform::FailureOf;
 const Days TenDays{1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
 
 std::string FingerprintWith(const char* name, std::int64_t price, const Days& days, TruckTag tag) {
-    const std::string source = Platform::ToLowerAscii(TravelCatalog::ConfirmedSourceSha256);
+    const std::string source = std::string(64, 'a');
     return TravelCatalog(
         1, "travel.test", source, {{0, "location0", "travel.name", name, price, 1, days}}, {{"truck0", tag}})
         .Fingerprint();
@@ -22,8 +22,8 @@ std::string FingerprintWith(const char* name, std::int64_t price, const Days& da
 }  // namespace
 
 TEST(TravelCatalog, FingerprintOfStoredProgressNeverChanges) {
-    EXPECT_EQ(TravelCatalog::CreateConfirmedV1()->Fingerprint(),
-        "a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc");
+    EXPECT_EQ(
+        TravelCatalog::Today()->Fingerprint(), "a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc");
 }
 
 TEST(TravelCatalog, FingerprintCoversTheContent) {
@@ -50,7 +50,7 @@ TEST(TravelCatalog, RefusesBrokenLocations) {
 }
 
 TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
-    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const auto catalog = TravelCatalog::Today();
     const auto canUnlock = [&](std::int64_t coins, std::vector<TravelTruckStarRating> ratings) {
         return catalog->EvaluateUnlock(1, coins, ratings).CanUnlock();
     };
@@ -64,7 +64,7 @@ TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
 }
 
 TEST(TravelCatalog, ShowsADayOfTheCalendar) {
-    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const auto catalog = TravelCatalog::Today();
     const Days customers{0, 1, 2}, backgrounds{0, 1};
     std::string board;  // per event: unlocked, current, passed
     for (const auto& event : catalog->ProjectCalendar(0, 13, customers, backgrounds, true))
@@ -78,7 +78,7 @@ TEST(TravelCatalog, ShowsADayOfTheCalendar) {
 }
 
 TEST(TravelCatalog, SortsByVisitsAndKeepsTheOrderOfEqualOnes) {
-    const auto catalog = TravelCatalog::CreateConfirmedV1();
+    const auto catalog = TravelCatalog::Today();
     EXPECT_EQ(catalog->SortByVisitCount({})[0]->LocationIndex, 0);
     EXPECT_EQ(catalog->SortByVisitCount({{1, 3}})[0]->LocationIndex, 1);
     EXPECT_EQ(catalog->SortByVisitCount({{0, 2}, {1, 2}})[0]->LocationIndex, 0);

@@ -10,7 +10,7 @@ namespace {
 using Rules = TravelTransitionRules;
 using enum TravelTransitionStatus;
 
-const auto Catalog = TravelCatalog::CreateConfirmedV1();
+const auto Catalog = TravelCatalog::Today();
 
 // A state with location 0 unlocked where truck0 has played this many days.
 Rules::State AfterDays(std::int64_t days, bool shared = true) {
@@ -92,7 +92,7 @@ TEST(Travel, EachVisitDayAndEachRunCountsOnce) {
     EXPECT_EQ(Rules::CompleteRound(done.NextState, stranger).Status, StaleRunContext);
     EXPECT_EQ(Rules::AbandonRound(done.NextState, rival).Status, Abandoned);
 
-    const TravelCatalog other(2, "other", TravelCatalog::ConfirmedSourceSha256, Catalog->Locations(), {});
+    const TravelCatalog other(2, "other", Catalog->SourceSha256(), Catalog->Locations(), {});
     const TravelRunContext foreign(other, "run-4", "truck0", 0, 8);
     EXPECT_EQ(Rules::CompleteRound(done.NextState, foreign).Status, CatalogMismatch);
     EXPECT_EQ(Rules::AbandonRound(done.NextState, foreign).Status, CatalogMismatch);

@@ -33,7 +33,7 @@ TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
 TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
     auto trucks = TwoTrucks().Trucks();
     trucks.push_back(
-        {.TruckId = "truck9", .DisplayName = "Waffles", .UnlockPrice = {Coin, 500}, .CatalogItemCount = 1});
+        {.TruckId = "truck9", .DisplayName = "Waffles", .UnlockPrices = {{Coin, 500}}, .CatalogItemCount = 1});
     const TruckRegistry registry(trucks);
     EXPECT_TRUE(registry.CanEnter("truck0", true, TruckContentModule::Gameplay));
     EXPECT_FALSE(registry.CanEnter("truck0", false, TruckContentModule::Gameplay));

@@ -17,8 +17,7 @@ inline TruckRegistry TwoTrucks() {
         {.TruckId = "truck1",
             .DisplayName = "Ices",
             .UnlockDescription = "Serve ices",
-            .UnlockPrice = {Gem, 40},
-            .HistoricalUnlockPrices = {{Coin, 20'000}},
+            .UnlockPrices = {{Coin, 20'000}, {Gem, 40}},
             .ReleaseState = EntryApproved,
             .EntryApprovalReference = "test",
             .CatalogItemCount = 33}});

@@ -5,7 +5,7 @@ namespace Pelmora::Ledger {
 using Core::Application::CurrencyExchangeOutcome;
 
 TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
-    const auto now = ExchangePolicy(50)->Fingerprint(), before = ExchangePolicy(20)->Fingerprint();
+    const auto now = ExchangePolicy(50).Fingerprint(), before = ExchangePolicy(20).Fingerprint();
     Give(5, TruckWalletCurrency::Gem);
     const auto refused = Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 1, 6, now));
     EXPECT_EQ(refused.Outcome, CurrencyExchangeOutcome::InsufficientFunds);
@@ -23,10 +23,9 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
 
     // What was exchanged at an old price stays as it was.
     auto later = Options();
-    later.CurrentExchangePolicy = ExchangePolicy(80);
-    later.HistoricalExchangePolicies = {ExchangePolicy(50)};
+    later.ExchangePolicies = {ExchangePolicy(50), ExchangePolicy(80)};
     EXPECT_EQ(Await(Open(Save, later).LoadWalletAsync()).CoinBalance, 200);
-    later.HistoricalExchangePolicies.clear();
+    later.ExchangePolicies = {ExchangePolicy(80)};
     EXPECT_EQ(Failure([&] { return Open(Save, later).LoadWalletAsync(); }),
         "Exchange ledger policy, currency or amount is invalid.");
 }

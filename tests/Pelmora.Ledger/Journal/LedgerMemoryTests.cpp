@@ -151,7 +151,7 @@ public:
             case 10: return TakeGift(ledger, revision);
             case 11: {
                 const auto gems = static_cast<std::int64_t>(1 + Below(12));
-                const auto policy = LedgerFixture::ExchangePolicy(Chance(8) ? 20 : 50)->Fingerprint();
+                const auto policy = LedgerFixture::ExchangePolicy(Chance(8) ? 20 : 50).Fingerprint();
                 return Answering([=](auto& l) { return l.ExchangeGemsForCoinsAsync(id, revision, gems, policy); });
             }
             case 12: return UseTools(ledger, id);

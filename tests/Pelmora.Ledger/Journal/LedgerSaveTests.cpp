@@ -61,7 +61,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
     Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
     Await(Ledger.MarkGameplayEnteredAsync());
     Await(Ledger.ClaimFirstHomeGiftAsync(1, 1));
-    Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50)->Fingerprint()));
+    Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 2, 1, ExchangePolicy(50).Fingerprint()));
     const auto request = CloudAdminAdjustment::Parse(R"({"diamonds":9})", std::string(64, 'a'), "v1");
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
     OwnAll(*Options().Trucks[0].Catalog, "debug.1");

@@ -46,13 +46,12 @@ struct LedgerFixture : testing::Test {
             .Trucks = {Truck0::Application::Truck0ContentDescriptor::Create(),
                 Truck1::Application::Truck1ContentDescriptor::Create(),
                 Truck2::Application::Truck2ContentDescriptor::Create()},
-            .CurrentExchangePolicy = ExchangePolicy(50),
-            .HistoricalExchangePolicies = {ExchangePolicy(20)},
+            .ExchangePolicies = {ExchangePolicy(20), ExchangePolicy(50)},
             .RecordApprovedInterstitialRounds = true,
         };
     }
-    static std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> ExchangePolicy(std::int64_t coinsPerGem) {
-        return std::make_shared<Core::Application::GemToCoinExchangePolicy>("test", coinsPerGem, std::string(64, 'a'));
+    static Core::Application::GemToCoinExchangePolicy ExchangePolicy(std::int64_t coinsPerGem) {
+        return {"test", coinsPerGem, std::string(64, 'a')};
     }
     // A trusted day.
     static Core::Application::DailyRewardDaySnapshot Day(

@@ -77,7 +77,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     document.Set({}, "interstitialPolicy",
         JsonValue::Object({{"schemaVersion", 1}, {"revision", rounds}, {"journalJson", journal}}));
     TravelSaveCodec::Write(
-        document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::CreateConfirmedV1(), std::move(operations)));
+        document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::Today(), std::move(operations)));
     TruckProgressDocumentCodec::WriteNode(document, "truck0", {99, rounds, 0}, rounds, "level.99");
     return SaveGameJsonCodec::Create(rounds, installId, std::move(document));
 }

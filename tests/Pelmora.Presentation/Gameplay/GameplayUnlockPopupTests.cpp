@@ -11,8 +11,7 @@ using Core::Domain::TravelRunContext;
 
 // The woodland's first day brings a customer and a scene.
 std::shared_ptr<const TravelRunContext> FirstDay(const std::string& run) {
-    return std::make_shared<const TravelRunContext>(
-        *Core::Domain::TravelCatalog::CreateConfirmedV1(), run, "truck0", 1, 1);
+    return std::make_shared<const TravelRunContext>(*Core::Domain::TravelCatalog::Today(), run, "truck0", 1, 1);
 }
 
 TEST(GameplayUnlockPopupTests, ShowsEveryUnlockOnceAndHoldsTheScreen) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
 #include "Platform.Base/Errors.h"
 
@@ -7,7 +8,8 @@ namespace Pelmora::Presentation::TravelPageArtwork {
 namespace {
 
 TEST(TravelPageArtworkTests, EveryPictureExistsAtItsSize) {
-    EXPECT_EQ(Registry().Entries().size(), 111u);
+    // A place has a preview, five backgrounds and five customers with their icons.
+    EXPECT_EQ(Registry().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
     EXPECT_EQ(Registry().Problems(), std::vector<std::string>{});
 }
 
@@ -21,7 +23,7 @@ TEST(TravelPageArtworkTests, NamesPicturesByPlaceAndDay) {
     EXPECT_EQ(CalendarIcon(1, false, 0, true), "GlobalPages/Travel/location1/icon-l0");
     EXPECT_EQ(Common("calendar"), "GlobalPages/Travel/calendar");
     EXPECT_THROW(Common("sea"), Platform::InvalidOperationException);
-    EXPECT_THROW(LocationPreview(2), Platform::ArgumentOutOfRangeException);
+    EXPECT_THROW(LocationPreview(99), Platform::KeyNotFoundException);
     EXPECT_THROW(DefaultCustomer(5), Platform::ArgumentOutOfRangeException);
 }
 

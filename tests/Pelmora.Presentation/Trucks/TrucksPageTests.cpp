@@ -20,7 +20,7 @@ protected:
         return {.TruckId = id,
             .DisplayName = "Soup",
             .UnlockDescription = "Soup for everybody",
-            .UnlockPrice = {Core::Domain::TruckWalletCurrency::Coin, 20'000}};
+            .UnlockPrices = {{Core::Domain::TruckWalletCurrency::Coin, 20'000}}};
     }
 
     StageClock clock;

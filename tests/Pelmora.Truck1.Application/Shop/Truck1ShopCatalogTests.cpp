@@ -46,7 +46,7 @@ TEST(Truck1ShopCatalog, MakesTheTruckThatThePlayerBought) {
     EXPECT_EQ(TruckWith({"e10-0"}).SoftserveOrderPermille, 700);
     EXPECT_EQ(TruckWith({"e0-1", "e0-0"}).Mains, (Truck1Menu{{"main0", 0}, {"main2", 1}}));
     EXPECT_THROW(TruckWith({"e0-1"}), Platform::InvalidOperationException) << "it raises what is not there";
-    const auto earlier = Truck1ShopCatalog::Tables().front();
+    const auto earlier = Truck1ShopCatalog::Tables()[0];
     EXPECT_EQ(earlier->Resolve(earlier->ItemIds()).CustomerPatienceMilliseconds, 20'000);
 }
 

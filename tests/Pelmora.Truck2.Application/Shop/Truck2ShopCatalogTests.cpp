@@ -17,7 +17,7 @@ TEST(Truck2ShopCatalog, KnowsToppingsBoughtFromTheOlderTable) {
     const auto catalog = Truck2ShopCatalog::Today();
     EXPECT_EQ(catalog->CanonicalOwnedItemId("e2"), "e2-0");
     EXPECT_EQ(catalog->Require("e5").ItemId, "e5-0");
-    EXPECT_EQ(Truck2ShopCatalog::Tables().front()->Require("e5").Price, 7);
+    EXPECT_EQ(Truck2ShopCatalog::Tables()[0]->Require("e5").Price, 7);
 
     const std::vector<std::string> owned{"e2-1", "e2"};
     EXPECT_EQ(catalog->RequireOwned(owned).size(), 2u) << "the second step stands on the topping of old";
@@ -56,7 +56,7 @@ TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
 
     EXPECT_EQ(Resolve({"e2"}).Canonical(), Resolve({"e2-0"}).Canonical()) << "cheese of old";
     EXPECT_EQ(Resolve({"e2-0", "e2-1"}).AddonTiers.Cheese, 1);
-    const auto older = Truck2ShopCatalog::Tables().front();
+    const auto older = Truck2ShopCatalog::Tables()[0];
     const std::vector<std::string> cheese{"e2"};
     EXPECT_EQ(older->Resolve(cheese, Parameters::LegacyDevelopmentDefaults()).AddonTiers.Cheese, 0);
 }

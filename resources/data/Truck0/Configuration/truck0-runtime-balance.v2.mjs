@@ -1,5 +1,4 @@
-// How customers come and how long they wait at each level of the ramen truck. Every round in a save refers to this table
-// by its fingerprint.
+// How customers come and how long they wait at each level of the ramen truck.
 import { createHash } from 'node:crypto';
 
 const policy = 'conserved-triplet-wave';

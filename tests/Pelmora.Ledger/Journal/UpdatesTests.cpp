@@ -3,12 +3,14 @@
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
 
-// Saves name the tables that the trucks' shops sold from, and shops go on to change.
+// Saves name the tables by which things happened, and the game goes on to change.
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
 using Core::Domain::DailyRewardTaskId;
 using Core::Domain::DailyRewardTaskStatus;
+using Core::Domain::InterstitialTransitionStatus;
+using Core::Domain::TravelCatalog;
 
 namespace {
 
@@ -45,18 +47,61 @@ private:
     TruckShopPurchaseDefinition added;
 };
 
-struct ShopUpdates : LedgerFixture {
+template <class Table>
+void Add(Core::Domain::TablesOf<Table>& tables, std::shared_ptr<const Table> next) {
+    std::vector<std::shared_ptr<const Table>> all(tables.begin(), tables.end());
+    all.push_back(std::move(next));
+    tables = Core::Domain::TablesOf<Table>(std::move(all));
+}
+
+// Today's table under a new name, for a test to change.
+template <class Table>
+std::shared_ptr<Table> Next(const Core::Domain::TablesOf<Table>& tables) {
+    auto next = std::make_shared<Table>(*tables.Today());
+    next->Id += ".next";
+    return next;
+}
+
+struct Updates : LedgerFixture {
     LedgerOptions Game = OptionsOfAllTrucks();
     int Deeds = 0;
 
     std::string Id() { return "deed." + std::to_string(++Deeds); }
-    // Begins the game anew, after an update that gave each shop one item more.
+    // Begins the game anew, after an update that changed all there is to change: each shop sells one item more, the
+    // woodland costs more and there is a place more, daily tasks ask for more and pay more, the first gift is larger, and
+    // ads come less often, but from an earlier level on.
     void Update() {
         for (auto& truck : Game.Trucks) {
             auto tables = truck.ShopTables;
-            tables.push_back(std::make_shared<const LargerTable>(truck.Catalog));
+            Add<ITruckShopPurchaseCatalog>(tables, std::make_shared<const LargerTable>(truck.Catalog));
             truck = TruckContent(truck.Registration, tables);
         }
+
+        const auto& places = *Game.Places.Today();
+        auto locations = places.Locations();
+        const auto count = static_cast<std::int32_t>(locations.size());
+        locations[1].UnlockPriceCoins += 1000;
+        locations.emplace_back(count, "location" + std::to_string(count), "travel.new", "New", 900, 1,
+            std::vector<std::int32_t>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10});
+        Add(Game.Places,
+            std::make_shared<const TravelCatalog>(places.SchemaVersion(), places.ContentVersion(),
+                places.SourceSha256(), std::move(locations), places.TruckTags()));
+
+        const auto tasks = Next(Game.DailyTasks);
+        for (auto& task : tasks->Definitions) {
+            task.Target += task.Target > 1;
+            ++task.RewardGems;
+        }
+        Add<Core::Domain::DailyRewardTasks>(Game.DailyTasks, tasks);
+
+        const auto gift = Next(Game.FirstGifts);
+        gift->Coins += 200;
+        Add<Core::Domain::FirstHomeGift>(Game.FirstGifts, gift);
+
+        const auto ads = Next(Game.AdPolicies);
+        ++ads->RoundsPerInterstitial;
+        ads->FirstTruckMinimumLevel -= 5;
+        Add<Core::Domain::InterstitialPolicyConfiguration>(Game.AdPolicies, ads);
         Restart();
     }
     void Restart() {
@@ -72,9 +117,7 @@ struct ShopUpdates : LedgerFixture {
         Give(500, TruckWalletCurrency::Gem);
         const auto& truckId = truck.Registration.TruckId;
         if (!truck.Registration.InitiallyOwned) Await(Ledger.UnlockTruckAsync(Id(), 2, truckId));
-        const auto progress = std::make_shared<TruckProgressPersistenceService>(
-            std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
-        Await(progress->SetDebugLevelAsync(Id(), 0, 99));
+        Await(ProgressOf(truckId)->SetDebugLevelAsync(Id(), 0, 99));
     }
     void BuyAll(const TruckContent& truck) {
         const auto owned = Load().PurchasedItemIdsForTruck(truck.Registration.TruckId);
@@ -91,14 +134,18 @@ struct ShopUpdates : LedgerFixture {
         return Await(Ledger.UnlockTravelLocationAsync(Id(), travel.Revision, travel.Wallet.Revision, 1, truckId))
             .Outcome;
     }
-    void Play(const std::string& truckId) {
-        const auto progress = std::make_shared<TruckProgressPersistenceService>(
+    std::shared_ptr<TruckProgressPersistenceService> ProgressOf(const std::string& truckId) const {
+        return std::make_shared<TruckProgressPersistenceService>(
             std::make_shared<SaveGameRepository>(Save), InstallId, truckId);
+    }
+    std::string Play(const std::string& truckId) {
+        const auto progress = ProgressOf(truckId);
         const auto run = Await(Ledger.CaptureTravelRunAsync(truckId, Id()));
         EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress->LoadAsync()).ProgressRevision,
                             Load().LedgerRevision, truckId, 3, 100, Today(), run))
                       .Status,
             Status::Applied);
+        return run.RunId;
     }
     // What development tools write holds whole lists of items.
     void UseTools(const TruckContent& truck) {
@@ -116,7 +163,7 @@ struct ShopUpdates : LedgerFixture {
 
 }  // namespace
 
-TEST_F(ShopUpdates, ACareerGoesOnWithMoreToBuy) {
+TEST_F(Updates, ACareerGoesOnWithMoreToBuy) {
     for (std::size_t i = 0; i < Game.Trucks.size(); ++i)
         for (const bool travelsToday : {true, false}) {
             SCOPED_TRACE(Game.Trucks[i].Registration.TruckId + (travelsToday ? " travels" : " stays"));
@@ -155,6 +202,77 @@ TEST_F(ShopUpdates, ACareerGoesOnWithMoreToBuy) {
             EXPECT_EQ(Load().PurchasedItemIdsByTruck, after.PurchasedItemIdsByTruck);
             EXPECT_EQ(Load().StarRating(truck.Registration), 5);
         }
+}
+
+TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
+    const auto setLevel = [&](std::int32_t level) {
+        const auto progress = ProgressOf("truck0");
+        Await(progress->SetDebugLevelAsync(Id(), Await(progress->LoadAsync()).ProgressRevision, level));
+    };
+    const auto claimGift = [&] {
+        const auto gift = Await(Ledger.LoadFirstHomeGiftAsync());
+        return Await(Ledger.ClaimFirstHomeGiftAsync(gift.Revision, gift.Wallet.Revision)).Status;
+    };
+    const auto claim = [&](DailyRewardTaskId task) {
+        return Await(Ledger.ClaimDailyRewardAsync(Day(Date), task)).RewardGems;
+    };
+    const auto checkIn = [&] { Await(Ledger.RecordDailyRewardEventAsync(Day(Date), DailyCheckIn(*Day(Date).Day))); };
+    // Whether an ad comes after one more round.
+    const auto playsToAd = [&] {
+        const auto round = Play("truck0");
+        const auto decision = Id();
+        if (!Await(Ledger.ReserveInterstitialAsync(decision, round, true)).HasNewReservation()) return false;
+        Await(Ledger.ResolveInterstitialAsync({Id(), decision, Core::Domain::InterstitialOutcome::Shown}));
+        return true;
+    };
+
+    Ledger = Open(Save, Game);
+    Await(Ledger.MarkGameplayEnteredAsync());
+    EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::Applied);
+    EXPECT_EQ(Load().CoinBalance, 800);
+    setLevel(30);
+    EXPECT_TRUE(playsToAd()) << "the first one comes at once";
+    EXPECT_FALSE(playsToAd());
+    EXPECT_FALSE(playsToAd());
+    EXPECT_TRUE(playsToAd());
+    Play("truck0");
+    checkIn();
+    EXPECT_EQ(claim(DailyRewardTaskId::CheckIn), 1);
+    const auto before = Load();
+
+    Update();
+    EXPECT_EQ(Load().CoinBalance, before.CoinBalance);
+    EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::AlreadyApplied);
+    EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 1) << "the day ends as it began";
+    // One round has been played since the last ad.
+    EXPECT_FALSE(playsToAd());
+    EXPECT_FALSE(playsToAd());
+    EXPECT_TRUE(playsToAd()) << "now after four rounds";
+
+    Date = "2026-03-02";
+    checkIn();
+    EXPECT_EQ(claim(DailyRewardTaskId::CheckIn), 2);
+    Date = "2026-03-01";  // somebody sets the clock back
+    EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 0);
+    Play("truck0");
+    Date = "2026-03-03";
+    Update();
+    Play("truck0");
+    const auto after = Load();
+    EXPECT_EQ(after.GemBalance, 4);
+    Restart();
+    EXPECT_EQ(Load().CoinBalance, after.CoinBalance);
+
+    // Somebody new has begun after the updates.
+    Save = std::make_shared<Store>();
+    Restart();
+    Await(Ledger.MarkGameplayEnteredAsync());
+    EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::Applied);
+    EXPECT_EQ(Load().CoinBalance, 1200);
+    setLevel(20);
+    EXPECT_TRUE(playsToAd());
+    Restart();
+    EXPECT_EQ(Load().CoinBalance, 1300);
 }
 
 }  // namespace Pelmora::Ledger

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
+#include "Platform.Base/EnumNames.h"
+
+namespace Pelmora::Core::Domain {
+
+// Saves hold the numbers and the names; a task's place in every list is its number.
+enum class DailyRewardTaskId {
+    CheckIn,
+    WinFiveRounds,
+    ClaimThreePostGameBonuses,
+    WinTenThreeStarRounds,
+    PermanentTruckStarUpgrade,
+};
+
+constexpr auto EnumMembers(DailyRewardTaskId) {
+    using enum DailyRewardTaskId;
+    return std::array{Platform::EnumMember{CheckIn, "checkin"}, Platform::EnumMember{WinFiveRounds, "win-five-rounds"},
+        Platform::EnumMember{ClaimThreePostGameBonuses, "claim-three-postgame-bonuses"},
+        Platform::EnumMember{WinTenThreeStarRounds, "win-ten-three-star-rounds"},
+        Platform::EnumMember{PermanentTruckStarUpgrade, "permanent-truck-star-upgrade"}};
+}
+inline constexpr std::size_t DailyRewardTaskCount = EnumMembers(DailyRewardTaskId{}).size();
+
+struct DailyRewardTaskDefinition {
+    DailyRewardTaskId TaskId;
+    std::int32_t Target;
+    std::int64_t RewardGems;
+};
+
+// What the tasks of a day ask for and pay. A day ends by the table with which it began.
+struct DailyRewardTasks {
+    std::string Id;
+    std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions;
+
+    static const TablesOf<DailyRewardTasks>& Tables();
+    static std::shared_ptr<const DailyRewardTasks> Today() { return Tables().Today(); }
+
+    const DailyRewardTaskDefinition& Require(DailyRewardTaskId taskId) const {
+        return Definitions[static_cast<std::size_t>(Platform::RequireDefined(taskId, "taskId"))];
+    }
+};
+
+}  // namespace Pelmora::Core::Domain
