@@ -91,7 +91,12 @@ function texts() {
     });
     return {
       ...text, from: () => digest(content, ...used().flatMap(({ id, fingerprint }) => [id, fingerprint])),
-      make: async target => write(target, `${JSON.stringify(await script.default(used()), null, 2)}\n`),
+      make: async target => {
+        const written = await script.default(used());
+        const missing = written.scene?.find(name => !written.assets.some(({ id }) => id === name));
+        if (missing) throw new Error(`there is no picture ${script.pictures}/${missing}`);
+        write(target, `${JSON.stringify(written, null, 2)}\n`);
+      },
     };
   }));
 }

@@ -30,6 +30,7 @@ std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::Truck
 
 const Presentation::TruckDescription& Truck0Description() {
     using Sounds = Truck0SoundEffectCoordinator;
+    Balance();  // a broken one keeps the game from opening, not the player from the first run
     static const Presentation::TruckDescription description{
         .Content = Truck0ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(216, 203, 203), "Shared/Home/truck0-bg", "Shared/Home/truck0-title"},

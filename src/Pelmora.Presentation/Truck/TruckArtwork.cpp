@@ -29,7 +29,10 @@ TruckArtwork::TruckArtwork(const std::string& folder) {
     for (const auto& asset : List("assets")) {
         const auto name = StoredFields(asset, "A picture").Text("id");
         const auto [x, y] = Point(asset);
-        pictures[name] = {folder + "/gameplay/" + name, {x, y, Number(asset, "width"), Number(asset, "height")}};
+        const Rect area{x, y, Number(asset, "width"), Number(asset, "height")};
+        if (area.Width <= 0 || area.Height <= 0 ||
+            !pictures.emplace(name, Picture{folder + "/gameplay/" + name, area}).second)
+            throw InvalidDataException("A truck's picture has no size or is listed twice: " + name);
     }
 }
 
@@ -62,14 +65,21 @@ std::span<const JsonValue> TruckArtwork::List(const JsonValue& object, std::stri
     throw InvalidDataException("A truck's presentation has no list of " + std::string(name) + ".");
 }
 
+std::span<const JsonValue> TruckArtwork::List(const JsonValue& object, std::string_view name, std::size_t count) {
+    const auto list = List(object, name);
+    if (list.size() == count) return list;
+    throw InvalidDataException("A truck's presentation lists " + std::to_string(list.size()) + " " + std::string(name) +
+        ", and its kitchen has " + std::to_string(count) + ".");
+}
+
 Vec2 TruckArtwork::Place(const JsonValue& object, std::string_view name) {
     if (const auto* point = object.Find(name)) return Point(*point);
     throw InvalidDataException("A truck's presentation has no place for " + std::string(name) + ".");
 }
 
-std::vector<Vec2> TruckArtwork::Places(const JsonValue& object, std::string_view name) {
+std::vector<Vec2> TruckArtwork::Places(const JsonValue& object, std::string_view name, std::size_t count) {
     std::vector<Vec2> places;
-    for (const auto& point : List(object, name)) places.push_back(Point(point));
+    for (const auto& point : List(object, name, count)) places.push_back(Point(point));
     return places;
 }
 

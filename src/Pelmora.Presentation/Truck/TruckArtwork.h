@@ -25,14 +25,20 @@ public:
     void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
     Rect Area(std::string_view name, Vec2 corner) const;
 
-    // What else the presentation says, such as where pans stand. All fail for what it does not say.
+    // What else the presentation says, such as where pans stand. All fail for what it does not say, and for more or fewer
+    // places than the kitchen has use for.
     using JsonValue = Core::Application::JsonValue;
     std::span<const JsonValue> List(std::string_view name) const { return List(presentation, name); }
+    std::span<const JsonValue> List(std::string_view name, std::size_t count) const {
+        return List(presentation, name, count);
+    }
     std::string Text(std::string_view name) const;
     Vec2 Place(std::string_view name) const { return Place(presentation, name); }
-    std::vector<Vec2> Places(std::string_view name) const { return Places(presentation, name); }
+    std::vector<Vec2> Places(std::string_view name, std::size_t count) const {
+        return Places(presentation, name, count);
+    }
     static Vec2 Place(const JsonValue& object, std::string_view name);
-    static std::vector<Vec2> Places(const JsonValue& object, std::string_view name);
+    static std::vector<Vec2> Places(const JsonValue& object, std::string_view name, std::size_t count);
 
 private:
     struct Picture {
@@ -41,6 +47,7 @@ private:
     };
     const Picture& Require(std::string_view name) const;
     static std::span<const JsonValue> List(const JsonValue& object, std::string_view name);
+    static std::span<const JsonValue> List(const JsonValue& object, std::string_view name, std::size_t count);
 
     JsonValue presentation;
     std::map<std::string, Picture, std::less<>> pictures;

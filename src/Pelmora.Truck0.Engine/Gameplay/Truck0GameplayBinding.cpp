@@ -93,7 +93,7 @@ GameplayCustomerMood MoodOf(const BaseRamenCustomer& customer) {
 Truck0GameplayBinding::Truck0GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : KitchenScreen(Truck0Description(), std::move(hooks), player, Truck0TargetIds::TipJar), kitchenSounds(player),
-      pots(Art().Places("pots")), cups(Art().Places("cups")), bowl(Art().Place("assembly")),
+      pots(Art().Places("pots", 4)), cups(Art().Places("cups", 3)), bowl(Art().Place("assembly")),
       pouringOffset(Art().Place("pouringOffset")) {}
 
 void Truck0GameplayBinding::Do(const char* command, const char* target) {

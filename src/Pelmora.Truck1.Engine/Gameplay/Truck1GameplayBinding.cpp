@@ -32,10 +32,10 @@ std::size_t SoftserveFrame(const Truck1SoftserveOutlet& outlet, std::int64_t now
 Truck1GameplayBinding::Truck1GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : KitchenScreen(Truck1Description(), std::move(hooks), player, Truck1TargetIds::TipJar),
-      coneMakers(Art().Places("coneMakers")), board(Art().Place("assembly")) {
+      coneMakers(Art().Places("coneMakers", 2)), board(Art().Place("assembly")) {
     for (std::size_t frame = 0; frame < coneMakerArt.size(); ++frame)
         coneMakerArt[frame] = "smalldish/conemaker/conemaker-" + std::to_string(frame);
-    for (const auto corner : Art().Places("outlets")) {
+    for (const auto corner : Art().Places("outlets", 3)) {
         const auto number = std::to_string(outlets.size()), flavor = "softserve" + number;
         const auto lever = "smalldish/switch" + number;
         auto& outlet =

@@ -7,7 +7,7 @@ using Platform::Vec2;
 using Presentation::TruckArtwork;
 
 Truck2DishView::Truck2DishView(const TruckArtwork& artwork) : art(artwork) {
-    for (const auto& recipe : art.List("recipes")) {
+    for (const auto& recipe : art.List("recipes", 8)) {
         const auto place = [&](std::string_view name) { return TruckArtwork::Place(recipe, name); };
         layers.push_back({place("lettuce"), place("main"), place("cheese"), place("tomato"), place("top")});
     }

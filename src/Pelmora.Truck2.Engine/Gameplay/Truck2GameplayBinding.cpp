@@ -17,7 +17,8 @@ constexpr std::int64_t FrameMilliseconds = 200;  // of everything that moves by 
 
 std::vector<std::vector<Platform::Vec2>> FriesRows(const TruckArtwork& art) {
     std::vector<std::vector<Platform::Vec2>> rows;
-    for (const auto& shelf : art.List("friesByCapacity")) rows.push_back(TruckArtwork::Places(shelf, "origins"));
+    for (const auto& shelf : art.List("friesByCapacity", 3))
+        rows.push_back(TruckArtwork::Places(shelf, "origins", rows.size() + 1));
     return rows;
 }
 
@@ -25,7 +26,7 @@ std::vector<std::vector<Platform::Vec2>> FriesRows(const TruckArtwork& art) {
 
 Truck2GameplayBinding::Truck2GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : KitchenScreen(Truck2Description(), std::move(hooks), player), dish(Art()), grill(Art().Places("grill")),
+    : KitchenScreen(Truck2Description(), std::move(hooks), player), dish(Art()), grill(Art().Places("grill", 4)),
       steam(Art().Place("steamOffset")), board(Art().Place("assemblyBottom") - Vec2{6, 91}),
       friesRows(FriesRows(Art())) {}
 

@@ -34,8 +34,8 @@ std::string_view PanArt(std::int32_t flavor, bool isBaked) {
 
 Truck3GameplayBinding::Truck3GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
-    : KitchenScreen(Truck3Description(), std::move(hooks), player), pans(Art().Places("pans")),
-      ovens(Art().Places("ovens")), cups(Art().Places("cups")), slotBottoms(Art().Places("slotBottoms")),
+    : KitchenScreen(Truck3Description(), std::move(hooks), player), pans(Art().Places("pans", 3)),
+      ovens(Art().Places("ovens", 2)), cups(Art().Places("cups", 3)), slotBottoms(Art().Places("slotBottoms", 3)),
       panInOven(Art().Place("ovenPanOffset")), steam(Art().Place("steamOffset")), board(Art().Place("assembly")) {}
 
 void Truck3GameplayBinding::Discard() {
