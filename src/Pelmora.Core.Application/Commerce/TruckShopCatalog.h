@@ -65,6 +65,8 @@ protected:
         const auto require = [](bool fulfilled, const char* rule) {
             if (!fulfilled) throw Platform::ArgumentException(rule, "items");
         };
+        if (!sourceSha256.empty() && !Platform::IsSha256Hex(sourceSha256))
+            throw Platform::ArgumentException("The source of a shop table is named by its SHA-256.", "name");
         auto canonical = name.Start + name.SourceSha256 + name.End;
         for (const auto& item : items) {
             const auto isEarlier = [&](const std::string& id) {

@@ -1,7 +1,8 @@
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
-#include "Platform.Base/Errors.h"
+#include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
+#include "Platform.Base/Checked.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -84,6 +85,38 @@ std::string PriceListV2() {
     return list;
 }
 
+// What the item adds to the price of what it unlocks or improves.
+std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind kind, std::string_view target) {
+    const auto isContribution = [&](const auto& effect) { return effect.Kind == kind && effect.TargetId == target; };
+    if (std::ranges::count_if(item.Effects, isContribution) != 1)
+        throw Platform::InvalidOperationException(
+            "Expected exactly one sale contribution for " + item.ItemId + "/" + std::string(target) + ".");
+    return std::ranges::find_if(item.Effects, isContribution)->Amount;
+}
+
+Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopItem>& items) {
+    using enum Truck0ShopEffectKind;
+    constexpr std::int32_t MaximumCoins = 99;
+    // Noodles and broth are in every bowl; everybody begins with a plain bowl and a plain cup of tea.
+    std::vector<Core::Domain::OrderElementSalePriceTable::Entry> entries{
+        {"main0", 0, 3}, {"main1", 0, 0}, {"bowl0", 0, 0}, {"tea", 0, 1}};
+    const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& step, Truck0ShopEffectKind kind) {
+        const auto before = Core::Domain::OrderElementSalePriceTable(entries, MaximumCoins);
+        entries.emplace_back(step.TargetId, step.Amount,
+            Platform::CheckedAdd(
+                before.Price(step.TargetId, step.Amount - 1), SaleContribution(item, kind, step.TargetId)));
+    };
+    for (const auto& item : items)
+        for (const auto& effect : item.Effects) {
+            if (effect.Kind == UnlockBowlStyle) entries.emplace_back(effect.TargetId, 0, 0);
+            if (effect.Kind == UnlockSide || effect.Kind == UnlockAddon)
+                entries.emplace_back(effect.TargetId, 0, SaleContribution(item, FoodSalePriceDelta, effect.TargetId));
+            if (effect.Kind == SetBowlTier) raise(item, effect, FoodSalePriceDelta);
+            if (effect.Kind == SetTeaSetTier) raise(item, effect, TeaSalePriceDelta);
+        }
+    return Core::Domain::OrderElementSalePriceTable(entries, MaximumCoins);
+}
+
 ShopTableName Name(std::string sourceSha256) {
     return {"schema=truck0-shop.v1;generator=truck0-shop-generator.v1;source-csv-sha256=", std::move(sourceSha256),
         ";source-unlock-zero-normalized-to-level-one=true;z-index-applies-to-decoration=true"};
@@ -92,7 +125,14 @@ ShopTableName Name(std::string sourceSha256) {
 }  // namespace
 
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
-    : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)) {}
+    : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
+    Truck0ShopGameplayLoadout(*this, ItemIds());
+    for (const auto& item : Items()) {
+        std::vector<std::string> needed;
+        for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) needed.push_back(id);
+        Truck0ShopGameplayLoadout(*this, needed);
+    }
+}
 
 const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
     static const Core::Domain::TablesOf<Truck0ShopCatalog> tables{

@@ -17,32 +17,9 @@ namespace {
 
 namespace CustomerPatiencePolicy = Core::Domain::CustomerPatiencePolicy;
 
-// What every bowl holds: the noodles cost 3 coins, the broth comes with them.
-constexpr std::int32_t NoodleCoins = 3, BrothCoins = 0;
-
-// The unlocked parts of a ramen with what they sell for.
-class PriceTags {
-public:
-    void Unlock(const std::string& elementId) {
-        if (!coins.emplace(elementId, 0).second)
-            throw Platform::InvalidOperationException("An item is unlocked more than once: " + elementId);
-    }
-    void Raise(const std::string& elementId, std::int32_t delta) {
-        const auto element = coins.find(elementId);
-        if (element == coins.end())
-            throw Platform::InvalidOperationException("Food price effect targets a locked item: " + elementId);
-        element->second = Platform::CheckedAdd(element->second, delta);
-    }
-    std::vector<Domain::Truck0PricedItemFixture> Of(std::string_view family) const {
-        std::vector<Domain::Truck0PricedItemFixture> items;
-        for (const auto& [elementId, price] : coins)
-            if (elementId.starts_with(family)) items.emplace_back(elementId, price);
-        return items;
-    }
-
-private:
-    std::map<std::string, std::int32_t> coins{{"bowl0", 0}};
-};
+void Require(bool isKept, const std::string& rule) {
+    if (!isKept) throw Platform::InvalidOperationException(rule);
+}
 
 }  // namespace
 
@@ -59,27 +36,40 @@ std::int64_t Truck0ShopGameplayModifiers::ApplyToArrivalIntervalMilliseconds(
 Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
     const Truck0ShopCatalog& catalog, std::span<const std::string> purchasedItemIds)
     : CatalogFingerprint(catalog.Fingerprint()) {
-    PriceTags prices;
+    std::map<std::string, std::int32_t> tiers{{"bowl0", 0}};  // of the unlocked parts of a ramen
     std::vector<std::string> decorations;
     auto& [patience, arrivalRate] = GameplayModifiers;
+    const auto add = [](std::int32_t& count, std::int32_t amount) { count = Platform::CheckedAdd(count, amount); };
     const auto apply = [&](const Truck0ShopEffect& effect) {
         using enum Truck0ShopEffectKind;
-        switch (effect.Kind) {
-            case UnlockBowlStyle: Bowl1Tier = 0; [[fallthrough]];
+        const auto& [kind, target, amount] = effect;
+        const auto part = tiers.find(target);
+        const bool isUnlocked = part != tiers.end();
+        switch (kind) {
+            case UnlockBowlStyle: Require(!isUnlocked, "Bowl style is unlocked more than once: " + target); break;
             case UnlockSide:
-            case UnlockAddon: return prices.Unlock(effect.TargetId);
+            case UnlockAddon:
+                Require(!isUnlocked, Platform::EnumName(kind) + " unlocks an item more than once: " + target);
+                break;
             case SetBowlTier:
-                if (effect.TargetId == "bowl0") Bowl0Tier = effect.Amount;
-                else Bowl1Tier = effect.Amount;
+                Require(isUnlocked, "SetBowlTier targets a locked item: " + target);
+                Require(amount == part->second + 1 && amount <= 2,
+                    "Bowl tier effects must advance monotonically to tier 1 or 2.");
+                part->second = amount;
                 return;
-            case FoodSalePriceDelta: return prices.Raise(effect.TargetId, effect.Amount);
-            case NoodleStationDelta: NoodleStationCount += effect.Amount; return;
-            case TeaCupDelta: TeaCupCount += effect.Amount; return;
-            case SetTeaSetTier: TeaSetTier = effect.Amount; return;
-            case TeaSalePriceDelta: TeaRevenueCoins += effect.Amount; return;
-            case CustomerPatienceMillisecondsDelta: patience += effect.Amount; return;
-            case CustomerArrivalRatePercentDelta: arrivalRate += effect.Amount; return;
+            case FoodSalePriceDelta: return Require(isUnlocked, "Food price effect targets a locked item: " + target);
+            case NoodleStationDelta: return add(NoodleStationCount, amount);
+            case TeaCupDelta: return add(TeaCupCount, amount);
+            case SetTeaSetTier:
+                Require(target == "tea" && amount == 1 && TeaSetTier == 0,
+                    "Tea set tier effects must target tea and advance to tier 1.");
+                TeaSetTier = amount;
+                return;
+            case TeaSalePriceDelta: return Require(target == "tea", "Tea sale price effects must target tea.");
+            case CustomerPatienceMillisecondsDelta: return add(patience, amount);
+            case CustomerArrivalRatePercentDelta: return add(arrivalRate, amount);
         }
+        tiers.emplace(target, 0);
     };
     for (const Truck0ShopItem* item : catalog.RequireOwned(purchasedItemIds)) {
         PurchasedItemIds.push_back(item->ItemId);
@@ -87,8 +77,22 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
             decorations.push_back(item->ItemId + "@" + Platform::ToText(*layer));
         for (const auto& effect : item->Effects) apply(effect);
     }
+    Require(NoodleStationCount >= 1 && NoodleStationCount <= 4,
+        "Ownership resolves outside the supported noodle-station range.");
+    Require(TeaCupCount >= 1 && TeaCupCount <= 3, "Ownership resolves outside the supported tea-cup range.");
+
+    const auto& prices = catalog.Prices();
+    const auto unlocked = [&](std::string_view family) {
+        std::vector<Domain::Truck0PricedItemFixture> parts;
+        for (const auto& [part, tier] : tiers)
+            if (part.starts_with(family)) parts.emplace_back(part, prices.Price(part, tier));
+        return parts;
+    };
+    Bowl0Tier = tiers.at("bowl0");
+    if (const auto second = tiers.find("bowl1"); second != tiers.end()) Bowl1Tier = second->second;
+    TeaRevenueCoins = prices.Price("tea", TeaSetTier);
     RecipeLoadout = std::make_shared<const Domain::Truck0RecipeLoadoutFixture>(
-        NoodleCoins, BrothCoins, prices.Of("bowl"), prices.Of("side"), prices.Of("addon"));
+        prices.Price("main0", 0), prices.Price("main1", 0), unlocked("bowl"), unlocked("side"), unlocked("addon"));
 
     // Recorded runs are matched by this text's hash: names and order must stay as they are.
     Fingerprint = Platform::Sha256Hex(Core::Domain::EventData("schema", "truck0-shop-gameplay-loadout.v1", "catalog",

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -53,6 +53,53 @@ TEST(Truck0ShopGameplayLoadout, KeepsThePricesOfOlderTables) {
     const Domain::Truck0RamenRecipeFixture withChashu("bowl0", "side1");
     EXPECT_EQ(Truck0ShopGameplayLoadout(*older, owned).RecipeLoadout->CalculateRevenue(withChashu), 5);
     EXPECT_EQ(Own(owned).RecipeLoadout->CalculateRevenue(withChashu), 4);
+}
+
+TEST(Truck0ShopGameplayLoadout, EveryPartHasItsPrice) {
+    const struct {
+        const char* Part;
+        std::vector<std::int32_t> Coins;  // by its step
+    } today[] = {{"main0", {3}}, {"main1", {0}}, {"bowl0", {0, 1, 2}}, {"bowl1", {0, 1, 2}}, {"side0", {1}},
+        {"side1", {1}}, {"side2", {1}}, {"addon0", {1}}, {"addon1", {1}}, {"addon2", {1}}, {"addon3", {1}},
+        {"tea", {1, 2}}};
+    for (const auto& [part, coins] : today)
+        for (std::int32_t step = 0; std::cmp_less(step, coins.size()); ++step)
+            EXPECT_EQ(Catalog().Prices().Price(part, step), coins[step]) << part;
+}
+
+TEST(Truck0ShopGameplayLoadout, TellsWhatIsWrongWithANewTable) {
+    using enum Truck0ShopEffectKind;
+    const auto refusal = [](const char* itemId, std::vector<Truck0ShopEffect> effects, const char* needed = nullptr) {
+        auto items = Catalog().Items();
+        auto& item = *std::ranges::find(items, itemId, &Truck0ShopItem::ItemId);
+        item.Effects = std::move(effects);
+        if (needed) item.PrerequisiteItemId = needed;
+        return Platform::FailureOf([&] { Truck0ShopCatalog({"test"}, items); });
+    };
+    const auto bowl = [](std::int32_t tier, std::int32_t coins = 1) {
+        return std::vector<Truck0ShopEffect>{{SetBowlTier, "bowl0", tier}, {FoodSalePriceDelta, "bowl0", coins}};
+    };
+    EXPECT_EQ(refusal("e1-1", bowl(2)), "none");
+    EXPECT_EQ(refusal("e1-1", bowl(1)), "Duplicate order sale price tier: bowl0/1");
+    EXPECT_EQ(refusal("e1-0", bowl(2)), "No order sale price for bowl0/1.");
+    EXPECT_EQ(refusal("e1-1", bowl(2), ""), "Bowl tier effects must advance monotonically to tier 1 or 2.")
+        << "it can be bought before the first step";
+    EXPECT_EQ(refusal("e1-1", bowl(3)), "No order sale price for bowl0/2.");
+    EXPECT_EQ(refusal("e1-1", bowl(2, 99)), "entries");
+    EXPECT_EQ(refusal("e1-1", {{SetBowlTier, "bowl0", 2}}), "Expected exactly one sale contribution for e1-1/bowl0.");
+    EXPECT_EQ(refusal("e0-1", {{SetBowlTier, "bowl1", 1}, {FoodSalePriceDelta, "bowl1", 1}}, ""),
+        "SetBowlTier targets a locked item: bowl1");
+    EXPECT_EQ(refusal("e2", {{FoodSalePriceDelta, "side0", 1}}), "Food price effect targets a locked item: side0");
+    EXPECT_EQ(refusal("e6", {{UnlockSide, "side0", 1}, {FoodSalePriceDelta, "side0", 1}}),
+        "Duplicate order sale price tier: side0/0");
+    EXPECT_EQ(
+        refusal("e8", {{SetTeaSetTier, "soup", 1}, {TeaSalePriceDelta, "soup", 1}}), "No order sale price for soup/0.");
+    EXPECT_EQ(refusal("e4-0", {{NoodleStationDelta, "", 2}}),
+        "Ownership resolves outside the supported noodle-station range.");
+    EXPECT_EQ(refusal("e5-0", {{TeaCupDelta, "", 2}}), "Ownership resolves outside the supported tea-cup range.");
+    EXPECT_EQ(refusal("e4-0", {{NoodleStationDelta, "", INT32_MAX}}), "Arithmetic operation resulted in an overflow.");
+    EXPECT_EQ(Platform::FailureOf([] { Truck0ShopCatalog({"test", "my price list"}, Catalog().Items()); }),
+        "The source of a shop table is named by its SHA-256.");
 }
 
 }  // namespace Pelmora::Truck0::Application
