@@ -10,6 +10,7 @@
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/KeyboardGrab.h"
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Scenes/World.h"
 #include "Platform.Engine/Window.h"
@@ -38,6 +39,8 @@ public:
         bool leaves = false;
         for (SDL_Event event; SDL_PollEvent(&event);) leaves |= Handle(event);
         Move();
+        if (const bool isTaken = keyboard.IsLasting(); isTaken != std::exchange(wasTaken, isTaken))
+            HandleWindow(isTaken ? SDL_WINDOWEVENT_FOCUS_LOST : SDL_WINDOWEVENT_FOCUS_GAINED);
         return leaves;
     }
 
@@ -67,6 +70,7 @@ private:
                 if (!event.key.repeat) HandleKey(event.key.keysym);
                 break;
             case SDL_RENDER_DEVICE_RESET: Window::ReleasePictures(); break;
+            case SDL_SYSWMEVENT: keyboard.Handle(event.syswm); break;
             case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
         }
         return false;
@@ -106,6 +110,8 @@ private:
     World& world;
     Vec2 pointer;
     bool moved = false;
+    KeyboardGrab keyboard;
+    bool wasTaken = false;  // the keyboard, from the player
 };
 
 struct Sound {
