@@ -18,6 +18,7 @@ void OperationLoadingPresenter::GiveWay() {
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::Gui::Cover("operation");
+    Presentation::Gui::Await();
     Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), state.ElapsedMilliseconds());
     if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
 }

@@ -29,6 +29,7 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 
 void SceneLoadingPresenter::Session::Draw() {
     if (Presentation::Gui::Current().IsInput()) return Presentation::Gui::Use();
+    Presentation::Gui::Await();
     const auto waited = clock.Now().Milliseconds;
     if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
     Presentation::LoadingPageView::Draw(Presentation::Canvas::OfScreen(), illustrations, progress.Value(), waited);

@@ -25,6 +25,7 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
+    if (gates.Working) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
         context->Page->DrawPage(screen);

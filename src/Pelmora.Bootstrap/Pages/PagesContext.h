@@ -57,8 +57,8 @@ public:
     // The truck that the player drives.
     const Presentation::TruckDescription& Truck() const;
     PageGates Gates() const;
-    // Home has only just come into view, and nothing there wants attention. Presses still wait, so what comes up by
-    // itself now takes none that was meant for something else.
+    // Home has only just come into view, and nothing there wants attention: what comes up by itself now interrupts
+    // nobody.
     bool IsArrivalQuiet() const;
 
     // The text for a deed that the disk did not take.

@@ -63,7 +63,7 @@ void PrepareInteractions(std::span<const TruckDescription> trucks) {
         "Truck0/UI/btn-next",
         "Truck0/end-dialogue/text-congrats",
         "Truck0/end-dialogue/end-overlay",
-        "Truck0/end-dialogue/end-overlay-plain",
+        "Truck0/end-dialogue/end-bonus",
         "Truck0/end-dialogue/btn-again",
         "Truck0/end-dialogue/btn-shop",
         "Truck0/end-dialogue/gameloss",

@@ -43,7 +43,7 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
     }
     const std::string key =
         dialog == SettingsAccountDialog::Delete ? "settings.account.delete" : "settings.account.signOut";
-    const Rect button{536, 875, 602, 140};
+    const Rect button = popup.Aside(inside, {536, 875, 602, 140});
     inside.Label(key + ".title", {180, 400, 1315, 135}, Resolve(key + ".title"), Title);
     inside.Label(key + ".body", {195, 555, 1285, 270}, Resolve(key + ".body"), Body);
     inside.Art("Truck0/UI/btn-grey", button);

@@ -20,20 +20,21 @@ constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
 // The panel, and what stands on its roof.
-constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1602}};
+constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // Everything is centred on the panel's picture, at 1929.
-constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1240, 1792, 326};
-constexpr Rect Stars{1700, 1097, 119, 118}, FailedStars{1670, 1214, 119, 118};  // the first of three
+constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1420, 1792, 326};
+constexpr Rect Stars{1700, 1200, 119, 118}, FailedStars{1670, 1260, 119, 118};  // the first of three
 constexpr float StarStep = 169, FailedStarStep = 200;
-constexpr Rect Total{1080, 1240, 650, 110};
-constexpr Rect OrderIncome{1300, 1360, 170, 145}, TipIncome{1620, 1360, 180, 145}, StarIncome{1950, 1360, 180, 145};
-constexpr Rect Reward{2361, 1374, 356, 135}, RewardValue{2440, 1374, 230, 135};
-constexpr Vec2 IncomeAlone{279, 0};  // moves the income to the middle where no reward stands beside it
-constexpr Rect Back{1393, 1661, 200, 200}, Shop{1721, 1685, 459, 144}, ShopText{1874, 1685, 240, 144};
-constexpr Rect Next{2308, 1684, 157, 155}, Again{1721, 1685, 744, 144}, AgainText{1880, 1685, 540, 144};
+constexpr Rect Total{1359, 1420, 650, 110};
+constexpr Rect OrderIncome{1579, 1540, 170, 145}, TipIncome{1899, 1540, 180, 145}, StarIncome{2229, 1540, 180, 145};
+constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1440, 1780, 260};
 
-constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1350, 1780, 260};
+// The buttons lie on the panel's lower edge, below everything that is tapped in a kitchen: whoever still cooks presses
+// none of them.
+constexpr Rect Back{1430, 1994, 156, 156}, Shop{1694, 2000, 459, 144}, ShopText{1847, 2000, 240, 144};
+constexpr Rect Next{2261, 1994, 157, 155}, Again{1694, 2000, 744, 144}, AgainText{1853, 2000, 540, 144};
+constexpr Rect Bonus{2490, 1992, 540, 160}, Reward{2660, 2000, 356, 135}, RewardValue{2739, 2000, 230, 135};
 
 constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle Value{.Size = 72};
@@ -64,6 +65,7 @@ void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
 }
 
 SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& model) {
+    panel.Art("Truck0/end-dialogue/end-bonus", Bonus);
     if (model.RewardedClaimed) {
         panel.Art("Truck0/UI/reward-claimed", Reward);
         return SettlementAction::None;
@@ -75,7 +77,7 @@ SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& mode
     return pressed ? SettlementAction::ClaimRewarded : SettlementAction::None;
 }
 
-SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& model, std::int64_t elapsed) {
+void DrawSuccess(const Canvas& panel, const SettlementViewModel& model, std::int64_t elapsed) {
     {
         const Gui::TransformScope swing(
             Platform::Matrix::Rotation(SettlementView::TruckRotationDegrees(elapsed), panel.Map(Truck).Center()));
@@ -84,40 +86,36 @@ SettlementAction DrawSuccess(const Canvas& panel, const SettlementViewModel& mod
     panel.Art("Truck0/end-dialogue/text-congrats", Congratulations);
     DrawStars(panel, model.Stars, elapsed);
 
-    panel.Art(
-        model.RewardedCoins ? "Truck0/end-dialogue/end-overlay" : "Truck0/end-dialogue/end-overlay-plain", Income);
-    const Canvas income = model.RewardedCoins ? panel : panel.At(IncomeAlone);
-    income.Label(
+    panel.Art("Truck0/end-dialogue/end-overlay", Income);
+    panel.Label(
         "settlement.total", Total, ResolveFormatted("settlement.total", {std::to_string(model.TotalCoins)}), Caption);
-    income.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
-    income.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
-    income.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
+    panel.Label("settlement.orders", OrderIncome, std::to_string(model.OrderIncomeCoins), IncomeValue);
+    panel.Label("settlement.tips", TipIncome, "+" + std::to_string(model.CollectedTipCoins), IncomeValue);
+    panel.Label("settlement.star-reward", StarIncome, "+" + std::to_string(model.StarRewardCoins), IncomeValue);
+}
 
-    auto pressed = model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
-    panel.Art("Truck0/UI/btn-back", Back);
+void DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
+    panel.Art("Truck0/end-dialogue/gameloss", SadCook);
+    for (int star = 0; star < 3; ++star)
+        panel.Art("Truck0/UI/star-grey", FailedStars.Moved({FailedStarStep * star, 0}));
+    panel.Label(
+        "settlement.failure.quote", Quote, Resolve(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
+}
+
+SettlementAction DrawButtons(const Canvas& panel, const SettlementViewModel& model) {
+    const bool hasFailed = model.Stars == 0;
+    auto pressed = !hasFailed && model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
+    panel.Art("Truck0/UI/btn-back", Back, 0.78f);
     if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
+    if (hasFailed)
+        return DrawAgain(panel, "settlement.next", "settlement.failure.replay") ? SettlementAction::Next : pressed;
 
     panel.Art("Truck0/end-dialogue/btn-shop", Shop);
     panel.Label("settlement.shop.text", ShopText, Resolve("settlement.shop"), Value);
     if (panel.Button("settlement.shop", Shop)) pressed = SettlementAction::Shop;
     panel.Art("Truck0/UI/btn-next", Next);
     if (panel.Button("settlement.next", Next)) pressed = SettlementAction::Next;
-    return pressed;
-}
-
-SettlementAction DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
-    panel.Art("Truck0/end-dialogue/gameloss", SadCook);
-    for (int star = 0; star < 3; ++star)
-        panel.Art("Truck0/UI/star-grey", FailedStars.Moved({FailedStarStep * star, 0}));
-    panel.Label(
-        "settlement.failure.quote", Quote, Resolve(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
-
-    auto pressed = SettlementAction::None;
-    panel.Art("Truck0/UI/btn-back", Back);
-    if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
-    if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
-    if (DrawAgain(panel, "settlement.next", "settlement.failure.replay")) pressed = SettlementAction::Next;
     return pressed;
 }
 
@@ -131,9 +129,11 @@ SettlementAction SettlementView::Draw(
     if (scale == 0) return SettlementAction::None;
 
     const Gui::TransformScope growing(Platform::Matrix::Scaling(scale, panel.Map(Frame.Panel).Center()));
-    const Gui::EnabledScope ready(elapsedMilliseconds >= InteractionReadyMilliseconds(model.Stars));
     panel.Art("Truck0/UI/popup-big", Frame.Panel);
-    return model.Stars == 0 ? DrawFailure(panel, model) : DrawSuccess(panel, model, elapsedMilliseconds);
+    if (model.Stars == 0) DrawFailure(panel, model);
+    else DrawSuccess(panel, model, elapsedMilliseconds);
+    const bool isTold = elapsedMilliseconds >= InteractionReadyMilliseconds(model.Stars);
+    return isTold ? DrawButtons(panel, model) : SettlementAction::None;
 }
 
 float SettlementView::DialogScale(std::int64_t elapsedMilliseconds) {

@@ -24,10 +24,10 @@ struct SettlementViewModel {
 enum class SettlementAction { None, Back, Shop, Next, ClaimRewarded, RetryPersistence };
 
 // The dialog that ends a run, over the truck screen. It grows, the truck on its roof swings, and the stars pop up one
-// after the other.
+// after the other; then come the buttons.
 namespace SettlementView {
 
-// What the player pressed, given the time since the dialog appeared. Nothing acts before the last star is there.
+// What the player pressed, given the time since the dialog appeared.
 SettlementAction Draw(const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds);
 
 float DialogScale(std::int64_t elapsedMilliseconds);

@@ -236,6 +236,7 @@ void TruckGameplayScreen::OnGui() {
     const LocalizedTextRendering::Scope texts(*hooks.Localization);
     const Gui::EnabledScope pagesFirst(!IsBlocked());
     const Canvas& screen = ScreenCanvas();
+    if (leaves || (page == Page::Shop && career->IsSaving())) Gui::Await();
     const bool isPaused = page == Page::Run && pausedByPlayer && !asksToLeave && !unlocks.IsActive();
     pauseOpening.SetIdentity(isPaused ? "pause" : "");
     returnOpening.SetIdentity(asksToLeave ? "return" : "");

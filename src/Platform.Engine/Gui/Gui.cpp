@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "Platform.Base/Errors.h"
@@ -18,19 +19,22 @@ struct State {
     Color tint;
     Matrix transform;
     Rect clip;  // on the screen
+    float finger = 0;  // how wide it is
 };
 
 State state;
 ControlId hotControl = NoControl;
 
-// A press that came too early holds back one that follows at once: whoever taps on has not looked up.
-constexpr double TapOnSeconds = 0.4;
-// Of a longer frame no more counts as time to look: the game learns only after it what the player did meanwhile.
-constexpr double LongestLook = 0.1;
+constexpr double SecondsToSee = 0.5;
+constexpr float FingersPerScreen = 10;  // from top to bottom
+constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
 
-std::vector<ControlId> covers, coversBefore;  // of this event and of the one before
-double holdsFor = 0;  // presses, in seconds
-bool hasActed = false;  // a control, since the last painting
+std::vector<ControlId> covers, coversSeen;  // of this event, and of the last painting
+Vec2 lastPress = EscapeKey;
+bool hasActed = false;  // a control, and what that brings has not been painted yet
+bool isAwaited = false;
+double deafFor = 0;  // seconds
+bool hearsElsewhere = false;  // meanwhile, away from the last press
 
 Event& RequireEvent() {
     if (!state.event) throw InvalidOperationException("The GUI can only be used while it is drawn.");
@@ -53,12 +57,21 @@ void SetClip(const Rect& area) {
     Painter::SetClip(area);
 }
 
-bool Contains(const std::vector<ControlId>& some, ControlId one) {
-    return std::ranges::find(some, one) != some.end();
+Vec2 PlaceOf(const Event& press) {
+    return press.Type == EventType::Back ? EscapeKey : press.Pointer;
 }
 
-bool TakesPress() {
-    return state.enabled && holdsFor <= 0;
+bool Hears(const Event& press) {
+    if (deafFor <= 0 && !hasActed) return state.enabled;
+    const Vec2 away = PlaceOf(press) - lastPress;
+    return state.enabled && hearsElsewhere && std::hypot(away.X, away.Y) > state.finger;
+}
+
+bool Act(const Event& press) {
+    lastPress = PlaceOf(press);
+    hasActed = hearsElsewhere = true;
+    deafFor = 0;
+    return true;
 }
 
 void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
@@ -168,34 +181,35 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
             (!inside || inside(event.Pointer));
     };
     if (event.Type == EventType::MouseDown) {
-        if (TakesPress() && hotControl == NoControl && isOver()) {
+        if (Hears(*state.event) && hotControl == NoControl && isOver()) {
             hotControl = IdOf(id);
             Use();
         }
     } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
         hotControl = NoControl;
         Use();
-        if (!state.enabled || !isOver()) return false;
-        return hasActed = true;
+        return state.enabled && isOver() && Act(*state.event);
     }
     return false;
 }
 
 bool BackButton(std::string_view id, const Rect& area) {
-    if (!TakesPress() || RequireEvent().Type != EventType::Back) return Button(id, area);
+    const Event event = RequireEvent();
+    if (event.Type != EventType::Back || !Hears(event)) return Button(id, area);
     Use();
-    return hasActed = true;
+    return Act(event);
 }
 
 void Cover(std::string_view id) {
-    if (RequireEvent().IsRehearsal) return;
-    covers.push_back(IdOf(id));
-    if (!Contains(coversBefore, covers.back())) HoldPresses();
+    if (!RequireEvent().IsRehearsal) covers.push_back(IdOf(id));
 }
 
-void HoldPresses(double seconds) {
-    holdsFor = seconds;
-    hotControl = NoControl;
+void Await() {
+    isAwaited = true;
+}
+
+Vec2 LastPress() {
+    return lastPress;
 }
 
 ControlId IdOf(std::string_view id) {
@@ -211,7 +225,7 @@ void SetHotControl(ControlId control) {
 }
 
 void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback) {
-    state = {.event = &event, .clip = screen};
+    state = {.event = &event, .clip = screen, .finger = screen.Height / FingersPerScreen};
     Painter::SetClip(screen);
     try {
         callback();
@@ -222,20 +236,20 @@ void RunPass(Event& event, const Rect& screen, std::string_view source, const st
 }
 
 void EndPasses(const Event& event) {
-    const auto isGone = [](ControlId cover) { return !Contains(covers, cover); };
-    if (!hasActed && std::ranges::any_of(coversBefore, isGone)) HoldPresses();
-    std::swap(covers, coversBefore);
-    covers.clear();
-
     const auto type = event.RawType;
-    if (type == EventType::Repaint) hasActed = false;
-    if (type == EventType::MouseUp || type == EventType::Ignore) hotControl = NoControl;
-    if ((type == EventType::MouseDown || type == EventType::Back) && holdsFor > 0)
-        holdsFor = std::max(holdsFor, TapOnSeconds);
+    const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
+    if (hasChanged || type == EventType::MouseUp || type == EventType::Ignore) hotControl = NoControl;
+    if (type == EventType::Repaint) {
+        if (hasChanged) hearsElsewhere = hasActed;
+        if (!std::exchange(isAwaited, false)) hasActed = false;
+        if (hasChanged || hasActed) deafFor = SecondsToSee;
+        coversSeen = covers;
+    }
+    covers.clear();
 }
 
 void Advance(double seconds) {
-    holdsFor -= std::min(seconds, LongestLook);
+    deafFor -= seconds;
 }
 
 }  // namespace Platform::Gui

@@ -86,11 +86,16 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 // The same, and Escape presses it where no other such button lies above.
 bool BackButton(std::string_view id, const Rect& area);
 
-// Something covers the screen, such as a page or a popup, and says so in every pass. When one has come, or has gone by
-// itself, presses wait until the player has seen what is there now, and one that began before counts for nothing.
+// Something covers the screen, such as a page or a popup, and says so in every pass. Nobody presses what they have not
+// seen: what comes, or is uncovered, by itself hears presses only after half a second. What a press has brought hears
+// at once, but for a second one in the same place: that is a double click.
 void Cover(std::string_view id);
-// Lets presses wait as they do then.
-void HoldPresses(double seconds = 0.5);
+// What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
+// in every painting for as long as it takes.
+void Await();
+
+// Where on the screen a control has acted last; far from everything when that was the Escape key.
+Vec2 LastPress();
 
 // The control that holds the press. Scrolling may take it away from a button.
 using ControlId = std::size_t;
@@ -102,9 +107,9 @@ void SetHotControl(ControlId control);
 // For the frame loop and for tests: runs one pass with fresh state. A failure of the callback is logged once and ends
 // the pass for it alone. `screen` is the whole drawable area.
 void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback);
-// After all passes of an event: ends a press that no control released, and looks what has gone from the screen.
+// After all passes of an event: ends a press that no control released, and looks what has come and gone.
 void EndPasses(const Event& event);
-// Before the events of a frame: the time since the last one, in which the player looked at the screen.
+// Before the events of a frame: for how long the player has looked at the last painting.
 void Advance(double seconds);
 
 }  // namespace Platform::Gui

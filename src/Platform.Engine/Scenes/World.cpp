@@ -15,6 +15,8 @@ namespace {
 
 // In seconds. After a longer one the program was stopped, or the computer slept: the player was away.
 constexpr double LongestFrame = 1;
+// Of a longer frame no more counts as time to look: the game learns only after it what the player did meanwhile.
+constexpr double LongestLook = 0.1;
 
 // Runs one callback of a component; a failure is logged and stays there.
 template <class Callback>
@@ -101,7 +103,7 @@ void World::Update(double seconds) {
         Pause(true);
         Pause(false);
     }
-    Gui::Advance(seconds);
+    Gui::Advance(std::min(seconds, LongestLook));
     ForEach([&](Component& component) {
         if (!component.enabled) return;
         if (!std::exchange(component.started, true)) Guarded(component, "OnStart", [&] { component.OnStart(); });

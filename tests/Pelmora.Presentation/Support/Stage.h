@@ -89,7 +89,7 @@ public:
     // After a good look at the screen.
     void Drag(Vec2 from, Vec2 to) {
         Paint();
-        Gui::HoldPresses(0);
+        Gui::Advance(1);
         Send({.Type = EventType::MouseDown, .Pointer = from});
         if (from != to) Send({.Type = EventType::MouseDrag, .Pointer = to});
         Paint();

@@ -68,7 +68,7 @@ public:
     // A finger on the middle of a control, after a good look at it; false when there is none.
     bool Press(std::string_view id) {
         if (!Find(id, "hit")) return false;
-        Platform::Gui::HoldPresses(0);
+        Platform::Gui::Advance(1);
         Tap(MiddleOf(id));
         return true;
     }

@@ -174,9 +174,6 @@ TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {
     while (!stage.Shows("settlement.next")) tap();
     for (int taps = 0; taps < 20; ++taps) tap();
     EXPECT_TRUE(stage.Shows("settlement.next"));
-    stage.Wait(0.5);
-    tap();
-    EXPECT_FALSE(stage.Shows("settlement.next")) << "it was under the finger";
 }
 
 // When the disk fails

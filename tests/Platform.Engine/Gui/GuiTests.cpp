@@ -1,3 +1,4 @@
+#include <cmath>
 #include <functional>
 #include <string>
 #include <vector>
@@ -30,9 +31,16 @@ protected:
         Send(EventType::MouseDown, down);
         Send(EventType::Repaint, up);
         Send(EventType::MouseUp, up);
+        Send(EventType::Repaint, up);
         return pressed;
     }
     std::vector<std::string> Tap(Vec2 at) { return Tap(at, at); }
+    std::vector<std::string> Escape() {
+        pressed.clear();
+        Send(EventType::Back, {});
+        Send(EventType::Repaint, {});
+        return pressed;
+    }
 };
 
 using Ids = std::vector<std::string>;
@@ -59,6 +67,7 @@ TEST_F(GuiTest, APressSurvivesControlsThatComeAndGo) {
     more = true;
     Send(EventType::MouseUp, {10, 10});
     EXPECT_EQ(pressed, Ids{"play"});
+    Send(EventType::Repaint, {});
 
     Send(EventType::MouseDown, {310, 10});
     more = false;  // gone while it was held
@@ -92,66 +101,114 @@ TEST_F(GuiTest, EscapePressesTheTopmostWayBack) {
         back("page.back");
     };
     for (const char* expected : {"popup.close", "page.back"}) {
-        pressed.clear();
-        Send(EventType::Back, {10, 10});
-        EXPECT_EQ(pressed, Ids{expected});
+        EXPECT_EQ(Escape(), Ids{expected});
         popupMayClose = false;
     }
 }
 
-TEST_F(GuiTest, APressMeansWhatThePlayerHasSeen) {
-    bool isPopupOpen = false;
-    page = [&] {
-        Gui::Cover("page");
-        if (isPopupOpen) {
-            Gui::Cover("popup");
-            if (Gui::BackButton("close", {0, 0, 50, 50})) isPopupOpen = false;
-            Press("buy", {50, 0, 350, 300});
-        } else if (Gui::Button("open", {0, 0, 400, 300})) {
-            isPopupOpen = true;
-            pressed.emplace_back("open");
-        }
-    };
-    const auto look = [&](double seconds) {
-        for (int frame = 0; frame < 100 * seconds; ++frame) {
-            Gui::Advance(0.01);
-            Send(EventType::Repaint, {});
-        }
-    };
-    const Vec2 close{10, 10}, buy{100, 100};
-    look(0.6);
-    EXPECT_EQ(Tap(buy), Ids{"open"});
-    for (int more = 0; more < 5; ++more) {
-        look(0.2);
-        EXPECT_EQ(Tap(buy), Ids{}) << "whoever taps on has not seen it";
-        Send(EventType::Back, close);
-        EXPECT_TRUE(isPopupOpen);
+// A page whose middle opens a popup. That has a button in the same place, and one elsewhere.
+class PressTest : public GuiTest {
+protected:
+    static constexpr Vec2 Here{100, 100}, NearHere{110, 110}, There{300, 100};
+    bool isPopupOpen = false, isSlow = false, isWaiting = false;
+
+    PressTest() {
+        page = [&] {
+            if (isWaiting) return Gui::Await();
+            Gui::Cover("page");
+            if (isPopupOpen) {
+                Gui::Cover("popup");
+                if (Gui::BackButton("close", {200, 0, 200, 300})) isPopupOpen = false;
+                Press("buy", {0, 0, 200, 300});
+            } else if (Gui::Button("open", {0, 0, 400, 300})) {
+                isPopupOpen = true;
+                isWaiting = isSlow;
+                pressed.emplace_back("open");
+            }
+        };
+        Look(0.6);
     }
-    look(0.4);
-    EXPECT_EQ(Tap(buy), Ids{"buy"});
+    ~PressTest() override {
+        page = [] {};
+        Look(0.6);
+    }
+    void Look(double seconds) {
+        for (int frame = 0; frame < std::lround(100 * seconds); ++frame) {
+            Send(EventType::Repaint, {});
+            Gui::Advance(0.01);
+        }
+    }
+};
 
-    Tap(close);
-    EXPECT_EQ(Tap(buy), Ids{"open"}) << "the player uncovered it";
-    look(0.6);
-    isPopupOpen = false;
-    EXPECT_EQ(Tap(buy), Ids{}) << "it has gone by itself";
-    look(0.6);
-    Send(EventType::MouseDown, buy);
+TEST_F(PressTest, ADoubleClickIsOnePress) {
+    EXPECT_EQ(Tap(Here), Ids{"open"});
+    for (int more = 0; more < 4; ++more) {
+        EXPECT_EQ(Tap(NearHere), Ids{}) << "click " << more;
+        Look(0.12);
+    }
+    EXPECT_EQ(Tap(NearHere), Ids{}) << "after 0.48 seconds";
+    Look(0.04);
+    EXPECT_EQ(Tap(Here), Ids{"buy"}) << "no press makes the wait longer";
+    EXPECT_EQ(Tap(Here), Ids{"buy"}) << "which brings nothing, and hears the next at once";
+}
+
+TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
+    Tap(Here);
+    Look(0.02);
+    Tap(There);
+    EXPECT_FALSE(isPopupOpen);
+    Look(0.02);
+    EXPECT_EQ(Tap(There), Ids{}) << "the page is uncovered";
+    EXPECT_EQ(Tap(Here), Ids{"open"});
+    Look(0.02);
+    Escape();
+    EXPECT_FALSE(isPopupOpen);
+    EXPECT_EQ(Tap(Here), Ids{"open"}) << "the key lies in no place of the screen";
+    Look(0.02);
+    Escape();
     isPopupOpen = true;
-    look(0.6);
+    Look(0.02);
+    Escape();
+    EXPECT_TRUE(isPopupOpen) << "a second press of the key";
+}
+
+TEST_F(PressTest, WhatHadToBeWaitedForWasBroughtAsWell) {
+    isSlow = true;
+    Tap(Here);
+    Look(2);
+    isWaiting = false;
+    Look(0.02);
+    EXPECT_EQ(Tap(Here), Ids{}) << "half a second counts from when it has come";
+    Tap(There);
+    EXPECT_FALSE(isPopupOpen);
+}
+
+TEST_F(PressTest, WhatComesOrGoesByItselfIsSeenFirst) {
+    for (const bool comes : {true, false}) {
+        isPopupOpen = comes;
+        for (int more = 0; more < 5; ++more) {
+            EXPECT_EQ(Tap(Here), Ids{});
+            EXPECT_EQ(Tap(There), Ids{});
+            Look(0.1);
+            EXPECT_EQ(isPopupOpen, comes);
+        }
+        Look(0.02);
+        EXPECT_EQ(Tap(Here), Ids{comes ? "buy" : "open"});
+    }
+}
+
+TEST_F(PressTest, WhatAPressMeantMustBeThereFromItsBeginning) {
+    Send(EventType::MouseDown, There);
+    isPopupOpen = true;
+    Look(0.6);
+    Send(EventType::MouseUp, There);
+    EXPECT_TRUE(isPopupOpen);
+
     isPopupOpen = false;
-    look(0.6);
-    Send(EventType::MouseUp, buy);
-    EXPECT_FALSE(isPopupOpen) << "a press that began before counts for nothing";
-
-    look(0.6);
-    Gui::Advance(2);
-    EXPECT_EQ(Tap(buy), Ids{"open"});
-    Gui::Advance(2);  // a frame that took long: the second click of two came before the player saw anything
-    EXPECT_EQ(Tap(buy), Ids{});
-
-    page = [] {};
-    look(0.6);
+    Look(0.6);
+    for (const Vec2 at : {Here, There})  // in one frame
+        for (const auto type : {EventType::MouseDown, EventType::MouseUp}) Send(type, at);
+    EXPECT_TRUE(isPopupOpen) << "nobody has seen the way to close it";
 }
 
 TEST_F(GuiTest, ControlsAreHitWhereTheyAreDrawn) {
