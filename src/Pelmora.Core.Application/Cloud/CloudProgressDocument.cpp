@@ -17,10 +17,13 @@ using Platform::RequireData;
 namespace {
 
 constexpr std::int64_t SchemaVersion = 1;
+// Old documents also tell which truck the player drove. Today each device remembers that for itself.
+constexpr std::string_view Selection = "truckProfile";
 
 void Validate(const SaveGamePayloadDocument& payload) {
     for (const auto& [name, value] : payload.Root().Members())
-        if (std::ranges::find(PlayerRoots, name.Text()) == PlayerRoots.end() || !value.IsObject())
+        if ((std::ranges::find(PlayerRoots, name.Text()) == PlayerRoots.end() && name.Text() != Selection) ||
+            !value.IsObject())
             throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(name.Text()));
     CloudAdminDecisions::Validate(payload);
 }
@@ -62,6 +65,7 @@ CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey, SaveGame
 CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::string& expectedOwnerKey) {
     try {
         auto document = CanonicalJson::Parse(json);
+        if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
         const auto identity = document.ReadText("playerIdentity"), checksum = document.ReadText("checksum");
         const auto* payload = document.FindObject("payload");
         RequireData(CanonicalJson::HasOnlyProperties(
@@ -99,11 +103,22 @@ std::string CloudProgressDocument::Serialize() const {
 }
 
 bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& other) const {
-    return ownerKey == other.ownerKey && playerIdentity == other.playerIdentity && hash == other.hash;
+    if (ownerKey != other.ownerKey || playerIdentity != other.playerIdentity) return false;
+    if (hash == other.hash) return true;
+    if (!payload.Root().Find(Selection) && !other.payload.Root().Find(Selection)) return false;
+    auto own = payload, others = other.payload;
+    own.RemoveRoot(Selection);
+    others.RemoveRoot(Selection);
+    return own.Root() == others.Root();
 }
 
 bool CloudProgressDocument::HasProgress(const SaveGamePayloadDocument& save) {
-    return save.Root().Find("economy") || save.Root().Find("trucks");
+    if (save.Root().Find("economy")) return true;
+    const auto* trucks = save.Root().FindObject("trucks");
+    return trucks && std::ranges::any_of(trucks->Members(), [](const auto& truck) {
+        const auto* progress = truck.Value.Find("progress");
+        return progress && progress->ReadInteger("revision") != 0;  // a truck that was only looked at has one, too
+    });
 }
 
 CloudDocument CloudProgressDocument::WithAdminDecision(
@@ -113,7 +128,8 @@ CloudDocument CloudProgressDocument::WithAdminDecision(
 
 SaveGamePayloadDocument CloudProgressDocument::ReplacePlayerDomain(SaveGamePayloadDocument local) const {
     for (const auto name : PlayerRoots) local.RemoveRoot(name);
-    for (const auto& [name, value] : payload.Root().Members()) local.Set({}, name, value);
+    for (const auto& [name, value] : payload.Root().Members())
+        if (name.Text() != Selection || !local.Root().Find(Selection)) local.Set({}, name, value);
     return local;
 }
 

@@ -30,7 +30,8 @@ public:
     // The progress of somebody new, who may begin with what another player has.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
-    // What Serialize wrote. Damage, and somebody else's progress, is an InvalidDataException.
+    // What Serialize wrote; older games put that into a JSON string. Damage, and somebody else's progress, is an
+    // InvalidDataException.
     static CloudDocument Parse(std::string_view json, const std::string& expectedOwnerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }

@@ -17,6 +17,24 @@ constexpr std::string_view Sync = "cloudSync", Attempts = "cloudUploadAttempts";
 constexpr std::int64_t SyncVersion = 2, AttemptsVersion = 1;
 constexpr std::size_t MaximumNamespaceLength = 256;
 
+bool IsNamespace(std::string_view id) {
+    return !id.empty() && Platform::Utf16Length(id) <= MaximumNamespaceLength && !Platform::HasWhiteSpace(id) &&
+        !Platform::HasControl(id);
+}
+
+// Version 1 knew one service only, which had no name. What was agreed with it is kept under this one.
+JsonValue Upgrade(JsonValue node) {
+    constexpr std::string_view unnamed = "legacy-unscoped";
+    if (!CanonicalJson::HasOnlyProperties(
+            node, {"schemaVersion", "ownerKey", "remoteVersion", "baseHash", "acknowledgedLocalRevision"}) ||
+        node.ReadInteger("schemaVersion") != 1)
+        return node;
+    node.Set("schemaVersion", SyncVersion);
+    node.Set("namespaceId", unnamed);
+    node.Set("previousBaselines", JsonValue::Object());
+    return node;
+}
+
 // A baseline has a version and a hash, or neither.
 bool IsPair(std::string_view version, std::string_view hash) {
     return version.empty() ? hash.empty() : IsSha256Hex(hash);
@@ -61,21 +79,17 @@ CloudSyncRecords::Uploads ReadUploads(const JsonValue& node, std::int64_t saveRe
 
 }  // namespace
 
-bool CloudSyncRecords::IsNamespace(std::string_view id) {
-    return !id.empty() && Platform::Utf16Length(id) <= MaximumNamespaceLength && !Platform::HasWhiteSpace(id) &&
-        !Platform::HasControl(id);
-}
-
 std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision) {
-    const auto* node = save.Root().Find(Sync);
-    if (!node) return std::nullopt;
-    const auto owner = node->ReadText("ownerKey"), active = node->ReadText("namespaceId");
-    const auto baseline = ReadBaseline(*node, saveRevision);
-    const auto* previous = node->FindObject("previousBaselines");
-    RequireData(CanonicalJson::HasOnlyProperties(*node,
+    const auto* stored = save.Root().Find(Sync);
+    if (!stored) return std::nullopt;
+    const auto node = Upgrade(*stored);
+    const auto owner = node.ReadText("ownerKey"), active = node.ReadText("namespaceId");
+    const auto baseline = ReadBaseline(node, saveRevision);
+    const auto* previous = node.FindObject("previousBaselines");
+    RequireData(CanonicalJson::HasOnlyProperties(node,
                     {"schemaVersion", "ownerKey", "namespaceId", "remoteVersion", "baseHash",
                         "acknowledgedLocalRevision", "previousBaselines"}) &&
-            node->ReadInteger("schemaVersion") == SyncVersion && owner && IsSha256Hex(*owner) && baseline,
+            node.ReadInteger("schemaVersion") == SyncVersion && owner && IsSha256Hex(*owner) && baseline,
         "Cloud binding/metadata invalid or owned by a different account.");
     RequireData(active && IsNamespace(*active) && previous && previous->Members().size() <= MaximumNamespaces,
         "Invalid cloud namespace binding.");

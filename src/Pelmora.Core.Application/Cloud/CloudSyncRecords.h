@@ -52,7 +52,6 @@ struct CloudSyncRecords {
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
     // The uploads that the present baseline still waits for.
     std::vector<CloudUploadAttempt> PendingUploads() const;
-    static bool IsNamespace(std::string_view id);
 };
 
 }  // namespace Pelmora::Core::Application

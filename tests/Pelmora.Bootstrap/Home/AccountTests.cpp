@@ -50,9 +50,10 @@ protected:
     auto Failures() const {
         return std::ranges::count_if(log, [](const auto& line) { return line.starts_with("account: "); });
     }
-    static void Earn(const std::filesystem::path& dataFolder) {
-        Await(Await(PlayerServices::CreateAsync(dataFolder))
-                ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    static void Earn(const std::filesystem::path& dataFolder, std::string gift = "gift") {
+        const auto ledger = Await(PlayerServices::CreateAsync(dataFolder))->Ledger;
+        const auto revision = Await(ledger->LoadAsync()).LedgerRevision;
+        Await(ledger->CreditAsync(std::move(gift), revision, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
     }
 
     Integrations::SaveFolder services, otherComputer;
@@ -126,6 +127,47 @@ TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
     }
     Game game(folder.Folder);
     EXPECT_EQ(game.Player(), "Player 2") << "and the save is theirs";
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
+    Earn(folder.Folder);
+    {
+        Game game(folder.Folder);
+        game.SignIn("1");
+        EXPECT_EQ(game.Player(), "Player 1");
+        game.Choose("SignOut");
+        ASSERT_TRUE(game.Press("settings.action.SignIn"));
+        game.SignIn("2");
+        const auto isReady = [&] {
+            const auto* options = game.Find("settings.action.AccountOptions", "hit");
+            return options && options->Enabled;
+        };
+        ASSERT_TRUE(game.WaitUntil(isReady));
+        ASSERT_TRUE(game.Press("settings.action.Back"));
+        ASSERT_TRUE(game.WaitForText("cloud.title", "Welcome, Player 2!"));
+        ASSERT_TRUE(game.PressOnPopup("cloud.choose-cloud"));
+        EXPECT_EQ(game.Text("cloud.confirm.note"), "BEGIN ANEW?\n\nPlayer 1 keeps everything.");
+        ASSERT_TRUE(game.PressOnPopup("cloud.confirm-action"));
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
+        EXPECT_EQ(game.Player(), "Player 2");
+        game.Choose("SignOut");
+        ASSERT_TRUE(game.Press("settings.action.SignIn"));
+        game.SignIn("1");
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "without a question";
+        EXPECT_EQ(game.Player(), "Player 1");
+        game.Choose("SignOut");
+        ASSERT_TRUE(game.WaitFor("settings.action.SignIn"));
+    }
+    Earn(folder.Folder, "another-gift");
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
+    game.SignIn("2");
+    ASSERT_TRUE(game.WaitForText("cloud.other-account",
+        "Some of Player 1’s progress is only on this device.\nPlayer 1 signs in first, then it’s your turn."));
+    game.SignIn("1");
+    EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 1"));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

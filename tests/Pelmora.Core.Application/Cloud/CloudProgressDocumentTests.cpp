@@ -2,6 +2,8 @@
 
 #include "Pelmora.Core.Application/Cloud/CloudProgressDocument.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameJsonCodec.h"
+#include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
 namespace {
@@ -33,6 +35,24 @@ TEST(CloudProgressDocumentTests, TakesTheProgressAndLeavesTheDevice) {
     const auto other = SaveGamePayloadDocument::Parse(R"({"economy":{},"settings":{"locale":"de"},"trucks":{}})");
     EXPECT_EQ(read->ReplacePlayerDomain(other).ToCanonicalJson(),
         R"({"settings":{"locale":"de"},"travel":{},"trucks":{"truck0":{}}})");
+}
+
+TEST(CloudProgressDocumentTests, ReadsWhatOlderGamesStored) {
+    const std::string payload = R"({"truckProfile":{"currentTruckId":"truck1"},"trucks":{}})";
+    const auto body = R"({"schemaVersion":1,"ownerKey":")" + Owner + R"(","playerIdentity":"abc","payload":)" + payload;
+    const auto text = body + R"(,"checksum":")" + Platform::Sha256Hex(body + "}") + R"("})";
+    const auto today = Capture(R"({"trucks":{}})");
+    for (const auto& stored : {text, CanonicalJson::Serialize(text)}) {
+        const auto document = CloudProgressDocument::Parse(stored, Owner);
+        EXPECT_NE(document->Hash(), today->Hash());
+        EXPECT_TRUE(document->HasSamePlayerState(*today) && today->HasSamePlayerState(*document));
+        EXPECT_FALSE(document->HasSamePlayerState(*Capture(R"({"trucks":{"truck0":{}}})")));
+        const auto replace = [&](std::string_view local) {
+            return document->ReplacePlayerDomain(SaveGamePayloadDocument::Parse(local)).ToCanonicalJson();
+        };
+        EXPECT_EQ(replace("{}"), payload);
+        EXPECT_EQ(replace(R"({"truckProfile":{}})"), R"({"truckProfile":{},"trucks":{}})") << "the device knows better";
+    }
 }
 
 TEST(CloudProgressDocumentTests, RefusesWhatIsDamagedOrSomebodyElses) {

@@ -76,7 +76,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
-    Play("trucks");
+    Play("economy");
     const std::string other(64, 'a');
     const auto third = Reopen({other, "cloud/p/e"});
     const auto revision = Saved()->Revision();
@@ -88,6 +88,17 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
     Await(third->ReleaseAsync({}));
     EXPECT_FALSE(Await(first->CaptureAsync({})).IsBound) << "whose it is, is open";
+}
+
+// They knew one service only, without a name.
+TEST_F(CloudSyncLocalStoreTests, ReadsTheNotesOfOldSaves) {
+    const auto payload = R"({"cloudSync":{"acknowledgedLocalRevision":0,"baseHash":")" + std::string(64, 'b') +
+        R"(","ownerKey":")" + owner + R"(","remoteVersion":"7","schemaVersion":1},"economy":{}})";
+    EXPECT_THROW(Await(Open(payload)->CaptureAsync({})), Platform::InvalidDataException) << "until the player signs in";
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), std::nullopt);
+    EXPECT_FALSE(Await(Open(payload, {owner, "cloud/p/e", true})->CaptureAsync({})).HasBeenInStep());
+    EXPECT_EQ(
+        Saved()->Payload().Find({"cloudSync", "previousBaselines", "legacy-unscoped"})->ReadText("remoteVersion"), "7");
 }
 
 TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {
