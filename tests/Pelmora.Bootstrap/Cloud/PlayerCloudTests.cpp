@@ -52,10 +52,12 @@ public:
     }
     void SignOut() {
         auto& cloud = *Player->Cloud;
+        const bool wasHome = std::exchange(IsHome, false);  // the settings are busy with it
         Await(cloud.RestAsync({}));
         Await(cloud.ReleaseSaveAsync());
         Await(Online->Accounts->SignOutAsync());
         cloud.End();
+        IsHome = wasHome;
     }
     // Lets the cloud save do what it wants to, and opens the player anew when that is what it comes to.
     CloudSyncStatus Sync() {
@@ -521,7 +523,7 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
     for (int step = 0; step < 150 && !HasFailure(); ++step) {
         auto& device = choose(2) ? Tablet : Laptop;
         auto& cloud = *device.Player->Cloud;
-        const auto event = choose(12);
+        const auto event = choose(16);
         story += (&device == &Tablet ? "\ntablet " : "\nlaptop ") + std::to_string(event);
         if (event < 4) {
             const auto before = device.Earned();
@@ -531,9 +533,9 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
                 if (!before.contains(deed))
                     made[deed] = {career, cloud.Account() ? cloud.Account()->PlatformSubject : names[choose(3)]};
         } else if (event == 4) {
-            Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(2) ? "yes" : "");
+            Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(3) ? "" : "yes");
         } else if (event == 5) {
-            device.IsHome = !device.IsHome;
+            device.IsHome = choose(3);
         } else if (event == 6) {
             cloud.RequestSync();
             cloud.Tick();
@@ -541,8 +543,8 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
             PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
             device.Restart(device);
         } else {
-            if (event < 9 && cloud.Account()) device.SignOut();
-            if (event == 8) device.SignIn(names[choose(3)]);
+            if (event < 10 && cloud.Account()) device.SignOut();
+            if (event != 7 && !cloud.Account()) device.SignIn(names[choose(3)]);
             const auto status = device.Sync();
             story += " " + careerOn(device) + " " + std::to_string(static_cast<int>(status));
             if (status == ConflictPending) answer(device);
