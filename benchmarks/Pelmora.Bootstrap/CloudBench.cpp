@@ -1,3 +1,4 @@
+#include <ctime>
 #include <filesystem>
 #include <thread>
 
@@ -27,6 +28,26 @@ double Pass(PlayerCloud& cloud) {
     return work + Bench::Work();
 }
 
+// How much of a core it takes while nothing happens, in percent, with all threads.
+double Rest(PlayerCloud& cloud) {
+    constexpr std::chrono::seconds Calm{3},
+        Measured{4};  // from the last save on, a file that is new is looked at closely
+    using Clock = std::chrono::steady_clock;
+    std::clock_t worked = 0;
+    const auto began = Clock::now() + Calm;
+    for (bool isCalm = false; Clock::now() < began + Measured;) {
+        if (!isCalm && Clock::now() >= began) {
+            isCalm = true;
+            worked = std::clock();
+        }
+        cloud.Tick();
+        Platform::MainQueue::Drain();
+        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    }
+    return 100. * static_cast<double>(std::clock() - worked) / CLOCKS_PER_SEC /
+        std::chrono::duration<double>(Clock::now() - began).count();
+}
+
 const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
     const auto folder = std::filesystem::temp_directory_path() / ("pelmora-bench-" + Platform::NewGuid());
     std::filesystem::create_directories(folder / "player-v1");
@@ -41,10 +62,12 @@ const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
     Pass(cloud);
     double work = 1;
     for (int i = 0; i < 5; ++i) work = std::min(work, Pass(cloud));
+    const double rest = Rest(cloud);
     std::filesystem::remove_all(folder);
     if (cloud.Status().Status != CloudSyncStatus::Synchronized)
         throw Platform::InvalidOperationException("It is not in step.");
     Bench::Report("cloud-pass-without-news", work * 1e3, "ms", 5);
+    Bench::Report("signed-in-at-rest", rest, "%", 1);
 });
 
 }  // namespace

@@ -15,13 +15,15 @@ struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
-// `past` has the versions that items had until somebody who knew them wrote the next.
+// `past` has the versions that items had until somebody who knew them wrote the next, and `deleted` the ids of players who
+// deleted their accounts.
 constexpr const char* Tables = R"(
 CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
 CREATE TABLE IF NOT EXISTS sessions (device TEXT PRIMARY KEY, player TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS items (player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,
     modified INTEGER NOT NULL, PRIMARY KEY (player, guard, key));
 CREATE TABLE IF NOT EXISTS past (version TEXT PRIMARY KEY, player TEXT NOT NULL);
+CREATE TABLE IF NOT EXISTS deleted (player TEXT PRIMARY KEY);
 CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
 CREATE TABLE IF NOT EXISTS troubles (name TEXT PRIMARY KEY, value TEXT NOT NULL);
 )";

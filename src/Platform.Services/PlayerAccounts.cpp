@@ -86,7 +86,14 @@ Task<> PlayerAccounts::DeleteAsync() {
         for (const char* table :
             {"sessions WHERE player", "items WHERE player", "past WHERE player", "players WHERE id"})
             database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
+        database.Query("INSERT INTO deleted VALUES (?)", {player->Id});
         return std::optional<ServicePlayer>();
+    });
+}
+
+Task<bool> PlayerAccounts::WasDeletedAsync(std::string id) const {
+    return store->Ask([id = std::move(id)](Database& database) {
+        return database.Find("SELECT 1 FROM deleted WHERE player = ?", {id}).has_value();
     });
 }
 

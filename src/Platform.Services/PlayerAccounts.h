@@ -37,6 +37,9 @@ public:
     Task<> SignOutAsync();
     // Removes the signed-in player with the account and everything that the services keep for them.
     Task<> DeleteAsync();
+    // Whether the player with this id did that. Anybody else whom the services do not know may come back, as when an old
+    // copy of their store has taken its place.
+    Task<bool> WasDeletedAsync(std::string id) const;
 
 private:
     using Work = std::function<std::optional<ServicePlayer>(Database& database, const std::string& device)>;

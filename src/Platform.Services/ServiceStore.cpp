@@ -12,7 +12,10 @@ namespace Platform {
 Database& ServiceStore::Open() {
     if (database && database->IsCurrent()) return *database;
     database = nullptr;
-    const auto file = folder / "services.db";
+    // A folder that was there may come back, as a shared one does: new services in its place would know nobody.
+    if (wasOpen && !std::filesystem::exists(folder))
+        throw IOException("The services' folder " + folder.string() + " is gone.");
+    const auto file = File();
     Files::CreateFolder(folder);
     const Files::FolderLock others(folder);
     try {
@@ -24,6 +27,7 @@ Database& ServiceStore::Open() {
         Files::Rename(file, folder / "services.db.damaged");
         database = std::make_unique<Database>(file);
     }
+    wasOpen = true;
     return *database;
 }
 

@@ -7,6 +7,7 @@
 #include <type_traits>
 
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Files.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Services/Database.h"
@@ -59,18 +60,25 @@ public:
         });
     }
 
+    // While this stays the same, so does every answer that does not depend on the time. None when it would not tell.
+    Task<std::optional<Files::Mark>> FindMarkAsync() const {
+        return RunOnWorker([file = File()] { return Files::FindMark(file); });
+    }
+
     // The trouble's value, or none when there is no such trouble now.
     static std::optional<std::string> Trouble(Database& database, std::string_view name);
     // An empty value takes it back.
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 
 private:
+    std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
 
     const std::filesystem::path folder;
     const std::string device;
     AsyncGate turn;
     std::unique_ptr<Database> database;
+    bool wasOpen = false;
 };
 
 }  // namespace Platform

@@ -12,7 +12,7 @@ using Platform::Task;
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
     std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
-      hooks(std::move(hooks)), surprises(this->save->Synchronization()->Surprises) {}
+      hooks(std::move(hooks)) {}
 
 Task<> PlayerCloud::RestoreAsync() {
     try {
@@ -40,6 +40,7 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
         std::make_shared<CloudSyncLocalStore>(save, installId,
             CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
         store, std::move(game));
+    hasLooked = false;
     RequestSync();
 }
 
@@ -92,6 +93,7 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     const auto before = Status().Status;
     co_await (this->*work)(begun);
     if (begun != sync) co_return;
+    hasLooked = true;
     const auto now = Status().Status;
     if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
     if (now == before) co_return;
@@ -100,9 +102,9 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     if (now == CloudSyncStatus::ForeignSave || now == CloudSyncStatus::OwnSaveUnavailable)
         co_await StepBackAsync(begun);
     if (now == CloudSyncStatus::SignedOut) {
-        const auto owner = CloudProgressDocument::OwnerKeyOf(*account);
+        const auto left = account;
         End();
-        const bool isDeleted = !co_await store->FindAccountAsync(owner);
+        const bool isDeleted = co_await accounts->WasDeletedAsync(left);
         // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
         co_await Platform::MainQueue::Delay(Period);
         co_await save->LoadAsync();
@@ -113,8 +115,15 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
 // The account may have been opened or left, and the save gone on, in another window or on another computer.
 Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
-    if (begun) co_await begun->SynchronizeAsync();
-    else co_await RestoreAsync();
+    if (!begun) co_return co_await RestoreAsync();
+    try {
+        co_await save->LoadAsync();
+        const int before = save->Synchronization()->Surprises;
+        co_await begun->SynchronizeAsync();
+        if (save->Synchronization()->Surprises != before) Tell("cloud.synced");
+    } catch (...) {
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+    }
 }
 
 // Nobody plays on with somebody else's progress.

@@ -56,13 +56,16 @@ public:
     bool DelaysQuit() const;
 
     bool IsWorking() const { return working.IsTaken(); }
-    // Whether the save has gone on elsewhere since the player was opened: in another window, or on another computer.
+    // Whether the save belongs to another player by now, who has to be opened anew.
     bool IsOutdated() const {
-        return save->Synchronization()->Surprises != surprises ||
+        const auto& image = save->Synchronization()->Image;
+        return (image && image->InstallId() != installId) ||
             Status().Status == Core::Application::CloudSyncStatus::ReloadRequired;
     }
 
     const Core::Application::CloudSyncResult& Status() const;
+    // Whether it has a question, or does not know yet. Less important ones wait.
+    bool MayAsk() const { return !hasLooked || Status().Conflict; }
     // Which progress to keep, while only the player can say.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
     void ShowQuestion();
@@ -72,6 +75,7 @@ public:
     // The cloud has lost its save: gives it this one.
     void UploadAgain();
     // The text key of something to tell the player, once.
+    void Tell(std::string_view textKey);
     std::string TakeNews() { return std::exchange(news, ""); }
     // The platform subject of somebody who has to sign in first, because only this device has all of their progress; once.
     std::string TakeOwner() { return std::exchange(ownerToSignIn, ""); }
@@ -96,19 +100,18 @@ private:
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
     Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync, StepBackAsync;
     bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
-    void Tell(std::string_view textKey);
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;
     const std::string installId;
     const std::shared_ptr<Core::Application::IPlatformAccounts> accounts;
     const std::shared_ptr<Core::Application::ICloudProgressStore> store;
     const Core::Application::CloudPlayerHooks hooks;
-    const int surprises;  // of the save, when the player was opened
 
     Core::Application::PlatformAccount account;
     Sync sync;
     const Platform::AsyncGate working;
     bool rests = false, holdsStill = false;
+    bool hasLooked = false;  // at this account's cloud save
     std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;

@@ -55,17 +55,20 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
-// The player may have gone on in another window. A run finds out when it is saved, the shop shows it at once.
+// The player may have gone on in another window, or given way to another one there. The run counts in any case.
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
-    if (!screen || !screen->CanOpenWallet()) return;
+    if (!screen) return;
     const int now = player->Repository->Synchronization()->Surprises;
-    if (std::exchange(surprises, now) != now) Platform::Forget(RefreshShopAsync(), "shop");
+    if (std::exchange(surprises, now) != now) Platform::Forget(CatchUpAsync(), "player");
+    if (!player->Cloud->IsOutdated()) return;
+    if (const auto news = player->Cloud->TakeNews(); !news.empty()) pages->Context().ShowToast(news);
 }
 
-Task<> TruckGameplayHost::RefreshShopAsync() {
+Task<> TruckGameplayHost::CatchUpAsync() {
     const auto state = co_await player->LoadAsync();
     if (IsClosed()) co_return;
+    if (!state.Wallet.OwnsTruck(truckId)) co_return SceneLoadingPresenter::LoadScene(Scenes::Home);
     pages->Context().Wallet = state.Wallet;
     screen->TakePlayer(player->SourceOf(truckId, state));
 }

@@ -21,11 +21,11 @@ private:
     void OnOpened() override;
     void OnFailed(std::exception_ptr) override;
 
-    Platform::Task<> RefreshShopAsync();
+    Platform::Task<> CatchUpAsync();
 
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
-    int surprises = 0;  // that the shop knows of
+    int surprises = 0;  // that the screen knows of
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -48,7 +48,12 @@ CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
     : PageArea(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player->Cloud : nullptr) {}
 
 Task<> CloudArea::LoadAsync() {
-    if (cloud) cloud->MayReplacePlayer = [this, alive = weak_from_this()] { return !alive.expired() && IsHomeSafe(); };
+    // What happened elsewhere closes no page.
+    if (cloud)
+        cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
+            return !alive.expired() && IsHomeSafe() &&
+                (!cloud->IsOutdated() || !pages->Page || cloud->Status().Status == CloudSyncStatus::ReloadRequired);
+        };
     co_return;
 }
 
@@ -67,7 +72,7 @@ void CloudArea::Tick() {
     if (!cloud || cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
     const auto status = cloud->Status();
-    if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe()) return;
+    if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe() || ServiceScreens::Current()->IsOpen()) return;
     if (shown == status.Conflict) cloud->ShowQuestion();
     else if (reading != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }

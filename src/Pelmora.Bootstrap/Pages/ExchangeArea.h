@@ -16,6 +16,7 @@ public:
 
     void Report(PageGates& gates) const override;
     bool IsSaving() const override;
+    void Tick() override { workflow->TakeWallet(pages->Wallet.Wallet()); }
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:

@@ -48,7 +48,8 @@ PageGates PagesContext::Gates() const {
 }
 
 bool PagesContext::IsArrivalQuiet() const {
-    return HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView &&
+    const bool mayCloudAsk = Player->Cloud && Player->Cloud->MayAsk();
+    return !mayCloudAsk && HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView &&
         Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
         !Area<CelebrationArea>().IsCelebrating();
 }

@@ -12,6 +12,22 @@ constexpr double RecoverySeconds = 5;
 
 }  // namespace
 
+WalletArea::WalletArea(std::shared_ptr<PagesContext> context)
+    : PageArea(std::move(context)), surprises(pages->Player->Repository->Synchronization()->Surprises) {}
+
+Task<> WalletArea::CatchUpAsync() {
+    const auto turn = co_await catchingUp.Enter(pages->Lifetime());
+    auto state = co_await pages->Player->LoadAsync();
+    // What the player does meanwhile knows better.
+    if (pages->IsDisposed() || pages->Gates().Working) co_return;
+    surprises = state.Surprises;
+    pages->Profile = std::move(state.Profile);
+    pages->Settings = std::move(state.Settings);
+    pages->Wallet = std::move(state.Wallet);
+    pages->Localization.ApplyCommittedLocale(pages->Settings.Locale);
+    co_await pages->LoadAsync();
+}
+
 Task<> WalletArea::RefreshAsync() {
     try {
         const auto turn = co_await reading.Enter(pages->Lifetime());
@@ -49,6 +65,9 @@ void WalletArea::Report(PageGates& gates) const {
 
 void WalletArea::Tick() {
     Publish();
+    const bool isOutdated = surprises != pages->Player->Repository->Synchronization()->Surprises;
+    if (isOutdated && pages->Place == PagesPlace::Home && !catchingUp.IsTaken() && !pages->Gates().Working)
+        Platform::Forget(CatchUpAsync(), "wallet");
     if (!unknown || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
     Platform::Forget(TryRefreshAsync(), "wallet recovery");

@@ -5,10 +5,10 @@
 
 namespace Pelmora::Bootstrap {
 
-// Keeps the pages' view of coins, gems and ownership up to date, and passes it on to the screen around them.
+// Keeps the pages' view of the player up to date, and passes coins, gems and ownership on to the screen around them.
 class WalletArea final : public PageArea {
 public:
-    using PageArea::PageArea;
+    explicit WalletArea(std::shared_ptr<PagesContext> pages);
 
     // Receives every new wallet; false when it cannot take it now and wants to be asked again.
     std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
@@ -25,8 +25,11 @@ public:
 
 private:
     void Publish();
+    // The player may have gone on in another window or on another computer: open pages take that up.
+    Platform::Task<> CatchUpAsync();
 
-    Platform::AsyncGate reading;
+    Platform::AsyncGate reading, catchingUp;
+    int surprises;  // of the save, that the pages know of
     bool unknown = false, undelivered = false;
     double nextRecoveryAt = 0;
 };

@@ -14,8 +14,16 @@ std::shared_ptr<PlayerKeeper> PlayerKeeper::Current() {
 
 Task<std::shared_ptr<PlayerServices>> PlayerKeeper::OpenPlayerAsync() {
     const auto turn = co_await opening.Enter();
-    if (!player || player->Cloud->IsOutdated()) player = co_await PlayerServices::CreateAsync();
+    if (player && !player->Cloud->IsOutdated()) co_return player;
+    const auto news = player ? TakeNews() : "";
+    player = co_await PlayerServices::CreateAsync();
+    player->Cloud->Tell(news);
     co_return player;
+}
+
+std::string PlayerKeeper::TakeNews() const {
+    auto news = player->Cloud->TakeNews();
+    return news.empty() && player->Cloud->Account() ? "cloud.synced" : news;
 }
 
 void PlayerKeeper::Replace(std::string notice) {
@@ -34,9 +42,7 @@ void PlayerKeeper::OnUpdate(double) {
     cloud.Tick();
     // While the cloud save works, it may still have something to say.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.MayReplacePlayer || !cloud.MayReplacePlayer()) return;
-    auto notice = cloud.TakeNews();
-    if (notice.empty() && cloud.Account()) notice = "cloud.synced";
-    Replace(std::move(notice));
+    Replace(TakeNews());
 }
 
 void PlayerKeeper::OnPause(bool) {

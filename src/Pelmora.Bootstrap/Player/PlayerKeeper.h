@@ -33,6 +33,8 @@ public:
 private:
     static std::shared_ptr<PlayerKeeper> Current();
     Platform::Task<std::shared_ptr<PlayerServices>> OpenPlayerAsync();
+    // What whoever takes over is to be told.
+    std::string TakeNews() const;
 
     Platform::AsyncGate opening;
     std::shared_ptr<PlayerServices> player;

@@ -152,6 +152,11 @@ bool GemToCoinExchangeWorkflow::TryClose() {
     return true;
 }
 
+void GemToCoinExchangeWorkflow::TakeWallet(const WalletSnapshot& latest) {
+    if (page.CanChangeQuantity() && page.WalletIsCurrent && page.Wallet->Revision < latest.Revision)
+        page.Wallet = latest;
+}
+
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::SubmitAsync(CancellationToken beforeStartToken) {
     beforeStartToken.ThrowIfCancellationRequested();
     const auto shown = page.Describe();

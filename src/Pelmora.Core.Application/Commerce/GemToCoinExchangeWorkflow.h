@@ -90,6 +90,8 @@ public:
     bool TryIncreaseQuantity();
     bool TryDecreaseQuantity();
     bool TryClose();
+    // What the player has by now, after going on in another window: the next exchange is made with that.
+    void TakeWallet(const WalletSnapshot& latest);
 
 private:
     struct Page : GemToCoinExchangePageSnapshot {

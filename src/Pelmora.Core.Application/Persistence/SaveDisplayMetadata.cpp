@@ -15,13 +15,6 @@ namespace {
 constexpr std::int64_t Version = 1;
 constexpr std::string_view Pattern = "0000-00-00T00:00:00.0000000+00:00";
 
-bool ProgressDiffers(const SaveGameEnvelope& a, const SaveGameEnvelope& b) {
-    return a.InstallId() != b.InstallId() || std::ranges::any_of(PlayerRoots, [&](std::string_view name) {
-        const auto *left = a.Payload().Root().Find(name), *right = b.Payload().Root().Find(name);
-        return left && right ? !(*left == *right) : left != right;
-    });
-}
-
 std::string Format(UtcTime time) {
     const auto day = std::chrono::floor<std::chrono::days>(time);
     const std::chrono::year_month_day date(day);
@@ -49,12 +42,19 @@ std::optional<UtcTime> ParseTime(std::string_view text) {
 
 }  // namespace
 
+bool SaveDisplayMetadata::ProgressDiffers(const SaveGame& a, const SaveGame& b) {
+    return a->InstallId() != b->InstallId() || std::ranges::any_of(PlayerRoots, [&](std::string_view name) {
+        const auto *left = a->Payload().Root().Find(name), *right = b->Payload().Root().Find(name);
+        return left && right ? !(*left == *right) : left != right;
+    });
+}
+
 SaveGame SaveDisplayMetadata::Stamp(
     const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow) {
     if (!displayUtcNow) return candidate;
     auto payload = candidate->Payload();
     payload.RemoveRoot(Node);
-    if (!previous || ProgressDiffers(*previous, *candidate)) {
+    if (!previous || ProgressDiffers(previous, candidate)) {
         try {
             payload.Set(
                 {}, Node, JsonValue::Object({{"lastSavedAtUtc", Format(displayUtcNow())}, {"schemaVersion", Version}}));

@@ -22,6 +22,8 @@ inline constexpr std::string_view Node = "saveDisplay";
 // The envelope to write in place of the candidate: with the clock's time when progress differs from the previous
 // save, else with the previous time. A clock that fails leaves no time; without a clock nothing is changed.
 SaveGame Stamp(const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow);
+// Whether the player has more, less or other progress in one of two saves than in the other.
+bool ProgressDiffers(const SaveGame& a, const SaveGame& b);
 // The stored time, or none where there is no save or no readable time.
 std::optional<UtcTime> ReadUtc(const SaveGame& envelope);
 

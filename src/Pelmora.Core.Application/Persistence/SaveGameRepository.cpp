@@ -104,7 +104,7 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
     // A reset's proof belongs to the player who goes; under another install id no load would accept it.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
-    NoteSurprise(stamped);
+    co_await NoteSurprise(stamped);
     co_await Commit(stamped, token);
     gate.Release();
     RaiseCommitted(stamped);
@@ -172,17 +172,16 @@ Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
         co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
     auto decoded = co_await Decode(text);
     if (decoded.IsUsable()) {
-        NoteSurprise(decoded.Envelope);
+        co_await NoteSurprise(decoded.Envelope);
         synchronization->Image = decoded.Envelope;
     }
     co_return decoded;
 }
 
-void SaveGameRepository::NoteSurprise(const SaveGame& found) {
-    const auto& image = Synchronization()->Image;
-    const bool isOther = image &&
-        (found->InstallId() != image->InstallId() ||
-            SaveDisplayMetadata::ReadUtc(found) != SaveDisplayMetadata::ReadUtc(image));
+Task<> SaveGameRepository::NoteSurprise(SaveGame found) {
+    const auto image = Synchronization()->Image;
+    const bool isOther =
+        image && co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); });
     if (isOther) ++Synchronization()->Surprises;
 }
 

@@ -47,7 +47,7 @@ private:
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
     // What takes the place of the last image was not made from it.
-    void NoteSurprise(const SaveGame& found);
+    Platform::Task<> NoteSurprise(SaveGame found);
     // The envelope's text is made already, or short.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
     // The candidate as it is to be written, with its text made.

@@ -58,7 +58,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSign
     } catch (const Platform::OperationCanceledException&) {
         co_return PlatformSignInResult::Cancelled();
     } catch (...) {
-        Platform::LogFailure("sign-in", std::current_exception());
+        Platform::LogFailureOnce("sign-in", std::current_exception());  // it is tried twice a second
         co_return PlatformSignInResult::Failed("account.signInFailed");
     }
 }

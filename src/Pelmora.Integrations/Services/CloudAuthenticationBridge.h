@@ -30,6 +30,9 @@ public:
     Platform::Task<Result> RestoreAsync(Token token) override;
     Platform::Task<> SignOutAsync(Account account, Token token) override;
     Platform::Task<> DeleteAccountAsync(Account account, Token token) override;
+    Platform::Task<bool> WasDeletedAsync(Account account) override {
+        return services->Accounts->WasDeletedAsync(account->GamePlayerId);
+    }
 
     // Stands for a player of a project's environment who signed in with a provider.
     static std::string BindingId(const Platform::ServiceProject& project,

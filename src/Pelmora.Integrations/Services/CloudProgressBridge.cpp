@@ -102,8 +102,16 @@ std::string CloudProgressBridge::NamespaceId() const {
 }
 
 Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, CancellationToken token) {
-    using enum CloudReadStatus;
     const auto gate = co_await services->AccountGate.Enter(token);
+    const auto mark = co_await services->Store->FindMarkAsync();
+    if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
+    answer = {account, mark, co_await AskAsync(account, std::move(token))};
+    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // that may pass by itself
+    co_return answer.Result;
+}
+
+Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, CancellationToken token) {
+    using enum CloudReadStatus;
     try {
         if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
         const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);

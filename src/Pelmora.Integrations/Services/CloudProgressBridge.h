@@ -37,8 +37,17 @@ private:
         Core::Application::CloudDocument Document;
     };
 
+    // The last answer holds for as long as nobody changes anything there.
+    struct Answer {
+        Account To;
+        std::optional<Platform::Files::Mark> Mark;  // of the services' store before they were asked
+        ReadResult Result;
+    };
+    Task<ReadResult> AskAsync(Account account, Token token);
+
     const std::shared_ptr<Platform::OnlineServices> services;
     Reading last;
+    Answer answer;
 };
 
 }  // namespace Pelmora::Integrations

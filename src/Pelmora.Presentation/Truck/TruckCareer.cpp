@@ -40,7 +40,7 @@ bool TruckCareer::TakeWallet(const WalletSnapshot& latest) {
 }
 
 void TruckCareer::TakePlayer(const TruckPlayerSource& player) {
-    if (IsSaving() || player.Wallet.Revision < wallet.Revision) return;
+    if (IsSaving()) return;
     progress = player.Progress;
     wallet = player.Wallet;
 }

@@ -27,7 +27,8 @@ struct Mixer {
 };
 
 Mixer& TheMixer() {
-    static Mixer mixer;
+    static auto& mixer =
+        *new Mixer;  // lives until the process ends: where the display goes first, nobody stops the device
     return mixer;
 }
 

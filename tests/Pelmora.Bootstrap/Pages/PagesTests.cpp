@@ -183,6 +183,10 @@ TEST_F(PagesTests, AQuestionComesWithHomeOrAnotherTime) {
     EXPECT_EQ(comeHome(), 0) << "there is something to read";
     EXPECT_EQ(after(5000), 0) << "the player is about to press something";
 
+    EXPECT_EQ(comeHome(), 0) << "the cloud save may have a more important one";
+    player->Cloud->Tick();
+    ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return !player->Cloud->IsWorking(); }));
+
     EXPECT_EQ(comeHome(), 1);
     EXPECT_EQ(after(499), 1);
     EXPECT_FALSE(questions[0].IsCancellationRequested());
