@@ -145,6 +145,11 @@ public:
     Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(
         std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});
 
+    // --- DebugOwnership: the same for the items of one truck, which then has these and no others.
+    Commit SetDebugPurchasedItemsAsync(std::string operationId, std::int64_t expectedLedgerRevision,
+        std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
+        Token token = {});
+
 private:
     std::shared_ptr<const LedgerContext> context;
 };

@@ -18,7 +18,8 @@ constexpr const char* Usage = R"(Plays the trucks by the game's own rules, witho
   career          lets one player go on from level 1, run after run, and buy what the money allows
   figures         writes down all figures of a balance
   fuzz            plays random runs at all levels and looks for broken rules
-  save [FOLDER]   makes a save to try things out with, or changes and shows the one in a folder
+  save [FOLDER]   makes a save to try things out with, or changes and shows the one in a folder; "save FOLDER new"
+                  begins it anew
 
 Is level 12 too hard, for whom, and why?
 
@@ -32,8 +33,8 @@ Options:
 constexpr const char* FurtherOptions =
     R"(  --player NAME   one of those below; else all who resemble people, or the one in their middle
   --runs N        how many runs, each with the next seed
-  --coins N, --gems N
-                  for "save"
+  --coins N, --gems N, --trucks IDS, --places IDS
+                  for "save": what the player has. +500 gives, -500 takes; places are location0 and location1
 
 "save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
 XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder is "mine".
@@ -44,7 +45,7 @@ constexpr std::string_view OneRun[] = {"truck", "level", "player", "owned", "see
 constexpr std::string_view CompareOptions[] = {"truck", "level", "player", "owned", "seed", "balance", "runs"};
 constexpr std::string_view CareerOptions[] = {"truck", "player", "seed", "runs"};
 constexpr std::string_view FuzzOptions[] = {"truck", "seed", "runs"};
-constexpr std::string_view SaveOptions[] = {"truck", "level", "owned", "coins", "gems"};
+constexpr std::string_view SaveOptions[] = {"truck", "level", "owned", "coins", "gems", "trucks", "places"};
 
 struct Command {
     std::string_view Name;
@@ -60,7 +61,7 @@ constexpr Command All[] = {
     {"career", Commands::Career, CareerOptions},
     {"figures", Commands::WriteFigures, OneRun},
     {"fuzz", Commands::Fuzz, FuzzOptions},
-    {"save", Commands::Save, SaveOptions, 1},
+    {"save", Commands::Save, SaveOptions, 2},
 };
 
 int Run(std::span<const std::string> words) {

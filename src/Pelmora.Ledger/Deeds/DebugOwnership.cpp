@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// Items as one number, and the entries that older development tools have left in saves.
+// Items as one number, and the entries that development tools leave in saves.
 namespace Pelmora::Ledger {
 
 using Platform::InvalidDataException;
+using Platform::RequireData;
 
 namespace {
 
@@ -55,6 +59,32 @@ void DebugOwnership::Replace(
     itemIds.clear();
     for (const auto& itemId : Decode(mask, catalog))
         itemIds.emplace(configuration.CanonicalOwnedItemId(catalog.TruckId(), itemId));
+}
+
+Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(std::string operationId,
+    std::int64_t expectedLedgerRevision, std::string truckId, std::vector<std::string> purchasedItemIds,
+    std::string catalogFingerprint, Token token) {
+    LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
+    const auto set = [=](LedgerTransaction& save) {
+        const auto encode = [&](const LedgerConfiguration::Catalog& catalog) {
+            return LedgerEntryFields{.OperationId = operationId,
+                .Kind = LedgerOperationKind::DebugOwnershipSnapshot,
+                .Amount = DebugOwnership::Encode(purchasedItemIds, catalog),
+                .TruckId = truckId,
+                .CatalogFingerprint = catalog.Fingerprint(),
+                .Reason = std::string(OwnershipReason)};
+        };
+        if (const auto recorded = save.Find(operationId)) {
+            auto asked = encode(save.Configuration().ResolveEntryPurchaseCatalog(truckId, catalogFingerprint));
+            asked.Sequence = recorded->Sequence;
+            RequireData(static_cast<const LedgerEntryFields&>(*recorded) == asked,
+                "Debug ownership replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        auto entry = encode(save.Configuration().RequireCurrentPurchaseCatalog(truckId, catalogFingerprint));
+        return save.Economy().Revision() == expectedLedgerRevision ? save.Record(std::move(entry)) : save.Stale();
+    };
+    co_return co_await context->Run(set, std::move(token));
 }
 
 void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHistory&, const LedgerConfiguration&) {

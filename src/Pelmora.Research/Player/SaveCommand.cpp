@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <iostream>
 
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
+#include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Research/Commands.h"
@@ -12,13 +14,16 @@
 
 namespace Pelmora::Research {
 
+using namespace Core::Application;
+namespace IndexedId = Core::Domain::IndexedId;
+using Bootstrap::PlayerServices;
 using Ledger::PlayerParameterValues;
 using Platform::ArgumentException;
 using Platform::MainQueue::Await;
 
 namespace {
 
-constexpr std::string_view OwnSave = "mine";
+constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
 // The folder of a save, which is the game's own only for those who say so.
 std::filesystem::path FolderOf(const std::string& word) {
@@ -31,79 +36,160 @@ std::filesystem::path FolderOf(const std::string& word) {
     return word;
 }
 
-std::shared_ptr<const Bootstrap::PlayerServices> Open(const std::filesystem::path& folder) {
+std::string NewOperationId() {
+    return "debug.editor." + Platform::NewGuid();
+}
+
+template <class Status>
+void RequireFresh(Status status) {
+    if (status == Status::StaleExpectedRevision)
+        throw Platform::InvalidOperationException("The game has saved meanwhile. Close it first.");
+}
+
+std::shared_ptr<const PlayerServices> Open(const std::filesystem::path& folder, bool beginsAnew) {
     const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
-    const auto repository = std::make_shared<Core::Application::SaveGameRepository>(store);
+    const auto repository = std::make_shared<SaveGameRepository>(store);
     const auto save = Await(repository->LoadAsync());
     if (!save.IsUsable())
         throw Platform::FileNotFoundException("There is no save that can be used in " + folder.string() + ".");
-    return std::make_shared<Bootstrap::PlayerServices>(repository, save.Envelope->InstallId());
+    auto installId = save.Envelope->InstallId();
+    if (beginsAnew) {
+        const auto revision = save.Envelope->Revision();
+        const auto old = std::exchange(installId, "local-" + Platform::NewGuid());
+        const auto fresh = SaveGameJsonCodec::Create(revision + 2, installId, "{}");
+        RequireFresh(Await(repository->StartNewLocalPlayerAsync(NewOperationId(), revision, old, fresh)));
+    }
+    return std::make_shared<PlayerServices>(repository, installId);
 }
 
-std::size_t PlaceOf(const TruckResearch& truck) {
-    const auto place = std::ranges::find(PlayerParameterValues::TruckIds, truck.Id());
-    if (place == PlayerParameterValues::TruckIds.end())
+// A truck that the game does not have yet is only in saves that were made for it.
+std::shared_ptr<const PlayerServices> OpenWith(const TruckResearch& truck, const std::filesystem::path& folder) {
+    try {
+        return IsolatedResearchPlayer::Open(folder, truck.Truck.Content)->Services;
+    } catch (const Platform::Exception&) {
         throw ArgumentException("The game does not have the " + std::string(truck.Name) + " yet.");
-    return static_cast<std::size_t>(place - PlayerParameterValues::TruckIds.begin());
+    }
+}
+bool IsInTheGame(const TruckResearch& truck) {
+    const auto& fleet = Bootstrap::Fleet::Trucks();
+    return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
 }
 
-// Everybody has the ramen truck, also who has yet to get the next one.
+// A save of its own for a truck. Everybody has the ramen truck, also who has yet to get the next one.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    const auto& next = *Trucks::All()[1];
-    const bool isRamenTruck = PlaceOf(truck) == 0;
+    const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
-        {.Truck = (isRamenTruck ? next : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
+        {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
 }
 
-// Whoever gets a level or an item of a truck has the truck.
-void Change(Ledger::PlayerParameterFields& player, const CommandLine& line) {
-    constexpr CommandLine::Range Balances{0, 1'000'000'000'000};
-    player.CoinBalance = line.FindNumber("coins", Balances).value_or(player.CoinBalance);
-    player.GemBalance = line.FindNumber("gems", Balances).value_or(player.GemBalance);
+// "500" is what the player is to have, "+500" and "-500" what is given and taken.
+std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std::int64_t now) {
+    constexpr std::int64_t Most = 1'000'000'000'000;
+    const auto word = line.Find(currency);
+    if (!word) return now;
+    const bool isGiven = word->starts_with('+');
+    const auto number = Platform::ParseInteger<std::int64_t>(std::string_view(*word).substr(isGiven));
+    if (!number || *number > Most || *number < -Most)
+        throw ArgumentException(
+            "--" + std::string(currency) + " takes a number, also +500 or -500, not " + *word + ".");
+    const auto balance = isGiven || *number < 0 ? now + *number : *number;
+    if (balance < 0 || balance > Most)
+        throw ArgumentException("The player has " + std::to_string(now) + ' ' + std::string(currency) + ".");
+    return balance;
+}
+
+// A bit for each of the things in "truck0,truck2".
+std::int32_t ReadMask(
+    const CommandLine& line, std::string_view option, std::string_view family, std::int32_t count, std::int32_t now) {
+    const auto word = line.Find(option);
+    if (!word) return now;
+    std::int32_t mask = 0;
+    if (word == "nothing") return mask;
+    for (const auto id : Platform::Split(*word, ',')) {
+        const auto index = IndexedId::Parse(id, family, count);
+        if (!index) throw ArgumentException("--" + std::string(option) + " does not know " + std::string(id) + ".");
+        mask |= 1 << *index;
+    }
+    return mask;
+}
+
+// What the options say of everything that no truck has of its own. Whoever gets a level or an item of a truck has the
+// truck.
+PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
+    auto values =
+        static_cast<Ledger::PlayerParameterFields>(Await(player.Ledger->LoadPlayerParameterModuleAsync()).Values);
+    values.CoinBalance = ReadBalance(line, "coins", values.CoinBalance);
+    values.GemBalance = ReadBalance(line, "gems", values.GemBalance);
+    values.OwnedTrucksMask = ReadMask(line, "trucks", "truck", 3, values.OwnedTrucksMask) | 1;
+    if (truck)
+        if (const auto place = IndexedId::Parse(truck->Id(), "truck", 3)) values.OwnedTrucksMask |= 1 << *place;
+    values.UnlockedLocationsMask = ReadMask(line, "places", "location", 2, values.UnlockedLocationsMask);
+    values.PurchasedItems = {};
+    return PlayerParameterValues(std::move(values));
+}
+
+// Does what the options say. Whatever is impossible is refused before anything is written.
+void Change(const PlayerServices& player, const CommandLine& line) {
+    auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", {1, 99});
     const auto owned = line.Find("owned");
-    if (!level && !owned) return;
-    const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto place = PlaceOf(truck);
-    player.OwnedTrucksMask |= 1 << place;
-    auto& truckLevel = player.TruckLevels.at(place);
-    truckLevel = static_cast<std::int32_t>(level.value_or(truckLevel));
-    if (owned)
-        player.PurchasedItems.at(place) = {ReadPurchases(*owned, truck.Shop(), truckLevel), truck.Shop().Fingerprint()};
+    const auto* const truck = level || owned ? &Trucks::Require(line.Find("truck")) : nullptr;
+    const auto values = ReadValues(player, line, truck);
+    if (owned) {
+        const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
+        const auto items = ReadPurchases(*owned, truck->Shop(), static_cast<std::int32_t>(level.value_or(reached)));
+        const auto revision = Await(ledger.LoadAsync()).LedgerRevision;
+        const auto answer = Await(ledger.SetDebugPurchasedItemsAsync(
+            NewOperationId(), revision, truck->Id(), items, truck->Shop().Fingerprint()));
+        RequireFresh(answer.Status);
+    }
+    const auto revision = Await(ledger.LoadPlayerParameterModuleAsync()).SaveGameRevision;
+    RequireFresh(Await(ledger.ApplyPlayerParameterModuleAsync(NewOperationId(), revision, values)).Status);
+    if (!level) return;
+    // Also who is at this level already begins it anew.
+    const auto progress =
+        std::make_shared<TruckProgressPersistenceService>(player.Repository, player.InstallId, truck->Id());
+    const auto now = Await(progress->LoadAsync());
+    const TruckProgressState start(static_cast<std::int32_t>(*level), 0, 0);
+    if (now.State != start)
+        RequireFresh(
+            Await(progress->SetDebugLevelAsync(NewOperationId(), now.ProgressRevision, start.TruckLevel)).Status);
 }
 
-// Changes the save, and tells what the player then has.
-PlayerParameterValues Edit(const Bootstrap::PlayerServices& player, const CommandLine& line) {
-    const auto before = Await(player.Ledger->LoadPlayerParameterModuleAsync());
-    auto wanted = static_cast<Ledger::PlayerParameterFields>(before.Values);
-    Change(wanted, line);
-    const auto now = Await(player.Ledger->ApplyPlayerParameterModuleAsync(
-        "debug.editor." + Platform::NewGuid(), before.SaveGameRevision, PlayerParameterValues(wanted)));
-    if (now.Status == Ledger::PlayerParameterCommitStatus::StaleExpectedRevision)
-        throw Platform::InvalidOperationException("The game has saved meanwhile. Close it first.");
-    return now.Snapshot.Values;
-}
-
-void Print(const PlayerParameterValues& player) {
-    std::cout << player.CoinBalance << " coins, " << player.GemBalance << " gems\n";
-    for (std::size_t place = 0; place < player.TruckIds.size(); ++place)
-        if (player.IsTruckUnlocked(place))
-            std::cout << player.TruckIds[place] << ": level " << player.TruckLevels[place] << ", owned "
-                      << Platform::Join(player.PurchasedItems[place]->ItemIds, ",") << '\n';
+void Print(const PlayerServices& player) {
+    const auto wallet = Await(player.Ledger->LoadAsync());
+    const auto levels = Await(player.Profile->LoadAsync()).ProgressByTruck;
+    std::cout << wallet.CoinBalance << " coins, " << wallet.GemBalance << " gems\n";
+    for (const auto& truckId : wallet.OwnedTruckIds)
+        std::cout << truckId << ": level " << levels.at(truckId).State.TruckLevel << ", owned "
+                  << Platform::Join(wallet.PurchasedItemIdsForTruck(truckId), ",") << '\n';
+    const auto travel = Await(player.Ledger->LoadTravelAsync()).State;
+    for (const std::int32_t place : {0, 1})
+        if (travel->IsLocationUnlocked(place)) std::cout << IndexedId::Make("location", place) << '\n';
 }
 
 }  // namespace
 
 int Commands::Save(const CommandLine& line) {
-    if (!line.Words().empty()) {
-        Print(Edit(*Open(FolderOf(line.Words().front())), line));
+    const auto& words = line.Words();
+    const auto truckId = line.Find("truck");
+    if (!words.empty()) {
+        const auto folder = FolderOf(words.front());
+        const bool beginsAnew = words.size() > 1;
+        if (beginsAnew && words.back() != BeginAnew)
+            throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
+        const auto player = truckId && !IsInTheGame(Trucks::Require(truckId))
+            ? OpenWith(Trucks::Require(truckId), folder)
+            : Open(folder, beginsAnew);
+        Change(*player, line);
+        Print(*player);
         return 0;
     }
-    const auto player = Prepare(Trucks::Require(line.Find("truck")));
+    const auto player = Prepare(Trucks::Require(truckId));
     try {
-        const auto values = Edit(*player->Services, line);
+        Change(*player->Services, line);
         std::cout << player->Root().string() << '\n';
-        Print(values);
+        Print(*player->Services);
     } catch (...) {
         player->Dispose();
         throw;

@@ -40,6 +40,22 @@ TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
         "Debug ownership is missing prerequisite e0-0 for e0-1.");
 }
 
+TEST_F(LedgerFixture, DevelopersSetTheItemsOfATruck) {
+    const auto set = [&](const char* id, std::int64_t revision, std::vector<std::string> items) {
+        return Ledger.SetDebugPurchasedItemsAsync(id, revision, "truck0", std::move(items), Fingerprint);
+    };
+    const std::vector<std::string> owned{"d0", "e0-0"};
+    const auto first = Await(set("own.1", 0, {"e0-0", "d0", "e0-0"}));
+    EXPECT_EQ(first.Snapshot.PurchasedItemIdsForTruck("truck0"), owned);
+    EXPECT_EQ(Await(set("own.1", 0, owned)).Status, Status::AlreadyRecorded);
+    EXPECT_EQ(Await(set("own.2", 0, {})).Status, Status::StaleExpectedRevision);
+    EXPECT_EQ(Failure([&] { return set("own.1", 1, {"d0"}); }),
+        "Debug ownership replay does not match its durable ledger entry.");
+    EXPECT_EQ(
+        Failure([&] { return set("own.2", 0, {"e0-1"}); }), "Debug ownership is missing prerequisite e0-0 for e0-1.");
+    EXPECT_TRUE(Await(set("own.2", 1, {})).Snapshot.PurchasedItemIdsForTruck("truck0").empty());
+}
+
 TEST(PlayerParameterValuesTests, OnlyTheExactRequestIsReadBack) {
     const PlayerParameterValues values(
         {.PurchasedItems = {std::nullopt, PlayerParameterFields::Items{{"b", "a"}, std::string(64, '0')}}});

@@ -76,18 +76,10 @@ struct LedgerFixture : testing::Test {
             Core::Application::SaveGameJsonCodec::Create(revision, InstallId, std::move(document))->FileText(), {}));
     }
 
-    // Gives a truck all that its shop sells, with the entry that older development tools left in saves.
+    // Gives a truck all that its shop sells.
     void OwnAll(const Core::Application::ITruckShopPurchaseCatalog& shop, const std::string& operationId) {
-        auto document = Document();
-        const auto revision = Load().LedgerRevision + 1;
-        document.SetInt64({"economy"}, "revision", revision);
-        document.Set({"economy", "entries"}, operationId,
-            Core::Application::JsonValue::Object({{"sequence", revision}, {"kind", "debug-ownership-snapshot"},
-                {"outcome", "applied"}, {"currency", "coin"}, {"amount", (std::int64_t{1} << shop.ItemCount()) - 1},
-                {"coinDelta", 0}, {"gemDelta", 0}, {"truckId", shop.TruckId()}, {"itemId", ""},
-                {"catalogFingerprint", shop.Fingerprint()}, {"truckLevel", 0},
-                {"reason", "debug-ownership-snapshot"}}));
-        Overwrite(std::move(document));
+        Await(Ledger.SetDebugPurchasedItemsAsync(
+            operationId, Load().LedgerRevision, shop.TruckId(), shop.ItemIds(), shop.Fingerprint()));
     }
 
     // Somebody's change to the file, and the message with which the next operation refuses it.

@@ -11,10 +11,10 @@ namespace {
 
 // What the command prints.
 std::string Save(const std::vector<std::string>& words) {
-    static constexpr std::string_view Options[] = {"truck", "level", "owned", "coins", "gems"};
+    static constexpr std::string_view Options[] = {"truck", "level", "owned", "coins", "gems", "trucks", "places"};
     testing::internal::CaptureStdout();
     try {
-        Commands::Save(CommandLine(words, Options, 1));
+        Commands::Save(CommandLine(words, Options, 2));
     } catch (const Platform::Exception& refusal) {
         testing::internal::GetCapturedStdout();
         return refusal.what();
@@ -35,7 +35,6 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     EXPECT_EQ(
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "The shop has e0-1 from level 28 on, not at level 3.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
-    EXPECT_EQ(Save({"--truck", "truck3"}), "The game does not have the bundt-cake truck yet.");
     EXPECT_EQ(Save({"--truck", "truck1", "--level", "100"}), "--level takes 1 to 99, not 100.");
     EXPECT_EQ(temporary.Entries().size(), 1) << "no save is left that nobody asked for";
 
@@ -45,7 +44,34 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     std::filesystem::rename(root, own);
     EXPECT_TRUE(Save({own + "/", "--coins", "6"}).starts_with("This is the save that you play with."));
     EXPECT_TRUE(Save({"mine", "--coins", "6"}).starts_with("6 coins, 7 gems\n"));
+    EXPECT_EQ(Save({"mine", "new"}), "0 coins, 0 gems\ntruck0: level 1, owned \n");
     Platform::Phone::SetDataFolder(std::nullopt);
+}
+
+TEST(SaveCommand, GivesAndTakes) {
+    const TemporaryFolder temporary;
+    const auto made = Save({"--truck", "truck1", "--coins", "5", "--gems", "7"});
+    const auto root = made.substr(0, made.find('\n'));
+    const std::string trucks = "truck0: level 1, owned \ntruck1: level 1, owned \n";
+    EXPECT_EQ(Save({root, "--coins", "+10", "--gems", "-3", "--places", "location1"}),
+        "15 coins, 4 gems\n" + trucks + "location1\n");
+    EXPECT_EQ(Save({root, "--coins", "-16"}), "The player has 15 coins.");
+    EXPECT_EQ(Save({root, "--coins", "ten"}), "--coins takes a number, also +500 or -500, not ten.");
+    EXPECT_EQ(Save({root, "--trucks", "truck7"}), "--trucks does not know truck7.");
+    EXPECT_EQ(Save({root, "--truck", "truck1", "--owned", "e0-1", "--coins", "1"}),
+        "Debug ownership is missing prerequisite e0-0 for e0-1.");
+    EXPECT_EQ(Save({root, "--trucks", "truck0,truck2", "--places", "nothing"}),
+        "15 coins, 4 gems\ntruck0: level 1, owned \ntruck2: level 1, owned \n")
+        << "nothing was changed with what was refused";
+}
+
+// Tools can open it. The game cannot yet, so no save of the game gets such a truck.
+TEST(SaveCommand, AlsoMakesSavesForTheNextTruck) {
+    const TemporaryFolder temporary;
+    const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});
+    const auto root = made.substr(0, made.find('\n'));
+    EXPECT_EQ(Save({root, "--truck", "truck3", "--owned", "e4-0"}),
+        "1 coins, 1000 gems\ntruck0: level 1, owned \ntruck3: level 20, owned e4-0\n");
 }
 
 }  // namespace Pelmora::Research
