@@ -7,6 +7,7 @@
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+#include "Pelmora.Research/CommandLine.h"
 
 // Shows single pages and widgets with sample data, to judge them without playing up to them.
 namespace Pelmora::Gallery {
@@ -17,6 +18,9 @@ using Presentation::Canvas;
 using Sample = std::function<std::function<void(const Canvas&)>()>;
 
 std::map<std::string, Sample>& Samples();
+
+// What was said after the sample's name, for those who want to know.
+const Research::CommandLine& Line();
 
 // Milliseconds, for samples that move.
 inline std::int64_t Now() {

@@ -1,22 +1,30 @@
+#include <algorithm>
+#include <iostream>
+
+#include <SDL.h>
+
 #include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Gallery/RunConsole.h"
+#include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
-#include "Pelmora.Truck1.Engine/Truck1Description.h"
-#include "Pelmora.Truck2.Engine/Truck2Description.h"
-#include "Pelmora.Truck3.Engine/Truck3Description.h"
+#include "Pelmora.Research/Runs/Purchases.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Scenes/World.h"
 
-// Whole trucks to be played, with a player who can buy everything and whose save is forgotten afterwards.
+// Whole trucks to be played, by a player whose save is forgotten afterwards: any run that research knows.
 namespace Pelmora::Gallery {
 
 namespace {
 
 using namespace Presentation;
+using Core::Application::TruckProgressState;
+using Research::RunChoice;
 
-// The player is made on the first sound: a sample may be drawn without an engine.
+// Both players of sound are made when there is something to hear: a sample may be drawn without an engine.
 class Speakers final : public IPelmoraSfxPlayer {
 public:
     void Play(PelmoraSfxCue cue) override { PelmoraSfxPlayer::GetOrCreate().Play(cue); }
@@ -26,14 +34,33 @@ public:
     void StopTimed() override { PelmoraSfxPlayer::GetOrCreate().StopTimed(); }
 };
 
+class Band final : public IPelmoraMusicSession {
+public:
+    void SetPage(std::string_view music) override {
+        if (!session && SDL_WasInit(SDL_INIT_VIDEO)) session = PelmoraMusicPlayer::GetShared().Acquire({}, true);
+        if (session) session->SetPage(music);
+    }
+    void SetEnabled(bool) override {}
+    void SetSuspended(bool suspended) override {
+        if (session) session->SetSuspended(suspended);
+    }
+
+private:
+    std::shared_ptr<IPelmoraMusicSession> session;
+};
+
 class PlayableTruck : public std::enable_shared_from_this<PlayableTruck> {
 public:
-    PlayableTruck(const TruckDescription& truck, bool hasEverything)
-        : player(truck.Content, 60, hasEverything ? truck.Content.Catalog->ItemIds() : std::vector<std::string>()) {
-        screen = &truck.CreateScreen(world.Create("truck"),
-            {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr},
+    PlayableTruck(const Research::TruckResearch& played, RunChoice first)
+        : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
+          ownedAtFirst(player.Wallet().PurchasedItemIds) {
+        const auto ledger = choice.DecidesItems() ? player.TruckWithoutWallet() : player.Truck();
+        screen = &truck.Truck.CreateScreen(world.Create("truck"),
+            {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()), Told(ledger), nullptr},
                 .IsPreview = true,
+                .CreateRun = [this](const auto& progress, auto itemIds) { return BeginRun(progress, itemIds); },
                 .Localization = &localization,
+                .Music = std::make_shared<Band>(),
                 .LeaveForHome = [this] { Open(); }},
             speakers);
         Open();
@@ -41,46 +68,127 @@ public:
     ~PlayableTruck() { world.Clear(); }
     PlayableTruck(const PlayableTruck&) = delete;
 
-    void Draw() {
+    void Draw(const Canvas& page) {
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
+        // What lies on top is painted last and takes a press first.
+        if (!Gui::IsRepaint()) DrawEnd(page);
         screen->OnGui();
+        if (!Gui::IsRepaint()) return;
+        DrawEnd(page);
+        if (!choice.IsOfTheGame()) DrawBanner(page);
         // Time passes between two paintings, as in the game.
-        if (Gui::IsRepaint())
-            Platform::MainQueue::Post([self = weak_from_this()] {
-                if (const auto truck = self.lock()) truck->Update();
-            });
+        Platform::MainQueue::Post([self = weak_from_this()] {
+            if (const auto truck = self.lock()) truck->Update();
+        });
     }
 
 private:
+    // Who plays a run that brings its own equipment still has the decorations.
+    std::vector<std::string> OwnedAtFirst() const {
+        if (!choice.DecidesItems()) return choice.PurchasedItemIds;
+        auto itemIds = truck.Shop().ItemIds();
+        std::erase_if(itemIds, [](const std::string& itemId) { return !itemId.starts_with('d'); });
+        return itemIds;
+    }
+
+    // The run that was asked for, then its neighbours: each has the next seed.
+    std::unique_ptr<Core::Domain::TruckRun> BeginRun(
+        const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
+        auto next = choice;
+        next.Level = progress.TruckLevel;
+        next.Seed += runs++;
+        std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
+            [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
+        if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
+        auto begun = Begin(next);
+        std::cout << next.Words() << '\n';
+        run = begun.get();
+        console.Begin(*run);
+        return begun;
+    }
+
+    // A study may end at the level that was passed.
+    std::unique_ptr<Core::Domain::TruckRun> Begin(RunChoice& next) const {
+        try {
+            return truck.Begin(next);
+        } catch (const Platform::ArgumentException&) {
+            next.Level = choice.Level;
+            return truck.Begin(next);
+        }
+    }
+
     void Update() {
         const auto now = Now();
-        screen->OnUpdate(static_cast<double>(now - std::exchange(updatedAt, now)) / 1000);
+        const auto passed = static_cast<double>(now - std::exchange(updatedAt, now)) / 1000;
+        const bool isEnded = SDL_GetKeyboardState(nullptr)[SDL_SCANCODE_END];
+        screen->OnUpdate(isEnded ? Core::Domain::RunProtocol::DurationMilliseconds / 1000. : passed);
+        console.Follow();
     }
     // There is no way out of the gallery: whoever leaves begins anew.
     void Open() {
-        Platform::Forget(screen->OpenAsync(false), "gallery");
+        runs = 0;
+        Platform::MainQueue::Await(screen->OpenAsync(false));
         screen->SetEnabled(true);
     }
 
-    Research::IsolatedPlayer player;
+    // A run that earns nothing has no settlement.
+    void DrawEnd(const Canvas& page) {
+        const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
+        ending.SetIdentity(isOver ? run->SessionId() : "");
+        if (isOver &&
+            GameplayModalView::DrawReturn(page, ending, "Preview finished.", "RESTART") != GameplayReturnChoice::None)
+            Open();
+    }
+    void DrawBanner(const Canvas& page) const {
+        const Canvas pixels = page.Placed({}, 1);
+        const auto& safe = page.SafeArea();
+        const Rect band{
+            safe.X + 0.23f * safe.Width, safe.Y + 8, 0.54f * safe.Width, std::max(30.f, 0.045f * safe.Height)};
+        pixels.Solid("playtest", band, Color::Bytes(66, 43, 40, 235));
+        pixels.Label("playtest.text", band,
+            "EDITOR PLAYTEST • LV." + std::to_string(choice.Level) + " • AWAITING HUMAN APPROVAL • NO SAVE",
+            {.Size = 0.55f * band.Height, .Color = PlayerColors::White});
+    }
+
+    const Research::TruckResearch& truck;
+    const RunChoice choice;
+    const Research::IsolatedPlayer player;
+    const std::vector<std::string> ownedAtFirst;
+    std::int64_t runs = 0;
     Core::Application::RuntimeLocalizationService localization =
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     Speakers speakers;
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
+    const Core::Domain::TruckRun* run = nullptr;  // the screen's
+    RunConsole console;
+    PopupOpeningAnimation ending;
     std::int64_t updatedAt = Now();
 };
 
-Sample Play(const TruckDescription& (*truck)(), bool hasEverything) {
-    return [truck, hasEverything] {
-        return [played = std::make_shared<PlayableTruck>(truck(), hasEverything)](const Canvas&) { played->Draw(); };
+// The run that the options name. Without any the truck has everything, so that there is something to see.
+RunChoice Choose(const Research::TruckResearch& truck, const char* balance) {
+    const auto isSaid = [](const char* option) { return Line().Find(option).has_value(); };
+    RunChoice run{.TruckId = truck.Id(), .Level = 99, .Owned = "offered", .PurchasedItemIds = truck.Shop().ItemIds()};
+    if (isSaid("level") || isSaid("seed") || isSaid("owned") || isSaid("balance"))
+        run = Research::RunOptions(Line()).For(truck);
+    if (!isSaid("balance")) run.Balance = balance;
+    return run;
+}
+
+Sample Play(const char* truckId, const char* balance = "game") {
+    return [=] {
+        const auto& truck = Research::Trucks::Require(truckId);
+        return [played = std::make_shared<PlayableTruck>(truck, Choose(truck, balance))](
+                   const Canvas& page) { played->Draw(page); };
     };
 }
 
-const AddSample iceCream("truck-ice-cream", Play(Truck1::Engine::Truck1Description, true));
-const AddSample burger("truck-burger", Play(Truck2::Engine::Truck2Description, true));
-const AddSample cake("truck-cake", Play(Truck3::Engine::Truck3Description, true));
-const AddSample newCake("truck-cake-new", Play(Truck3::Engine::Truck3Description, false));
+const AddSample ramen("truck-ramen", Play("truck0"));
+const AddSample iceCream("truck-ice-cream", Play("truck1"));
+const AddSample burger("truck-burger", Play("truck2"));
+const AddSample burgerPreview("truck-burger-preview", Play("truck2", "preview"));
+const AddSample cake("truck-cake", Play("truck3"));
 
 }  // namespace
 

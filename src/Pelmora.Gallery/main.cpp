@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
+#include <optional>
 #include <thread>
 #include <vector>
 
@@ -30,9 +31,15 @@ namespace {
 constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
              [--after MILLISECONDS] [--shot FILE.png]
 Shows a sample in a window, or with --shot writes a picture of it and ends.
+       gallery truck-NAME [--level N] [--seed N] [--owned ITEMS] [--balance NAME]
+Lets you play any run that tools/runs plays, with the same words, and tells here what happens. The End key ends the run.
        gallery --check
 Draws all samples in all languages on several screens and tells what is wrong with them. The samples:
 )";
+
+constexpr std::string_view OptionNames[] = {
+    "size", "safe", "locale", "after", "shot", "level", "seed", "owned", "balance"};
+std::optional<Research::CommandLine> commandLine;
 
 struct Options {
     std::string Sample, Locale = "en", Shot;
@@ -94,6 +101,7 @@ private:
 
 // Draws every sample for nobody. Whatever its view logs is a fault: a picture of another size, a text without room …
 int Check() {
+    std::cout.setstate(std::ios::failbit);  // here trucks tell of their runs
     const std::pair<Platform::Vec2, Platform::Rect> screens[] = {  // with their safe areas
         {{2376, 1080}, {100, 0, 2176, 1040}}, {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}},
         {{1280, 1024}, {0, 0, 1280, 1024}}, {{2400, 1000}, {0, 0, 2400, 1000}}};
@@ -127,25 +135,27 @@ int Check() {
     return faults > 0;
 }
 
-bool Read(int count, char** words, Options& options) {
-    for (int index = 1; index < count; ++index) {
-        const std::string word = words[index];
-        if (!word.starts_with("--")) {
-            options.Sample = word;
-            continue;
-        }
-        if (++index == count) return false;
-        const char* value = words[index];
-        auto& safe = options.Safe;
-        if (word == "--size" && std::sscanf(value, "%fx%f", &options.Width, &options.Height) == 2) continue;
-        if (word == "--safe" && std::sscanf(value, "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3) == 4) continue;
-        if (word == "--locale") options.Locale = value;
-        else if (word == "--shot") options.Shot = value;
-        else if (word == "--after") options.After = std::atoi(value);
-        else return false;
-    }
+Options Read() {
+    const auto& line = Line();
+    const auto require = [](bool condition, const char* rule) {
+        if (!condition) throw Platform::ArgumentException(rule);
+    };
+    Options options{.Sample = line.Words().front(),
+        .Locale = line.Find("locale").value_or("en"),
+        .Shot = line.Find("shot").value_or("")};
+    require(Samples().contains(options.Sample), "There is no sample of that name.");
     const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
-    return Samples().contains(options.Sample) && std::ranges::find(languages, options.Locale) != std::end(languages);
+    require(
+        std::ranges::find(languages, options.Locale) != std::end(languages), "The game does not speak this language.");
+    const auto numbers = [&](const char* option, const char* format, auto... places) {
+        const auto value = line.Find(option);
+        require(!value || std::sscanf(value->c_str(), format, places...) == sizeof...(places), format);
+    };
+    auto& safe = options.Safe;
+    numbers("size", "%fx%f", &options.Width, &options.Height);
+    numbers("safe", "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3);
+    options.After = static_cast<int>(line.FindNumber("after", {0, 1'000'000}).value_or(options.After));
+    return options;
 }
 
 int Run(const Options& options) {
@@ -164,13 +174,25 @@ int Run(const Options& options) {
 
 }  // namespace
 
+const Research::CommandLine& Line() {
+    static const Research::CommandLine none({}, {});
+    return commandLine ? *commandLine : none;
+}
+
 }  // namespace Pelmora::Gallery
 
 int main(int count, char** words) {
-    using namespace Pelmora::Gallery;
-    Options options;
-    if (count == 2 && std::string_view(words[1]) == "--check") return Check();
-    if (Read(count, words, options)) return Run(options);
+    using namespace Pelmora;
+    using namespace Gallery;
+    const std::vector<std::string> arguments(words + 1, words + count);
+    if (arguments == std::vector<std::string>{"--check"}) return Check();
+    try {
+        commandLine.emplace(arguments, OptionNames, 1);
+        if (!Line().Words().empty()) return Run(Read());
+    } catch (const Platform::Exception& refusal) {
+        std::cerr << Research::CommandLine::Explain(refusal) << '\n';
+        return 2;
+    }
     std::cerr << Usage;
     for (const auto& [name, sample] : Samples()) std::cerr << "  " << name << '\n';
     return 2;

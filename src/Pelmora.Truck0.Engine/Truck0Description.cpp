@@ -11,7 +11,15 @@ using namespace Application;
 
 namespace {
 
-const Truck0RuntimeBalanceConfiguration& Balance() {
+std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
+    const std::string&, std::uint64_t, std::span<const std::string> purchasedItemIds) {
+    return std::make_unique<Truck0GameplayController>(
+        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), purchasedItemIds), RuntimeBalance());
+}
+
+}  // namespace
+
+const Truck0RuntimeBalanceConfiguration& RuntimeBalance() {
     static const auto balance = [] {
         const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
         if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
@@ -20,17 +28,9 @@ const Truck0RuntimeBalanceConfiguration& Balance() {
     return balance;
 }
 
-std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
-    const std::string&, std::uint64_t, std::span<const std::string> purchasedItemIds) {
-    return std::make_unique<Truck0GameplayController>(
-        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), purchasedItemIds), Balance());
-}
-
-}  // namespace
-
 const Presentation::TruckDescription& Truck0Description() {
     using Sounds = Truck0SoundEffectCoordinator;
-    Balance();  // a broken one keeps the game from opening, not the player from the first run
+    RuntimeBalance();  // a broken one keeps the game from opening, not the player from the first run
     static const Presentation::TruckDescription description{
         .Content = Truck0ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(216, 203, 203), "Shared/Home/truck0-bg", "Shared/Home/truck0-title"},

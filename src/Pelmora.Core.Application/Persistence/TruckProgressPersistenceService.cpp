@@ -34,24 +34,40 @@ Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(Cancellat
     co_return TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
 }
 
+Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
+    std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
+    Identifiers::RequireOperationId(settlementOperationId, "value");
+    Platform::RequireRange(stars, 0, 3, "stars");
+    co_return co_await ChangeAsync(
+        std::move(settlementOperationId), expectedProgressRevision,
+        [stars](const TruckProgressState& state) { return state.ApplyRunResult(stars); }, std::move(token));
+}
+
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int32_t truckLevel, CancellationToken token) const {
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
-    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     const TruckProgressState level(truckLevel, 0, 0);
+    auto result = co_await ChangeAsync(
+        std::move(operationId), expectedProgressRevision, [level](const TruckProgressState&) { return level; },
+        std::move(token));
+    if (result.Status == SaveCommitStatus::AlreadyApplied && result.Snapshot.State != level)
+        throw Platform::InvalidDataException("Debug level replay does not match the durable progress state.");
+    co_return result;
+}
 
+Task<TruckProgressCommitResult> TruckProgressPersistenceService::ChangeAsync(
+    std::string operationId, std::int64_t expectedProgressRevision, Change change, CancellationToken token) const {
+    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     auto save = co_await SaveGameTransaction::BeginAsync(access, token);
     auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
-    if (progress.LastSettlementOperationId == operationId) {
-        if (progress.State != level)
-            throw Platform::InvalidDataException("Debug level replay does not match the durable progress state.");
+    if (progress.LastSettlementOperationId == operationId)
         co_return TruckProgressCommitResult{SaveCommitStatus::AlreadyApplied, progress};
-    }
     if (progress.ProgressRevision != expectedProgressRevision)
         co_return TruckProgressCommitResult{SaveCommitStatus::StaleExpectedRevision, progress};
 
-    progress = TruckProgressDocumentCodec::Write(save.Document, progress, level, operationId);
+    const auto next = change(progress.State);
+    progress = TruckProgressDocumentCodec::Write(save.Document, progress, next, operationId);
     progress.SaveGameRevision = co_await save.CommitAsync(std::move(token));
     co_return TruckProgressCommitResult{SaveCommitStatus::Applied, progress};
 }

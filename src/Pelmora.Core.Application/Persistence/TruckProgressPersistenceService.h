@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -9,18 +10,25 @@
 
 namespace Pelmora::Core::Application {
 
-// The durable progress of one truck. Finished runs are settled by the ledger, together with their coins.
+// The durable progress of one truck. In the game the ledger settles finished runs, together with their coins.
 class TruckProgressPersistenceService : public std::enable_shared_from_this<TruckProgressPersistenceService> {
 public:
     TruckProgressPersistenceService(
         std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
 
     Platform::Task<TruckProgressSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
+    // Settles a run for whom there is no wallet.
+    Platform::Task<TruckProgressCommitResult> ApplySettlementAsync(std::string settlementOperationId,
+        std::int64_t expectedProgressRevision, std::int32_t stars, Platform::CancellationToken token = {}) const;
     // Puts the truck at a level, as development tools do.
     Platform::Task<TruckProgressCommitResult> SetDebugLevelAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int32_t truckLevel, Platform::CancellationToken token = {}) const;
 
 private:
+    using Change = std::function<TruckProgressState(const TruckProgressState&)>;
+    Platform::Task<TruckProgressCommitResult> ChangeAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, Change change, Platform::CancellationToken token) const;
+
     const SaveGameAccess access;
     const std::string truckId;
 };

@@ -23,6 +23,12 @@ namespace {
 constexpr Color Sky = Color::Bytes(216, 236, 243);
 constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
 
+// What the next run is drawn from.
+std::uint64_t NewSeed() {
+    std::random_device dice;
+    return std::uniform_int_distribution<std::uint64_t>()(dice);
+}
+
 constexpr Rect RetryButton{1548, 1360, 744, 144}, RetryText{1707, 1360, 540, 144};
 constexpr LabelStyle Message{.Size = 90, .WordWrap = true}, ButtonText{.Size = 68, .Font = LabelFont::SemiBold};
 
@@ -74,7 +80,7 @@ void TruckGameplayScreen::Suspend(bool value) {
 }
 
 void TruckGameplayScreen::OnQuit() {
-    if (run && run->Status() == RunStatus::Finished) career->Settle(run->Settlement().value());
+    if (run && run->Settlement()) career->Settle(*run->Settlement());
 }
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
@@ -95,11 +101,11 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         sounds.OnRemainingTimeChanged(before, run->Session().RemainingMilliseconds());
         TakeEvents();
     }
-    if (run->Status() != RunStatus::Finished) return;
+    if (run->Status() != RunStatus::Finished || !run->Settlement()) return;
     using enum TruckCareer::SettlementState;
     if (career->Settlement() == Open) {
         Sounds().StopTimed();  // nothing cooks any more
-        career->Settle(run->Settlement().value());
+        career->Settle(*run->Settlement());
     }
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
@@ -131,7 +137,8 @@ void TruckGameplayScreen::UpdateMusic() {
 // The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
-    run = truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
+    run = hooks.CreateRun ? hooks.CreateRun(career->Progress(), items)
+                          : truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
     ShowRun(items);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
@@ -207,12 +214,6 @@ void TruckGameplayScreen::PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds) 
 
 void TruckGameplayScreen::ShowTrash() {
     trash.Show(time);
-}
-
-std::uint64_t TruckGameplayScreen::NewSeed() const {
-    if (hooks.Seed) return *hooks.Seed;
-    std::random_device dice;
-    return std::uniform_int_distribution<std::uint64_t>()(dice);
 }
 
 // Drawing

@@ -80,8 +80,6 @@ private:
     enum class Page { Run, Settlement, Shop };
 
     Platform::Task<> StartRun();
-    // What the next run is drawn from.
-    std::uint64_t NewSeed() const;
     void OpenSettlement();
     void OpenShop();
     void Leave();

@@ -1,14 +1,14 @@
 #pragma once
 
-#include <cstdint>
 #include <functional>
 #include <memory>
-#include <optional>
+#include <span>
 #include <string>
 
 #include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Truck/TruckPlayerSource.h"
@@ -21,8 +21,11 @@ namespace Pelmora::Presentation {
 struct TruckScreenHooks {
     TruckPlayerSource Player;
     bool IsPreview = false;  // what the player earns is not kept
-    // What every run is drawn from. Without it each goes another way; tests want to know theirs.
-    std::optional<std::uint64_t> Seed;
+    // Makes the run that comes next, for those who want another than the truck's own: it may earn nothing, and then it
+    // is not settled but stands still.
+    using NextRun = std::unique_ptr<Core::Domain::TruckRun>(
+        const Core::Application::TruckProgressState& progress, std::span<const std::string> purchasedItemIds);
+    std::function<NextRun> CreateRun;
 
     // The language of the moment; lives as long as the screen.
     const Core::Application::RuntimeLocalizationService* Localization = nullptr;

@@ -21,6 +21,33 @@ std::vector<TruckContent> FleetWith(TruckContent truck) {
     return {ramenTruck, std::move(truck)};
 }
 
+class NoWallet final : public std::enable_shared_from_this<NoWallet>, public ITruckLedgerPersistence {
+public:
+    NoWallet(TruckLedgerSnapshot owned, std::shared_ptr<const TruckProgressPersistenceService> progress)
+        : wallet(std::move(owned)), progress(std::move(progress)) {
+        wallet.CoinBalance = wallet.GemBalance = 0;
+    }
+
+    const std::string& TruckId() const override { return wallet.TruckId; }
+    void SetTravelRunContext(const Core::Domain::TravelRunContext&) override {}
+    Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken) override { co_return wallet; }
+    Platform::Task<TruckPurchaseCommit> PurchaseAsync(
+        std::string, std::int64_t, std::string, std::string, Platform::CancellationToken) override {
+        co_return TruckPurchaseCommit{SaveCommitStatus::Applied, TruckPurchaseOutcome::InsufficientFunds, wallet};
+    }
+    Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
+        std::int64_t expectedProgressRevision, std::int64_t, std::int32_t stars, std::int64_t,
+        Platform::CancellationToken token) override {
+        const auto commit = co_await progress->ApplySettlementAsync(
+            std::move(operationId), expectedProgressRevision, stars, std::move(token));
+        co_return TruckSettlementCommit{commit.Status, commit.Snapshot, wallet};
+    }
+
+private:
+    TruckLedgerSnapshot wallet;
+    const std::shared_ptr<const TruckProgressPersistenceService> progress;
+};
+
 }  // namespace
 
 IsolatedPlayer::IsolatedPlayer(TruckContent truck) {
@@ -37,6 +64,10 @@ IsolatedPlayer::IsolatedPlayer(const TruckContent& truck, std::int32_t level, st
     : IsolatedPlayer(truck) {
     Await(SetUpPlayerAsync(
         {.Truck = truck, .Level = level, .PurchasedItemIds = std::move(purchasedItemIds)}, ledger, progress));
+}
+
+std::shared_ptr<ITruckLedgerPersistence> IsolatedPlayer::TruckWithoutWallet() const {
+    return std::make_shared<NoWallet>(Wallet(), progress);
 }
 
 TruckProgressSnapshot IsolatedPlayer::Progress() const {

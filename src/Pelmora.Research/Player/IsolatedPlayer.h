@@ -23,6 +23,8 @@ public:
 
     // The truck's way to the save, as its screen has it.
     const std::shared_ptr<Ledger::TruckLedgerAdapter>& Truck() const { return adapter; }
+    // The same for a truck that earns nothing: its runs move the progress alone, and nothing can be bought.
+    std::shared_ptr<Core::Application::ITruckLedgerPersistence> TruckWithoutWallet() const;
     Core::Application::TruckProgressSnapshot Progress() const;
     Core::Application::TruckLedgerSnapshot Wallet() const;
 

@@ -16,6 +16,8 @@ ResearchSubject::ResearchSubject(std::int32_t level, std::int64_t seed, std::vec
     : Level(RequireRange(level, 1, 99, "level")), Seed(RequireRange(seed, 1, 2'599'999'999, "seed")),
       PurchasedItemIds(std::move(purchasedItemIds)) {
     std::ranges::sort(PurchasedItemIds, Platform::OrdinalLess());
+    if (std::ranges::adjacent_find(PurchasedItemIds) != PurchasedItemIds.end())
+        throw Platform::ArgumentException("Duplicate research ownership.", "purchasedItemIds");
 }
 
 std::string ResearchSubject::Canonical(std::string_view schema, std::string_view catalogFingerprint,

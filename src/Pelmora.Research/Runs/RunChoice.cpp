@@ -39,11 +39,8 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     if (!hasSeveralLevels) line.FindNumber("level", AllLevels);
     choice.Seed = line.FindNumber("seed", AllSeeds).value_or(choice.Seed);
     choice.Balance = line.Find("balance").value_or(choice.Balance);
-    if (choice.DecidesItems() && Owned) throw ArgumentException("The study itself says what is owned.");
-    if (!choice.Balance.ends_with(".json")) return;
     choice.Document = Platform::Files::Read(choice.Balance).value_or("");
-    if (!choice.Document.starts_with('{'))
-        throw ArgumentException(choice.Balance + " is no balance that \"figures\" has written.");
+    if (choice.DecidesItems() && Owned) throw ArgumentException("The study itself says what is owned.");
 }
 
 RunChoice RunOptions::For(const TruckResearch& truck) const {
@@ -54,9 +51,11 @@ RunChoice RunOptions::For(const TruckResearch& truck, std::int32_t level, const 
     auto run = choice;
     run.TruckId = truck.Id();
     run.Level = level;
+    const auto study = truck.OpenStudy(run);
+    run.Document = study.Document;
     if (run.DecidesItems()) return run;
     run.Owned = ownedWord;
-    run.PurchasedItemIds = ReadPurchases(ownedWord, truck.Shop(), level);
+    run.PurchasedItemIds = ReadPurchases(ownedWord, *study.Shop, level);
     return run;
 }
 

@@ -26,8 +26,9 @@ struct RunChoice {
     std::string Document;              // what stands in that file
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
-    // Whether the study itself says what is owned at its levels.
-    bool DecidesItems() const { return Balance.starts_with("study"); }
+    bool HasDocument() const { return !Document.empty(); }
+    // Whether the study itself says what there is to cook with. Variants of the game's balance leave it to the player.
+    bool DecidesItems() const { return !Balance.starts_with(GameBalance) && !HasDocument(); }
     // The options that choose it, for any tool: "--truck truck2 --level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;
 };

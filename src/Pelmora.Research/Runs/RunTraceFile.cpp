@@ -53,7 +53,8 @@ RunChoice ReadChoice(const JsonValue& root) {
         .Balance = fields.Text("balance")};
     if (const auto* items = root.FindArray("purchasedItemIds"))
         for (const auto& item : items->Items()) choice.PurchasedItemIds.emplace_back(item.AsText().value_or(""));
-    if (choice.Balance.starts_with('{')) choice.Document = std::exchange(choice.Balance, "recorded");
+    if (choice.Balance.find_first_of("{;") != std::string::npos)
+        choice.Document = std::exchange(choice.Balance, "recorded");
     return choice;
 }
 

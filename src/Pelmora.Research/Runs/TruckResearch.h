@@ -8,6 +8,7 @@
 
 #include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
+#include "Pelmora.Research/Runs/ResearchProfile.h"
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
 namespace Pelmora::Research {
@@ -19,6 +20,14 @@ using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRu
 
 struct PlayerInfo {
     std::string_view Id, About;
+};
+using BalanceInfo = PlayerInfo;
+
+// A balance to play with.
+struct Study {
+    std::string Document;  // signed anew if it was edited; none where the balance has a name
+    std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog> Shop;  // sells what can be owned there
+    std::optional<ResearchSubject> Subject = {};  // who plays in the document, where nobody else is asked for
 };
 
 // A truck for research: the game's own, and what it takes to play it without a screen. With this and its line in
@@ -48,11 +57,13 @@ struct TruckResearch {
     std::span<const PlayerInfo> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
-    // A run with another balance than the game's; none where the truck does not know it.
-    std::unique_ptr<Run> (*CreateStudy)(
-        const RunChoice& choice) = [](const RunChoice&) { return std::unique_ptr<Run>(); };
-    // All figures of the balance, to be kept and played by later; none where it has none.
-    std::string (*WriteFigures)(const RunChoice& choice) = [](const RunChoice&) { return std::string(); };
+    // Balances beside the game's, by their names, and a run with one; none where the truck does not know it.
+    std::span<const BalanceInfo> Balances;
+    std::unique_ptr<Run> (*CreateStudy)(const RunChoice& choice);
+    // All figures of the balance, to be kept, changed and played by later.
+    std::string (*WriteFigures)(const RunChoice& choice);
+    // Fails for a document of another truck. What no truck knows by name shows when a run is to begin.
+    Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }

@@ -16,6 +16,22 @@ BaseRamenRunFixture CreateFullOrderTea(const char* id, BaseRamenTeaFixture tea) 
         {{"customer-0", 1000, 20'000, order}, {"customer-1", 1000, 20'000, order}}};
 }
 
+// One customer for a ramen with everything, who leaves a tip.
+BaseRamenRunFixture CreateForOneBigRamen(const char* id, std::int32_t stationCount,
+    std::vector<Truck0PricedItemFixture> sides, std::vector<Truck0PricedItemFixture> addons,
+    std::optional<BaseRamenTeaFixture> tea) {
+    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
+        3, 1, std::vector<Truck0PricedItemFixture>{{"bowl0", 1}, {"bowl1", 2}}, std::move(sides), std::move(addons));
+    const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, 9);
+    return {id, Penalty, Reaction, WalkingOut, stationCount, std::move(loadout), std::move(tea),
+        {{"customer-0", 0, 20'000, std::vector{ramen}}}};
+}
+
+BaseRamenRunFixture CreateFullUnlock(const char* id, BaseRamenTeaFixture tea) {
+    return CreateForOneBigRamen(id, 4, {{"side0", 1}, {"side1", 2}, {"side2", 2}},
+        {{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}}, tea);
+}
+
 }  // namespace
 
 BaseRamenRunFixture CreateDefault() {
@@ -48,12 +64,16 @@ BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay() {
 }
 
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture() {
-    using Items = std::vector<Truck0PricedItemFixture>;
-    auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
-        3, 1, Items{{"bowl0", 1}, {"bowl1", 2}}, Items{{"side0", 1}}, Items{{"addon0", 1}, {"addon2", 1}});
-    const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, 9);
-    return {"fixture.m2b.recipe-tip-settlement.v1", Penalty, Reaction, WalkingOut, 1, std::move(loadout), std::nullopt,
-        {{"customer-0", 0, 20'000, std::vector{ramen}}}};
+    return CreateForOneBigRamen(
+        "fixture.m2b.recipe-tip-settlement.v1", 1, {{"side0", 1}}, {{"addon0", 1}, {"addon2", 1}}, std::nullopt);
+}
+
+BaseRamenRunFixture CreateFullUnlockAcceptanceFixture() {
+    return CreateFullUnlock("fixture.m3ch.full-unlock.v2", BaseRamenTeaFixture(3));
+}
+
+BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay() {
+    return CreateFullUnlock("fixture.m3ch.full-unlock.v1", BaseRamenTeaFixture::CreatePreBR100526ForReplay(3));
 }
 
 }  // namespace Pelmora::Research::BaseRamenReferenceFixtures

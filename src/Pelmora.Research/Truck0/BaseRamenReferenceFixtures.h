@@ -16,5 +16,8 @@ BaseRamenRunFixture CreateFullOrderTeaTestFixture();
 BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
 // One customer for a ramen with everything, who leaves a tip.
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
+// The same on a truck that has everything; in the other one with the slower tea cups of old.
+BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
+BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
 
 }  // namespace Pelmora::Research::BaseRamenReferenceFixtures

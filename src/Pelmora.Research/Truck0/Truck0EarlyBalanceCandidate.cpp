@@ -3,6 +3,7 @@
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
+#include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Truck0.Application/Configuration/Truck0ResolvedTimingProfile.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Sha256.h"
@@ -29,6 +30,14 @@ Truck0EarlyBalanceCandidate::Truck0EarlyBalanceCandidate(std::string candidateId
     RequireRange(MainArrivalMeanMilliseconds, 4000, 20'000, "mainArrivalMeanMilliseconds");
     RequireRange(PatienceMilliseconds, 8000, 60'000, "patienceMilliseconds");
     RequireRange(TimeoutPenalty, 1, 100, "timeoutPenalty");
+}
+
+Truck0EarlyBalanceCandidate Truck0EarlyBalanceCandidate::OfLevel(std::int32_t level) {
+    using Platform::ToText;
+    const auto row = Truck0ResolvedLevelTable::CreateCandidateRow(level);
+    return {"candidate.truck0.early-v1.level-" + ToText(level) + ".a" + ToText(row.MainArrivalMeanMilliseconds) + ".p" +
+            ToText(row.PatienceMilliseconds) + ".d" + ToText(row.TimeoutPenalty),
+        level, row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty};
 }
 
 std::string Truck0EarlyBalanceCandidate::CaptureCanonical() const {

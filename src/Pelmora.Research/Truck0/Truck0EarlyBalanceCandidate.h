@@ -20,6 +20,9 @@ struct Truck0EarlyBalanceCandidate {
     Truck0EarlyBalanceCandidate(std::string candidateId, std::int32_t level, std::int32_t noodleStationCount,
         std::int64_t mainArrivalMeanMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
+    // The one that was studied for this level.
+    static Truck0EarlyBalanceCandidate OfLevel(std::int32_t level);
+
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 

@@ -2,23 +2,20 @@
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
 #include "Pelmora.Research/Runs/RunChecks.h"
-#include "Pelmora.Research/Truck0/Truck0EarlyBalanceCandidate.h"
+#include "Pelmora.Research/Truck0/ScriptedRuns.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceSimulator.h"
-#include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgent.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
-#include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
+#include "Pelmora.Research/Truck0/Truck0Studies.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 #include "Platform.Base/Text.h"
-#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Domain;
 using namespace Truck0::Domain;
-using namespace Truck0::Application;
 
 namespace {
 
@@ -85,6 +82,8 @@ constexpr PlayerInfo Players[] = {
     {"skilled-visible-v2", "like skilled, but cooks only for customers who wait"},
     {"typical-visible-v2", "like typical, but cooks only for customers who wait"},
     {"typical-by-rote", "does the same round over and over with the hand of typical, or of another before -by-rote"},
+    {"typical-by-script", "makes the one ramen of the balance recipe-tip-settlement.v1"},
+    {"demonstration", "serves the first customer of a small run, such as full-unlock.v2, in the shortest way"},
 };
 
 SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
@@ -94,51 +93,27 @@ SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityPro
 }
 
 PlayRun FindPlayer(const std::string& id) {
-    constexpr std::string_view ByRote = "-by-rote";
+    constexpr std::string_view ByRote = "-by-rote", ByScript = "-by-script";
+    const auto require = [&](std::string_view way) {
+        return Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - way.size()));
+    };
+    using Run = std::unique_ptr<TruckRun>;
+    if (id == "demonstration")
+        return [](Run run, const ObserveRun&) { return ScriptedRuns::PlayDemonstration(std::move(run)); };
     try {
         if (id.ends_with(ByRote))
-            return [ability = Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - ByRote.size())).Ability](
-                       std::unique_ptr<TruckRun> run, const ObserveRun&) {
-                return Truck0EarlyBalanceSimulator::Play(std::move(run), ability);
+            return [player = require(ByRote)](Run run, const ObserveRun&) {
+                return Truck0EarlyBalanceSimulator::Play(std::move(run), player.Ability);
             };
-        return [player = Truck0SimulationAgentRegistry::Require(id)](std::unique_ptr<TruckRun> run,
-                   const ObserveRun& observe) { return Truck0SimulationAgent(std::move(run), player).Play(observe); };
+        if (id.ends_with(ByScript))
+            return [player = require(ByScript)](
+                       Run run, const ObserveRun&) { return ScriptedRuns::PlayBigRamen(std::move(run), player); };
+        return [player = require("")](Run run, const ObserveRun& observe) {
+            return Truck0SimulationAgent(std::move(run), player).Play(observe);
+        };
     } catch (const Platform::ArgumentException&) {
         return {};
     }
-}
-
-// What was studied before the game had its balance: a table of all levels, also at another pace, and a candidate for the
-// first five.
-std::optional<BaseRamenRunFixture> FindStudy(const RunChoice& choice) {
-    constexpr std::string_view Table = "study";
-    const auto level = ".level-" + std::to_string(choice.Level);
-    if (choice.Balance == "early" && choice.Level <= 5) {
-        const auto row = Truck0ResolvedLevelTable::CreateCandidateRow(choice.Level);
-        const Truck0EarlyBalanceCandidate candidate("candidate.truck0.early-v1" + level, choice.Level,
-            row.NoodleStationCount, row.MainArrivalMeanMilliseconds, row.PatienceMilliseconds, row.TimeoutPenalty);
-        return candidate.CreateFixture(
-            0, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), choice.PurchasedItemIds));
-    }
-    if (!choice.Balance.starts_with(Table)) return std::nullopt;
-    const auto pace = choice.Balance.substr(Table.size());
-    for (const std::string form : {"candidate", "timing", "phased", "compensated"})
-        if (auto fixture = Truck0TraceFixtureRegistry::Find("fixture.truck0.resolved-" + form + level + pace + ".v1"))
-            return fixture;
-    return std::nullopt;
-}
-
-std::unique_ptr<TruckRun> CreateStudy(const RunChoice& choice) {
-    auto fixture = FindStudy(choice);
-    if (!fixture) return nullptr;
-    const RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" + choice.PlayerId.substr(0, 100) + "-" +
-        std::to_string(choice.Seed));
-    return std::make_unique<Truck0BaseRamenRun>(id, static_cast<std::uint64_t>(choice.Seed), *std::move(fixture));
-}
-
-std::string WriteFigures(const RunChoice& choice) {
-    if (!choice.IsOfTheGame()) return Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() + '\n';
-    return Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2").value();
 }
 
 }  // namespace
@@ -160,8 +135,10 @@ const TruckResearch& Truck0Research() {
         .PlayAs = PlayAs,
         .Players = Players,
         .FindPlayer = FindPlayer,
-        .CreateStudy = CreateStudy,
-        .WriteFigures = WriteFigures};
+        .Balances = Truck0Studies::Balances,
+        .CreateStudy = Truck0Studies::Begin,
+        .WriteFigures = Truck0Studies::WriteFigures,
+        .OpenStudy = Truck0Studies::Open};
     return truck;
 }
 

@@ -17,6 +17,13 @@ namespace {
 using Fixture = BaseRamenRunFixture;
 using Table = Truck0ResolvedLevelTable;
 
+// "full-unlock.v2" of "fixture.m3ch.full-unlock.v2"
+std::string_view NameOf(const Fixture& fixture) {
+    constexpr std::string_view Prefix = "fixture.";
+    const std::string_view id = fixture.FixtureId();
+    return id.substr(id.find('.', Prefix.size()) + 1);
+}
+
 // The numbers in an id like "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then one behind
 // each of the letters. None when the id has another form.
 std::optional<std::vector<std::int64_t>> ReadNumbers(
@@ -62,8 +69,9 @@ std::optional<Fixture> FindResolvedLevel(std::string_view id) {
 std::optional<Fixture> Find(std::string_view fixtureId) {
     using namespace BaseRamenReferenceFixtures;
     for (const auto create : {CreateDefault, CreateDynamicTestFixture, CreateFullOrderTeaTestFixture,
-             CreateFullOrderTeaTestFixturePreBR100526ForReplay, CreateRecipeTipSettlementTestFixture})
-        if (auto fixture = create(); fixture.FixtureId() == fixtureId) return fixture;
+             CreateFullOrderTeaTestFixturePreBR100526ForReplay, CreateRecipeTipSettlementTestFixture,
+             CreateFullUnlockAcceptanceFixture, CreateFullUnlockAcceptanceFixturePreBR100526ForReplay})
+        if (auto fixture = create(); fixture.FixtureId() == fixtureId || NameOf(fixture) == fixtureId) return fixture;
     return FindResolvedLevel(fixtureId);
 }
 

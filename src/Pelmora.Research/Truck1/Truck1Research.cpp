@@ -3,6 +3,7 @@
 #include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
+#include "Pelmora.Research/Truck1/Truck1Studies.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
@@ -104,7 +105,11 @@ const TruckResearch& Truck1Research() {
         .Check = Check,
         .PlayAs = PlayAs,
         .Players = Players,
-        .FindPlayer = FindPlayer};
+        .FindPlayer = FindPlayer,
+        .Balances = Truck1Studies::Balances,
+        .CreateStudy = Truck1Studies::Begin,
+        .WriteFigures = Truck1Studies::WriteFigures,
+        .OpenStudy = Truck1Studies::Open};
     return truck;
 }
 

@@ -2,10 +2,12 @@
 
 #include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck2/BurgerPlayer.h"
+#include "Pelmora.Research/Truck2/BurgerPreview.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
 #include "Pelmora.Truck2.Engine/Truck2Description.h"
+#include "Platform.Engine/Resources/Resources.h"
 
 namespace Pelmora::Research {
 
@@ -36,11 +38,48 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return customer.WantsSide ? text + " fries" : text;
 }
 
-// The run of a study: its document knows the balance, the choice all else.
-Truck2ResearchProfile StudyOf(const RunChoice& choice) {
-    const auto balance = choice.IsOfTheGame() ? BurgerRuntimeParameters::CurrentGameplayDefaults()
-                                              : Truck2ResearchProfile::ImportJson(choice.Document).Parameters();
-    return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
+constexpr BalanceInfo Balances[] = {
+    {"game.v3", "the game's, with customers in waves of three"},
+    {"game.v2", "how it was played before toppings came in two steps, with what the shop sold then"},
+    {"preview", "the kitchen with all toppings on one place of the grill; nothing is earned"},
+    {"FILE.json", "what \"figures\" wrote"},
+};
+
+// The run of a study: its document or its name says the balance, the choice all else.
+std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
+    using Parameters = BurgerRuntimeParameters;
+    const auto with = [&](const Parameters& balance) {
+        return Truck2ResearchProfile({choice.Level, choice.Seed, choice.PurchasedItemIds}, balance);
+    };
+    if (choice.HasDocument()) return with(Truck2ResearchProfile::ImportJson(choice.Document).Parameters());
+    if (choice.IsOfTheGame()) return with(Parameters::CurrentGameplayDefaults());
+    if (choice.Balance == "game.v3") return with(Parameters::DevelopmentDefaults());
+    if (choice.Balance == "game.v2") return with(Parameters::LegacyDevelopmentDefaults());
+    return std::nullopt;
+}
+
+std::unique_ptr<TruckRun> BeginStudy(const RunChoice& choice) {
+    const auto seed = std::to_string(choice.Seed);
+    if (choice.Balance == "preview")
+        return std::make_unique<BurgerRun>(RunSessionId("burger-preview-" + seed),
+            static_cast<std::uint64_t>(choice.Seed),
+            BurgerPreview::ReadLoadout(Platform::Resources::LoadText(BurgerPreview::Resource).value()));
+    const auto study = FindStudy(choice);
+    return study ? study->CreateRun("truck2.run.sim-" + seed) : nullptr;
+}
+
+std::string WriteFigures(const RunChoice& choice) {
+    const auto study = FindStudy(choice);
+    return study ? study->ExportJson() : "";
+}
+
+Study OpenStudy(const RunChoice& choice) {
+    if (choice.HasDocument()) {
+        const auto profile = Truck2ResearchProfile::ImportJson(choice.Document, true);
+        return {profile.ExportJson(), profile.Catalog(), profile.Subject()};
+    }
+    const bool isOld = choice.Balance == "game.v2";
+    return {"", isOld ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Today()};
 }
 
 }  // namespace
@@ -58,12 +97,10 @@ const TruckResearch& Truck2Research() {
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
-        .CreateStudy =
-            [](const RunChoice& choice) {
-                const auto id = "truck2.run.sim-" + std::to_string(choice.Seed);
-                return choice.Document.empty() ? nullptr : StudyOf(choice).CreateRun(id);
-            },
-        .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
+        .Balances = Balances,
+        .CreateStudy = BeginStudy,
+        .WriteFigures = WriteFigures,
+        .OpenStudy = OpenStudy};
     return truck;
 }
 

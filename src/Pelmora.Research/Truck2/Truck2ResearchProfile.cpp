@@ -64,7 +64,7 @@ std::string Truck2ResearchProfile::ExportJson() const {
     return text;
 }
 
-Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json) {
+Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, bool wasEdited) {
     static constexpr std::string_view Names[] = {"schema", "catalogFingerprint", "sourceCsvSha256", "fingerprint",
         "arrivalPolicy", "level", "baseOrderScoreUnits", "timeoutDebtUnits", "seed", "baseArrivalMilliseconds",
         "basePatienceMilliseconds", "saleContributions", "purchasedItemIds"};
@@ -89,7 +89,7 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json) {
     });
     const auto written = profile->ExportJson();
     Platform::RequireData(ResearchDocument::Agrees(root, written, {"catalogFingerprint", "sourceCsvSha256"}), Foreign);
-    Platform::RequireData(ResearchDocument::Agrees(root, written, {"fingerprint"}),
+    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
         "Burger research fingerprint does not match its contents.");
     return *std::move(profile);
 }

@@ -19,13 +19,16 @@ public:
     Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
 
     const Truck2::Application::BurgerRuntimeParameters& Parameters() const { return parameters; }
+    const std::shared_ptr<const Truck2::Application::Truck2ShopCatalog>& Catalog() const { return catalog; }
     const Truck2::Domain::BurgerLoadout& EffectiveLoadout() const { return loadout; }
+    const ResearchSubject& Subject() const { return subject; }
     const std::string& Fingerprint() const { return fingerprint; }
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // What is no such document, or was changed by hand, fails with an InvalidDataException.
-    static Truck2ResearchProfile ImportJson(std::string_view json);
+    // What is no such document fails with an InvalidDataException, and so does what was changed by hand, unless that is
+    // said.
+    static Truck2ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:
     std::string Schema() const { return std::string(SchemaPrefix) + parameters.Generation(); }

@@ -45,6 +45,15 @@ Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
 }
 
+constexpr BalanceInfo Balances[] = {{"FILE.json", "what \"figures\" wrote"}};
+
+Study OpenStudy(const RunChoice& choice) {
+    const auto shop = Truck3ShopCatalog::Today();
+    if (!choice.HasDocument()) return {"", shop};
+    const auto profile = Truck3ResearchProfile::ImportJson(choice.Document, true);
+    return {profile.ExportJson(), shop, profile.Subject()};
+}
+
 }  // namespace
 
 const TruckResearch& Truck3Research() {
@@ -60,12 +69,14 @@ const TruckResearch& Truck3Research() {
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
+        .Balances = Balances,
         .CreateStudy =
             [](const RunChoice& choice) {
                 const auto id = "truck3.run.sim-" + std::to_string(choice.Seed);
                 return choice.Document.empty() ? nullptr : StudyOf(choice).CreateRun(id);
             },
-        .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); }};
+        .WriteFigures = [](const RunChoice& choice) { return StudyOf(choice).ExportJson(); },
+        .OpenStudy = OpenStudy};
     return truck;
 }
 

@@ -46,7 +46,7 @@ std::string Truck3ResearchProfile::ExportJson() const {
     });
 }
 
-Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json) {
+Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, bool wasEdited) {
     static constexpr std::string_view Names[] = {"schema", "catalogFingerprint", "sourceCsvSha256", "arrivalPolicy",
         "drinkAddonPolicy", "cupUpgradePolicy", "salePriceUnit", "roundingPolicy", "fingerprint", "level",
         "baseOrderScoreUnits", "timeoutDebtUnits", "seed", "baseArrivalMilliseconds", "basePatienceMilliseconds",
@@ -75,7 +75,7 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json) {
                               {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy",
                                   "cupUpgradePolicy", "salePriceUnit", "roundingPolicy"}),
         "Bundt Cake research source or policy does not match.");
-    Platform::RequireData(ResearchDocument::Agrees(root, written, {"fingerprint"}),
+    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
         "Bundt Cake research fingerprint does not match its contents.");
     return *std::move(profile);
 }

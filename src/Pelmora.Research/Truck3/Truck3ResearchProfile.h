@@ -19,12 +19,14 @@ public:
     Truck3ResearchProfile(ResearchSubject subject, Truck3::Application::CakeRuntimeParameters parameters);
 
     const Truck3::Application::CakeRuntimeParameters& Parameters() const { return parameters; }
+    const ResearchSubject& Subject() const { return subject; }
     const std::string& Fingerprint() const { return fingerprint; }
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // What is no such document, or was changed by hand, fails with an InvalidDataException.
-    static Truck3ResearchProfile ImportJson(std::string_view json);
+    // What is no such document fails with an InvalidDataException, and so does what was changed by hand, unless that is
+    // said.
+    static Truck3ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:
     ResearchSubject subject;

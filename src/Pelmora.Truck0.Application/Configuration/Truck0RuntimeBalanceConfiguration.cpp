@@ -103,7 +103,8 @@ Truck0RuntimeBalanceConfiguration::Truck0RuntimeBalanceConfiguration(std::vector
     fingerprint = Platform::Sha256Hex(text);
 }
 
-Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(std::string_view serialized) {
+Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(
+    std::string_view serialized, bool wasEdited) {
     if (Platform::IsBlank(serialized))
         throw Platform::ArgumentException("Runtime balance JSON is required.", "serialized");
     const JsonValue root = ReadJson(serialized);
@@ -118,7 +119,7 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(std::
     std::vector<Truck0RuntimeBalanceRow> rows;
     for (const auto& level : levels->Items()) rows.push_back(ReadLevel(level));
     Truck0RuntimeBalanceConfiguration configuration(std::move(rows));
-    if (root.ReadText("configurationFingerprint") != configuration.Fingerprint())
+    if (!wasEdited && root.ReadText("configurationFingerprint") != configuration.Fingerprint())
         throw InvalidDataException("Runtime balance fingerprint does not match its canonical level data.");
     for (const auto& row : configuration.Levels()) {
         if (row.Timing.PatienceMilliseconds != configuration.BasePatienceMilliseconds())

@@ -54,8 +54,9 @@ public:
     static constexpr std::string_view SourceAuditEvidenceHash =
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 
-    // Reads the resource. It must be complete, in its exact form, and agree with its own fingerprint.
-    static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized);
+    // Reads the resource. It must be complete, in its exact form, and agree with its own fingerprint, unless it was
+    // edited for a study.
+    static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
     // The customer flow of today with a patience and, for each level, a timeout penalty to try out.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(
         std::int64_t basePatienceMilliseconds, const std::function<std::int32_t(std::int32_t level)>& timeoutPenalty);

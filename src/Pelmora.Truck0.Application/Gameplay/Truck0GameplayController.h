@@ -14,6 +14,12 @@ public:
     // The run that follows on this progress: always the same one. The first level's teaches how to play.
     Truck0GameplayController(const Core::Application::TruckProgressState& progress, Truck0ShopGameplayLoadout truck,
         const Truck0RuntimeBalanceConfiguration& balance);
+    // A run for a study, on a truck that looks like this.
+    Truck0GameplayController(Core::Domain::RunSessionId sessionId, std::uint64_t seed,
+        Domain::BaseRamenRunFixture fixture, Truck0ShopGameplayLoadout truck);
+
+    // What the run on this progress is drawn from.
+    static std::uint64_t SeedAt(const Core::Application::TruckProgressState& progress);
 
     // What the player has bought.
     const Truck0ShopGameplayLoadout& Truck() const { return truck; }

@@ -87,9 +87,10 @@ const Core::Domain::TablesOf<Truck1ShopCatalog>& Truck1ShopCatalog::Tables() {
     return tables;
 }
 
-Domain::Truck1Loadout Truck1ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds) const {
-    Domain::Truck1LoadoutFields truck{.CustomerPatienceMilliseconds = 12'000,
-        .ArrivalIntervalMilliseconds = 5000,
+Domain::Truck1Loadout Truck1ShopCatalog::Resolve(
+    std::span<const std::string> purchasedItemIds, const Truck1Pace& pace) const {
+    Domain::Truck1LoadoutFields truck{.CustomerPatienceMilliseconds = pace.PatienceMilliseconds,
+        .ArrivalIntervalMilliseconds = pace.ArrivalIntervalMilliseconds,
         .ArrivalTimingMode = Domain::Truck1ArrivalTimingMode::RandomSizedWave,
         .CompletedOrderBaseScoreUnits = 10,
         .TimeoutScoreDebtUnits = 15,

@@ -10,6 +10,12 @@
 
 namespace Pelmora::Truck1::Application {
 
+// How patient customers are and how often they come, on average, before there are decorations.
+struct Truck1Pace {
+    std::int64_t PatienceMilliseconds = 12'000;
+    std::int64_t ArrivalIntervalMilliseconds = 5000;
+};
+
 // The shelf of the ice-cream truck: equipment and decorations.
 class Truck1ShopCatalog : public Core::Application::TruckShopCatalog<Truck1ShopItem> {
 public:
@@ -20,7 +26,7 @@ public:
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
     // or one without its prerequisite fails.
-    Domain::Truck1Loadout Resolve(std::span<const std::string> purchasedItemIds) const;
+    Domain::Truck1Loadout Resolve(std::span<const std::string> purchasedItemIds, const Truck1Pace& pace = {}) const;
 };
 
 }  // namespace Pelmora::Truck1::Application

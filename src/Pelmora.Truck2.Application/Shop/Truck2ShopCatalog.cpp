@@ -83,6 +83,9 @@ std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId
 
 Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
     const BurgerRuntimeParameters& parameters, Domain::BurgerRunPurpose purpose) const {
+    if (parameters.LegacyEconomy != (Fingerprint() == Tables()[0]->Fingerprint()))
+        throw Platform::ArgumentException(
+            "Burger catalog and runtime parameters must use the same economy version.", "parameters");
     Domain::BurgerLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
         .Patience = parameters.BasePatienceMilliseconds,
         .BaseOrderScoreUnits = parameters.BaseOrderScoreUnits,

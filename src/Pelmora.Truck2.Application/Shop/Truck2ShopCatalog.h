@@ -21,7 +21,7 @@ public:
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
     // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
-    // or one without its prerequisite fails. Parameters of the legacy economy belong to the first table.
+    // or one without its prerequisite fails, and so do parameters of the legacy economy anywhere but in the first table.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

@@ -47,7 +47,7 @@ TEST_F(LedgerFixture, DevelopersSetTheItemsOfATruck) {
     const std::vector<std::string> owned{"d0", "e0-0"};
     const auto first = Await(set("own.1", 0, {"e0-0", "d0", "e0-0"}));
     EXPECT_EQ(first.Snapshot.PurchasedItemIdsForTruck("truck0"), owned);
-    EXPECT_EQ(Await(set("own.1", 0, owned)).Status, Status::AlreadyRecorded);
+    EXPECT_EQ(Await(set("own.1", 0, owned)).Status, Status::AlreadyApplied);
     EXPECT_EQ(Await(set("own.2", 0, {})).Status, Status::StaleExpectedRevision);
     EXPECT_EQ(Failure([&] { return set("own.1", 1, {"d0"}); }),
         "Debug ownership replay does not match its durable ledger entry.");

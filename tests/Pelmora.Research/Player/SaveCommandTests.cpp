@@ -58,8 +58,8 @@ TEST(SaveCommand, GivesAndTakes) {
     EXPECT_EQ(Save({root, "--coins", "-16"}), "The player has 15 coins.");
     EXPECT_EQ(Save({root, "--coins", "ten"}), "--coins takes a number, also +500 or -500, not ten.");
     EXPECT_EQ(Save({root, "--trucks", "truck7"}), "--trucks does not know truck7.");
-    EXPECT_EQ(Save({root, "--truck", "truck1", "--owned", "e0-1", "--coins", "1"}),
-        "Debug ownership is missing prerequisite e0-0 for e0-1.");
+    EXPECT_EQ(Save({root, "--truck", "truck1", "--level", "30", "--owned", "e0-1", "--coins", "1"}),
+        "Nobody can buy e0-1 without e0-0.");
     EXPECT_EQ(Save({root, "--trucks", "truck0,truck2", "--places", "nothing"}),
         "15 coins, 4 gems\ntruck0: level 1, owned \ntruck2: level 1, owned \n")
         << "nothing was changed with what was refused";

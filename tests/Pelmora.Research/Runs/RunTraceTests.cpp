@@ -163,7 +163,7 @@ TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
     EXPECT_EQ(play([](auto& trace) { trace.Provenance.RngProtocolVersion = "splitmix64.v2"; }),
         "Trace RNG protocol does not match this build.");
 
-    EXPECT_EQ(play([](auto& trace) { trace.Provenance.ConfigFixtureId = "fixture.m3ch.full-unlock.v2"; }),
+    EXPECT_EQ(play([](auto& trace) { trace.Provenance.ConfigFixtureId = "fixture.m3ch.full-unlock.v3"; }),
         "Trace fixture is not registered in this build.");
 }
 

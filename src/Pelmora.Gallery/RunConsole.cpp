@@ -1,0 +1,68 @@
+#include "Pelmora.Gallery/RunConsole.h"
+
+#include <iostream>
+
+namespace Pelmora::Gallery {
+
+using namespace Core::Application;
+using Platform::CancellationToken;
+using Platform::Task;
+
+namespace {
+
+std::string_view NameOf(SaveCommitStatus status) {
+    using enum SaveCommitStatus;
+    return status == Applied ? "applied" : status == AlreadyApplied ? "applied before" : "outdated";
+}
+
+class ToldLedger final : public std::enable_shared_from_this<ToldLedger>, public ITruckLedgerPersistence {
+public:
+    explicit ToldLedger(std::shared_ptr<ITruckLedgerPersistence> ledger) : ledger(std::move(ledger)) {}
+
+    const std::string& TruckId() const override { return ledger->TruckId(); }
+    void SetTravelRunContext(const Core::Domain::TravelRunContext& run) override { ledger->SetTravelRunContext(run); }
+    Task<TruckLedgerSnapshot> LoadAsync(CancellationToken token) override {
+        return ledger->LoadAsync(std::move(token));
+    }
+
+    Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision, std::string itemId,
+        std::string catalogFingerprint, CancellationToken token) override {
+        auto answer = co_await ledger->PurchaseAsync(
+            operationId, expectedRevision, itemId, std::move(catalogFingerprint), std::move(token));
+        std::cout << "purchase of " << itemId << ": " << Platform::EnumName(answer.Outcome) << ", "
+                  << answer.Snapshot.CoinBalance << " coins left\n";
+        co_return answer;
+    }
+    Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
+        std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
+        CancellationToken token) override {
+        auto answer = co_await ledger->ApplySettlementAsync(
+            operationId, expectedProgressRevision, expectedLedgerRevision, stars, totalCoins, std::move(token));
+        std::cout << "settlement of " << stars << " stars and " << totalCoins << " coins: " << NameOf(answer.Status)
+                  << ", now at level " << answer.Progress.State.TruckLevel << " with " << answer.Ledger.CoinBalance
+                  << " coins\n";
+        co_return answer;
+    }
+
+private:
+    const std::shared_ptr<ITruckLedgerPersistence> ledger;
+};
+
+}  // namespace
+
+void RunConsole::Follow() {
+    if (!run) return;
+    const auto& events = run->Session().Events();
+    for (; told < events.size(); ++told) {
+        const auto& event = events[told];
+        std::cout << event.OccurredAt.Milliseconds << " ms  " << event.Kind << ' ' << event.SubjectId << ' '
+                  << event.Data << '\n';
+    }
+    std::cout << std::flush;
+}
+
+std::shared_ptr<ITruckLedgerPersistence> Told(std::shared_ptr<ITruckLedgerPersistence> ledger) {
+    return std::make_shared<ToldLedger>(std::move(ledger));
+}
+
+}  // namespace Pelmora::Gallery

@@ -1,0 +1,39 @@
+#include "Pelmora.Research/Truck0/PlaytestEvidence.h"
+
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Pelmora.Research/Truck0/Truck0PostCapPlaytestManifest.h"
+#include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestManifest.h"
+
+namespace Pelmora::Research::PlaytestEvidence {
+
+using Core::Application::JsonValue;
+using Core::Application::StoredFields;
+using Truck0::Application::Truck0ShopCatalog;
+
+bool IsIn(std::string_view document) {
+    return document.find("\"candidateFingerprint\"") != std::string_view::npos;
+}
+
+Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice) {
+    const auto root = Core::Application::CanonicalJson::Parse(choice.Document);
+    const StoredFields evidence(root, "Playtest evidence");
+    const auto read = [&](std::string_view name) -> ReviewedArtifact {
+        const auto* const artifact = root.FindObject(name);
+        Platform::RequireData(artifact, "Playtest evidence " + std::string(name) + " must be an object.");
+        const StoredFields fields(*artifact, "Playtest evidence " + std::string(name));
+        return {fields.Text("text"), fields.Text("digest"), fields.Text("evidenceHash")};
+    };
+    const auto candidate = evidence.Text("candidateFingerprint");
+    if (!root.Find("discovery"))
+        return Truck0RepresentativePlaytestManifest::Parse(
+            {candidate, read("search"), read("audit"), read("parent"), read("ownership")})
+            .CreateScenario(choice.Level);
+    const auto& shop = *Truck0ShopCatalog::Today();
+    const auto manifest = Truck0PostCapPlaytestManifest::Parse(
+        {candidate, read("discovery"), read("confirmation"), read("holdout"), read("longRun"),
+            evidence.Text("adjustedCandidateFingerprint"), evidence.Text("adjustedEvidenceHash")},
+        std::make_shared<const Truck0::Application::Truck0ShopGameplayLoadout>(shop, shop.ItemIds()));
+    return manifest.CreateScenario(static_cast<std::int32_t>((choice.Seed - 1) % manifest.TemplateCount()));
+}
+
+}  // namespace Pelmora::Research::PlaytestEvidence

@@ -1,0 +1,98 @@
+#include "Pelmora.Research/Truck0/ScriptedRuns.h"
+
+#include <algorithm>
+
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Research/Runs/RunReplay.h"
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
+#include "Platform.Base/Checked.h"
+
+namespace Pelmora::Research::ScriptedRuns {
+
+using namespace Core::Domain;
+using namespace Truck0::Domain::Truck0CommandKinds;
+using namespace Truck0::Domain::Truck0TargetIds;
+using Platform::CheckedAdd;
+using RunProtocol::DurationMilliseconds;
+using Truck0::Domain::BaseRamenRunFixture;
+
+namespace {
+
+constexpr auto Cooked = BaseRamenRunFixture::NoodleCookMilliseconds;
+constexpr const char *Station = "station-0", *Cup = "tea-cup-0";
+
+struct Deed {
+    std::int64_t At;
+    const char *Kind, *Target;
+};
+constexpr Deed Ramen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
+    {Cooked, TakeNoodles, Station}, {Cooked, SubmitPlate, Plate}};
+constexpr Deed RamenAndTea[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
+    {0, StartTeaBatch, TeaMachine}, {Cooked, TakeNoodles, Station}, {Cooked, SubmitPlate, Plate},
+    {Cooked, SubmitTea, Cup}};
+constexpr Deed BigRamen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl1"}, {0, AddBroth, Plate},
+    {Cooked, TakeNoodles, Station}, {Cooked, AddAddon, "addon2"}, {Cooked, AddSide, "side0"},
+    {Cooked, AddAddon, "addon0"}, {Cooked, SubmitPlate, Plate}, {Cooked, CollectTipJar, TipJar}};
+
+constexpr std::int64_t Served = 7500;
+struct Demonstration {
+    std::string_view Run;  // a part of its id
+    std::span<const Deed> Deeds;
+    std::int64_t End;
+};
+constexpr Demonstration Demonstrations[] = {
+    {".base-ramen.", Ramen, Served},
+    {".dynamic-base-ramen.", {}, DurationMilliseconds},
+    {".full-order-tea.", RamenAndTea, Served},
+    {".recipe-tip-settlement.", BigRamen, DurationMilliseconds},
+    {".full-unlock.", BigRamen, DurationMilliseconds},
+};
+
+SimulatedRun Play(std::unique_ptr<TruckRun> run, std::span<const Deed> deeds, std::int64_t end) {
+    std::vector<TraceCommand> commands;
+    for (const auto& [at, kind, target] : deeds)
+        if (at < DurationMilliseconds) commands.emplace_back(std::ssize(commands) + 1, at, kind, target);
+    RunTrace trace(run->Session(), end, std::move(commands));
+    RunReplay::Play(trace, *run);
+    return {std::move(run), std::move(trace), {}};
+}
+
+}  // namespace
+
+SimulatedRun PlayDemonstration(std::unique_ptr<TruckRun> run) {
+    const auto& id = run->Session().Provenance().ConfigFixtureId;
+    const auto* const found = std::ranges::find_if(
+        Demonstrations, [&](const Demonstration& it) { return id.find(it.Run) != std::string::npos; });
+    return found == std::end(Demonstrations) ? Play(std::move(run), RamenAndTea, DurationMilliseconds)
+                                             : Play(std::move(run), found->Deeds, found->End);
+}
+
+SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationAgentProfile& player) {
+    auto start = player.Ability.RecognitionMilliseconds, interval = player.Ability.ActionIntervalMilliseconds;
+    bool swaps = false, collects = player.Ability.TipCollectThreshold < 2;
+    if (player.RandomizeEquivalentChoices) {
+        const auto seed = run->Session().Provenance().RunSeed;
+        const auto& streams = DeterministicRandomStreamFactory::Shared();
+        const auto attention = streams.Create(seed, "agent.attention");
+        start = static_cast<std::int64_t>(attention->NextUInt64() % 2501);
+        interval = static_cast<std::int64_t>(attention->NextUInt64() % 2251) + 250;
+        swaps = attention->NextUInt64() % 2 == 1;
+        collects = streams.Create(seed, "agent.tip")->NextUInt64() % 4 == 0;
+    }
+    auto at = start;
+    const auto next = [&] { return at = CheckedAdd(at, interval); };
+    std::vector<Deed> deeds{{at, StartNoodles, Station}};
+    deeds.push_back({next(), PlaceBowl, "bowl1"});
+    deeds.push_back({next(), AddBroth, Plate});
+    at = std::max(next(), CheckedAdd(start, Cooked));
+    deeds.push_back({at, TakeNoodles, Station});
+    deeds.push_back({next(), AddAddon, swaps ? "addon0" : "addon2"});
+    deeds.push_back({next(), AddSide, "side0"});
+    deeds.push_back({next(), AddAddon, swaps ? "addon2" : "addon0"});
+    deeds.push_back({next(), SubmitPlate, Plate});
+    if (collects && at < DurationMilliseconds - interval) deeds.push_back({next(), CollectTipJar, TipJar});
+    return Play(std::move(run), deeds, DurationMilliseconds);
+}
+
+}  // namespace Pelmora::Research::ScriptedRuns

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+#include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
+#include "Pelmora.Research/Runs/TruckResearch.h"
+
+// The ramen truck with other balances than the game's.
+namespace Pelmora::Research::Truck0Studies {
+
+inline constexpr BalanceInfo Balances[] = {
+    {"game.o13.t15", "the game's, with 13 score units for an order and 15 of debt for who leaves"},
+    {"study", "an older table of all levels, which says itself what is owned; study.a6500.p15000.d20 is another pace"},
+    {"early", "a candidate for the first five levels; game.early lets the player own things"},
+    {"full-unlock.v2",
+        "one customer and the whole kitchen. Other small runs are base-ramen.v1, dynamic-base-ramen.v1, "
+        "full-order-tea.v2 and recipe-tip-settlement.v1"},
+    {"FILE.json", "what \"figures\" wrote, or the evidence of a playtest"},
+};
+
+// The run of such a balance; null where there is none of that name for the level.
+std::unique_ptr<Core::Domain::TruckRun> Begin(const RunChoice& choice);
+
+std::string WriteFigures(const RunChoice& choice);
+Study Open(const RunChoice& choice);
+
+}  // namespace Pelmora::Research::Truck0Studies

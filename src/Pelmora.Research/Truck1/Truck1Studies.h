@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+#include "Pelmora.Research/Runs/TruckResearch.h"
+
+// The ice-cream truck with other balances than the game's.
+namespace Pelmora::Research::Truck1Studies {
+
+inline constexpr BalanceInfo Balances[] = {
+    {"game.a5000.p12000", "the game's at another pace: a customer every 5 s on average, with 12 s of patience"},
+    {"game.v3", "how it was played before: customers come at fixed intervals, are more patient and count for more"},
+    {"game.v2", "the same when what was thrown away still made customers less content"},
+    {"game.v1", "the same when customers on their way still counted as unserved"},
+    {"FILE.txt", "other prices, as \"figures\" writes them"},
+};
+
+// The run of such a balance; null where there is none of that name.
+std::unique_ptr<Core::Domain::TruckRun> Begin(const RunChoice& choice);
+
+// What each part of an order sells for, in one line: "truck1-order-element-prices.v1;BowlLv1=0;…".
+std::string WriteFigures(const RunChoice& choice);
+Study Open(const RunChoice& choice);
+
+}  // namespace Pelmora::Research::Truck1Studies
