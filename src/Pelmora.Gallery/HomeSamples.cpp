@@ -105,7 +105,7 @@ const AddSample languages("settings-languages", [] {
     return [view = std::make_shared<SettingsLanguageSelectionView>()](const Canvas& page) {
         static auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
-        SettingsPageView::Draw(page, {.Covered = true});
+        SettingsPageView::Draw(page, Settings());
         view->Draw(page, localization, true, false);
     };
 });
@@ -113,7 +113,7 @@ const AddSample languages("settings-languages", [] {
 Sample Account(SettingsAccountDialog dialog) {
     return [dialog] {
         return [dialog, view = std::make_shared<SettingsAccountDialogView>()](const Canvas& page) {
-            SettingsPageView::Draw(page, {.Covered = true});
+            SettingsPageView::Draw(page, Settings());
             view->Draw(page, dialog, false);
         };
     };

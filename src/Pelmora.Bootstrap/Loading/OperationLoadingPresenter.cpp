@@ -19,7 +19,8 @@ void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::Gui::Cover("operation");
     Presentation::Gui::Await();
-    Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), state.ElapsedMilliseconds());
+    if (const auto elapsed = state.ElapsedMilliseconds(); elapsed >= Presentation::PatienceMilliseconds)
+        Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), elapsed);
     if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
 }
 

@@ -43,7 +43,6 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .SfxEnabled = settings.SfxEnabled,
             .Locale = settings.Locale,
             .Busy = gates.IsBusy(),
-            .Covered = gates.IsModalOpen() || ServiceScreens::Current()->IsOpen(),
             .HasAccounts = pages->Player->Accounts != nullptr,
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
             .IsInCloud = account && pages->Player->Cloud->Status().Status == CloudSyncStatus::Synchronized,

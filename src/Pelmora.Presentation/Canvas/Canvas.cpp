@@ -111,6 +111,10 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
 }
 
+float Canvas::TextWidth(std::string_view text, const LabelStyle& style) const {
+    return LocalizedTextRendering::CalcSize(text, style.At(scale)).X / scale;
+}
+
 float Canvas::TextHeight(std::string_view text, const LabelStyle& style, float width) const {
     return LocalizedTextRendering::CalcHeight(text, style.At(scale), width * scale) / scale;
 }

@@ -67,7 +67,8 @@ public:
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
     // Text that shrinks until it fits, in the font of the player's language. The log names one that cannot.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;
-    // Height of a wrapped text in a column, in design units.
+    // Width of a text on lines of its own, and height of a wrapped one in a column, in design units.
+    float TextWidth(std::string_view text, const LabelStyle& style) const;
     float TextHeight(std::string_view text, const LabelStyle& style, float width) const;
     void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0) const;
     // Covers the whole screen with a colour, wherever this canvas was moved. What lies on it takes no press before the

@@ -7,8 +7,8 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr Rect Panel{1082, 696, 1675, 1167};
-constexpr Rect Title{210, 370, 1195, 120}, Feedback{250, 978, 1175, 90};
+constexpr Rect Panel{1082, 696, UnlockPopup::Width, 1167};
+constexpr Rect Title{240, 370, 1195, 120}, Feedback{250, 978, 1175, 90};
 constexpr Rect PurchaseButton{498, 793, 680, 170}, Price{655, 794, 420, 170};
 
 constexpr Color TextColor = Color::Bytes(121, 50, 41);
@@ -47,7 +47,7 @@ void UnlockPopup::Update() {
 
 bool UnlockPopup::Draw(
     const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody) {
-    const PopupScope popup(page, {id, Panel, Panel, {0.25f, 0.12f, 0.10f, 0.45f}}, opening);
+    const PopupScope popup(page, {id, Panel, Panel}, opening);
     const Canvas inside = popup.At(Panel.Position());
     inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
     inside.Label(id + ".title", Title, offer.Title, TitleText);

@@ -24,6 +24,8 @@ struct UnlockOffer {
 // closes a moment later.
 class UnlockPopup {
 public:
+    static constexpr float Width = 1675;
+
     // `id` begins the ids of its controls.
     explicit UnlockPopup(
         std::string id, const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())

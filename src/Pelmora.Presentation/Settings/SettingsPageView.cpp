@@ -38,11 +38,11 @@ public:
 
     std::optional<SettingsPageAction> Draw() {
         page.Fill("settings.background", Background);
-        if (!settings.Covered) {
+        {
             const Gui::EnabledScope enabled(!settings.Busy);
             DrawRows();
         }
-        if (settings.ShowPrivacyChoices && !settings.Covered) DrawPrivacyChoices();
+        if (settings.ShowPrivacyChoices) DrawPrivacyChoices();
         if (BackButton(page, "settings.action.Back", {31, 18})) pressed = {Kind::Back};
         return pressed;
     }

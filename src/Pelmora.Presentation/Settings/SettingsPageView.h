@@ -15,7 +15,6 @@ struct SettingsPageSnapshot {
     bool SfxEnabled = true;
     std::string Locale = "en";
     bool Busy = false;
-    bool Covered = false;  // by a popup, above which half a row would look out
 
     bool HasAccounts = false;
     std::string PlayerName;  // empty: not signed in

@@ -35,8 +35,8 @@ constexpr int LeastBoards = 4;  // these fill every screen
 
 constexpr Rect Panel{912, 624, 2016, 1313};
 constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 584, 2030, 1353}};
-constexpr Rect PopupProduct{830, 194, ProductSize.X, ProductSize.Y};
-constexpr Rect Description{300, 645, 1416, 270}, Action{675, 965, 680, 170};
+constexpr Rect PopupProduct{805, 194, ProductSize.X, ProductSize.Y};
+constexpr Rect Description{300, 645, 1416, 270}, Action{668, 965, 680, 170};
 
 constexpr LabelStyle TagText{.Size = 81};
 constexpr LabelStyle SellerText{.Size = 72};  // the texts have their own line breaks
@@ -74,6 +74,8 @@ std::string InLines(std::string text) {
     constexpr std::string_view Dot = " · ";
     if (const auto at = text.find(Dot); at != std::string::npos) text.replace(at, Dot.size(), "\n");
     if (const auto at = text.find("] "); at != std::string::npos) text[at + 1] = '\n';
+    constexpr std::string_view Bracket = "】";  // no space follows it
+    if (const auto at = text.find(Bracket); at != std::string::npos) text.insert(at + Bracket.size(), "\n");
     return text;
 }
 

@@ -26,9 +26,9 @@ constexpr Rect Days{91, 1060, 490, 120}, DaysHere{91, 1170, 490, 100};
 constexpr Rect Visit{617, 1093, 478, 163}, VisitText{800, 1091, 270, 163};
 constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
-constexpr Rect Checkbox{371, 576, 138, 138}, Requirement{558, 534, 970, 215};
+constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // together in the middle of the popup
 constexpr Vec2 RetrySize{602, 140};
-constexpr float FeedbackHeight = 190, FeedbackMargin = 36;  // below the cards, and below the feedback
+constexpr float FeedbackHeight = 256, FeedbackMargin = 36;  // below the cards, and below the feedback
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -162,13 +162,14 @@ TravelPageAction TravelPageView::DrawUnlock(
         offer.CanPurchase = true;
     }
     const bool pressed = popup.Draw(page, offer, [&](const Canvas& inside) {
-        inside.Art(Common("checkbox"), Checkbox);
-        if (card.HasEligibleTruck) inside.Art(Common("checkbox-checked"), Checkbox);
-        inside.Label("travel.unlock.requirement", Requirement,
-            Resolve("travel.unlock.requirements") + "\n" +
-                ResolveFormatted(stars == 1 ? "travel.unlock.requirement.one" : "travel.unlock.requirement.many",
-                    {std::to_string(stars)}),
-            Body);
+        const std::string text = Resolve("travel.unlock.requirements") + "\n" +
+            ResolveFormatted(stars == 1 ? "travel.unlock.requirement.one" : "travel.unlock.requirement.many",
+                {std::to_string(stars)});
+        const float width = Requirement.X + std::min(inside.TextWidth(text, Body), Requirement.Width);
+        const Canvas row = inside.At({(UnlockPopup::Width - width) / 2, 0});
+        row.Art(Common("checkbox"), Checkbox);
+        if (card.HasEligibleTruck) row.Art(Common("checkbox-checked"), Checkbox);
+        row.Label("travel.unlock.requirement", Requirement, text, Body);
     });
     if (!pressed) return {};
     if (!travel.CanRetry && !card.HasEligibleTruck) {

@@ -19,7 +19,7 @@ using Core::Domain::TruckRegistration;
 constexpr Vec2 CardSize{1134, 1396};
 constexpr float FirstCard = 122, CardStep = 1240, CardTop = 639;
 constexpr float PreviewOpacity = 0.4f;
-constexpr Rect Lock{399, 923, 343, 342}, ComingSoonArea{40, 1034, CardSize.X - 80, 100};
+constexpr Rect Picture{118, 66, 898, 794}, Lock{399, 923, 343, 342}, ComingSoonArea{40, 1034, CardSize.X - 80, 100};
 
 constexpr LabelStyle CardTitle{.Size = 104, .Font = LabelFont::SemiBold, .Color = Color::Bytes(125, 56, 44)};
 constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color = Color::Bytes(188, 160, 153)};
@@ -43,7 +43,7 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
     }
     {
         const Gui::TintScope tint(PlayerColors::Opacity(truck.Owned ? 1 : PreviewOpacity));
-        card.Art(truck.PicturePath, {89, 66, 898, 794});
+        card.Art(truck.PicturePath, Picture);
     }
     card.Art("Shared/Trucks/linebox", whole);
     if (!truck.Owned) {
@@ -107,7 +107,7 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
         }
     }
     const Canvas card = scrolled.At(CardCorner(last));
-    card.Art("Shared/Trucks/icon-comingsoon", {118, 66, 898, 794});
+    card.Art("Shared/Trucks/icon-comingsoon", Picture);
     card.Art("Shared/Trucks/linebox", {0, 1, CardSize.X, CardSize.Y});
     card.Label("trucks.coming-soon", ComingSoonArea, Resolve("trucks.coming-soon"), ComingSoon);
     return action;

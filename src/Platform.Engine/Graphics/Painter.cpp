@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <tuple>
 #include <utility>
 #include <vector>
 
@@ -19,7 +20,7 @@ SDL_Renderer* renderer = nullptr;
 bool keepsPixels = false;  // the renderer goes on with what it has shown: only changes need to be made anew
 constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
 SDL_Rect clip = Everything, view{};
-SDL_Color border{};
+SDL_Color border{}, shownBorder{};
 PaintedFrame painted;  // and not yet handed to the renderer
 PaintedFrame shown;    // what the window shows
 bool isShown = false;  // whether that is known
@@ -34,6 +35,19 @@ std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const in
 SDL_Color Bytes(Color color) {
     const auto byte = [](float part) { return static_cast<Uint8>(std::lround(std::clamp(part, 0.f, 1.f) * 255)); };
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
+}
+
+// What dims the whole view dims the border as well.
+void DimBorder(const Rect& area, Color color) {
+    const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
+    constexpr float Near = 1;
+    if (color.A >= 1 || from.X > Near || from.Y > Near || to.X < view.w - Near || to.Y < view.h - Near) return;
+    const auto dim = [&](Uint8& part, float over) {
+        part = static_cast<Uint8>(std::lround(part * (1 - color.A) + 255 * over * color.A));
+    };
+    dim(border.r, color.R);
+    dim(border.g, color.G);
+    dim(border.b, color.B);
 }
 
 // Renders what was painted, or only what of it lies in one area.
@@ -117,6 +131,7 @@ void DrawRounded(const Rect& area, Color color, float radius) {
     if (!renderer) return;
     radius = std::min({radius, area.Width / 2, area.Height / 2});
     if (radius < 0.5f) {
+        DimBorder(area, color * Gui::Tint());
         const Quad quad{area, {}, color};
         return Draw(nullptr, {&quad, 1});
     }
@@ -179,7 +194,8 @@ void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
 bool EndFrame() {
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
     if (std::exchange(isKept, false)) return false;
-    const bool isComparable = isWhole && isShown;
+    const bool isComparable = isWhole && isShown &&
+        std::tie(border.r, border.g, border.b) == std::tie(shownBorder.r, shownBorder.g, shownBorder.b);
     if (isComparable && painted == shown) return false;
     if (isComparable && keepsPixels) {
         RenderChanges();
@@ -191,6 +207,7 @@ bool EndFrame() {
     }
     std::swap(painted, shown);
     isShown = isWhole;
+    shownBorder = border;
     return true;
 }
 

@@ -15,7 +15,7 @@ namespace Platform {
 
 namespace {
 
-int wantedDivisor = 1;
+float drawnScale = 1;
 std::set<const Texture*> uploaded;  // what lies in the renderer's memory
 
 // SDL's own renderer keeps pictures in plain memory and touches all of it while the game waits. The system gives out large
@@ -50,27 +50,35 @@ Texture::~Texture() {
     Release();
 }
 
+int Texture::WantedDivisor() const {
+    constexpr float Swing = 1.1f;  // what opens grows a little too far for a moment
+    const float scale = std::max(drawnScale, largestScale / Swing);
+    return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
+}
+
 Task<> Texture::Prepare() const {
-    const int wanted = wantedDivisor;
+    const int wanted = WantedDivisor();
     if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
     awaited = wanted;  // and stays so after a failure, which trying again would only repeat
     const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); });
     awaited = 0;
-    if (Painter::Renderer() && divisor != wantedDivisor) Upload(pixels);
+    if (Painter::Renderer() && divisor != WantedDivisor()) Upload(pixels);
 }
 
-SDL_Texture* Texture::Handle() const {
+SDL_Texture* Texture::Handle(float scale) const {
     if (!Painter::Renderer()) return nullptr;
+    largestScale = std::max(largestScale, scale);
+    const int wanted = WantedDivisor();
     if (file.empty()) {
         if (!handle) Upload({width, height, 1, ownPixels});
     } else if (!handle) {
         try {
-            Upload(Read(file, wantedDivisor));
+            Upload(Read(file, wanted));
         } catch (...) {
             LogFailure("texture " + path, std::current_exception());
-            Upload({1, 1, wantedDivisor, {248, 244, 233, 255}});
+            Upload({1, 1, wanted, {248, 244, 233, 255}});
         }
-    } else if (divisor != wantedDivisor && awaited != wantedDivisor) {
+    } else if (divisor != wanted && awaited != wanted) {
         Forget(Prepare(), "texture " + path);
     }
     return handle;
@@ -114,7 +122,8 @@ void Texture::Release() const {
 }
 
 void Texture::SetDrawnScale(float scale) {
-    wantedDivisor = scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
+    drawnScale = scale;
+    for (const auto* texture : uploaded) texture->largestScale = 0;
 }
 
 void Texture::ReleaseAll() {

@@ -37,8 +37,9 @@ public:
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
     Task<> Prepare() const;
-    // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer.
-    SDL_Texture* Handle() const;
+    // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer. `scale` tells
+    // of a picture that is drawn larger than the others, as on a popup in a small window.
+    SDL_Texture* Handle(float scale = 0) const;
     // Empties the renderer's memory of it, until it is drawn or prepared again.
     void Release() const;
 
@@ -49,6 +50,7 @@ public:
     static void ReleaseAll();
 
 private:
+    int WantedDivisor() const;
     void Upload(const Pixels& pixels) const;
 
     std::string path;
@@ -58,6 +60,7 @@ private:
     mutable SDL_Texture* handle = nullptr;
     mutable int divisor = 0;  // of the copy that it shows: 1, 2 or 4
     mutable int awaited = 0;  // the copy that a worker thread reads
+    mutable float largestScale = 0;  // at which it was drawn
 };
 
 }  // namespace Platform

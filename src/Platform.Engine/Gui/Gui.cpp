@@ -77,7 +77,9 @@ bool Act(const Event& press) {
 void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
     if (!IsRepaint()) return;
     const Painter::Quad quad{area, source, {}};
-    if (auto* handle = texture.Handle()) Painter::Draw(handle, {&quad, 1});
+    const float width = area.Width * std::hypot(state.transform.A, state.transform.B);
+    const float scale = width / (source.Width * static_cast<float>(texture.Width()));
+    if (auto* handle = texture.Handle(scale)) Painter::Draw(handle, {&quad, 1});
 }
 
 }  // namespace

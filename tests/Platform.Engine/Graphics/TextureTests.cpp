@@ -34,9 +34,9 @@ protected:
         SDL_FreeSurface(surface);
     }
 
-    int DrawnWidth() const {
+    int DrawnWidth(float scale = 0) const {
         int width = 0;
-        SDL_QueryTexture(dish->Handle(), nullptr, nullptr, &width, nullptr);
+        SDL_QueryTexture(dish->Handle(scale), nullptr, nullptr, &width, nullptr);
         return width;
     }
 
@@ -54,6 +54,13 @@ TEST_F(TextureTest, TheOldCopyServesUntilTheOneForTheNewWindowSizeIsRead) {
         EXPECT_EQ(DrawnWidth(), before);
         EXPECT_TRUE(MainQueue::PumpUntil([&] { return DrawnWidth() == after; }));
     }
+}
+
+TEST_F(TextureTest, APictureOnAPopupOfASmallWindowIsAsSharpAsItIsLarge) {
+    Texture::SetDrawnScale(0.2f);
+    EXPECT_EQ(DrawnWidth(0.2f), 2);
+    EXPECT_TRUE(MainQueue::PumpUntil([&] { return DrawnWidth(0.33f) == 4; }));
+    EXPECT_EQ(DrawnWidth(0.2f), 4) << "drawn in both sizes, it needs one copy";
 }
 
 TEST_F(TextureTest, APreparedPictureNeedsNoFileWhenItIsDrawn) {
