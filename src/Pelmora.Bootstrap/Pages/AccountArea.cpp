@@ -135,9 +135,11 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     const auto gates = pages->Gates();
     const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
+    // It stays until the list of players takes its place.
+    if (gates.Working && ServiceScreens::Current()->IsOpen()) offer.reset();
     if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel(), first) : std::nullopt) {
-        offer.reset();
         if (*answer) pages->StartOperation([this] { return SignInAsync(); });
+        else offer.reset();
     }
     Act(options.Draw(screen, dialog, gates.IsBusy()));
 }
