@@ -23,18 +23,19 @@ constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopup
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // Everything is centred on the panel's picture, at 1929.
-constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1420, 1792, 326};
-constexpr Rect Stars{1700, 1200, 119, 118}, FailedStars{1670, 1260, 119, 118};  // the first of three
+constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1486, 1792, 326};
+constexpr Rect Stars{1700, 1232, 119, 118}, FailedStars{1670, 1290, 119, 118};  // the first of three
 constexpr float StarStep = 169, FailedStarStep = 200;
-constexpr Rect Total{1359, 1420, 650, 110};
-constexpr Rect OrderIncome{1579, 1540, 170, 145}, TipIncome{1899, 1540, 180, 145}, StarIncome{2229, 1540, 180, 145};
-constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1440, 1780, 260};
+constexpr Rect Total{1359, 1486, 650, 110};
+constexpr Rect OrderIncome{1579, 1606, 170, 145}, TipIncome{1899, 1606, 180, 145}, StarIncome{2229, 1606, 180, 145};
+constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1520, 1780, 260};
 
 // The buttons lie on the panel's lower edge, below everything that is tapped in a kitchen: whoever still cooks presses
 // none of them.
 constexpr Rect Back{1430, 1994, 156, 156}, Shop{1694, 2000, 459, 144}, ShopText{1847, 2000, 240, 144};
 constexpr Rect Next{2261, 1994, 157, 155}, Again{1694, 2000, 744, 144}, AgainText{1853, 2000, 540, 144};
 constexpr Rect Bonus{2490, 1992, 540, 160}, Reward{2660, 2000, 356, 135}, RewardValue{2739, 2000, 230, 135};
+constexpr Vec2 WithBonus{-301, 0};  // keeps them all in the middle
 
 constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle Value{.Size = 72};
@@ -102,9 +103,10 @@ void DrawFailure(const Canvas& panel, const SettlementViewModel& model) {
         "settlement.failure.quote", Quote, Resolve(SettlementView::FailureQuoteKey(model.SessionId)), QuoteStyle);
 }
 
-SettlementAction DrawButtons(const Canvas& panel, const SettlementViewModel& model) {
-    const bool hasFailed = model.Stars == 0;
-    auto pressed = !hasFailed && model.RewardedCoins ? DrawReward(panel, model) : SettlementAction::None;
+SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& model) {
+    const bool hasFailed = model.Stars == 0, hasBonus = !hasFailed && model.RewardedCoins;
+    const Canvas panel = hasBonus ? popup.At(WithBonus) : popup;
+    auto pressed = hasBonus ? DrawReward(panel, model) : SettlementAction::None;
     panel.Art("Truck0/UI/btn-back", Back, 0.78f);
     if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
