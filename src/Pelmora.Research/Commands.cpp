@@ -1,12 +1,17 @@
 #include "Pelmora.Research/Commands.h"
 
+#include <algorithm>
+#include <array>
+#include <cmath>
 #include <cstdio>
 #include <functional>
 #include <iostream>
 
 #include <unistd.h>
 
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Research/Runs/Career.h"
+#include "Pelmora.Research/Runs/ItemValue.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/RandomPlay.h"
@@ -57,70 +62,148 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// Every player at every level, with nothing and with all that was offered, unless the options say more.
-std::vector<RunChoice> ListRuns(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
-    const auto player = line.Find("player");
-    const auto owned = options.Owned ? std::vector{*options.Owned} : std::vector<std::string>{"nothing", "offered"};
-    std::vector<RunChoice> runs;
-    for (auto level = static_cast<std::int32_t>(options.Levels.first); level <= options.Levels.second; ++level)
-        for (const auto& id : player ? std::vector{*player} : Players::UsualFor(truck))
-            for (const auto& word : owned) {
-                runs.push_back(options.For(truck, level, word));
-                runs.back().PlayerId = id;
-                if (runs.back().DecidesItems()) break;
-            }
-    return runs;
+// How many of the careers came to a level, how long it took the one in the middle, and with what.
+std::string TellArrivals(const Arrivals& come) {
+    return std::to_string(come.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
+        std::to_string(come.Runs[come.Runs.size() / 2]) + " runs, with " +
+        (come.UsualItemIds.empty() ? "nothing" : Platform::Join(come.UsualItemIds, ","));
 }
 
-// One run, by the player who was named or the one in the middle.
-RunChoice ChooseRun(const CommandLine& line, const TruckResearch& truck) {
-    auto run = RunOptions(line).For(truck);
-    const auto players = Players::UsualFor(truck);
-    run.PlayerId = line.Find("player").value_or(players[players.size() / 2]);
-    return run;
+// Puts under each line of a table what was in its place before, if that has changed.
+std::string PutBeside(const std::string& table, const std::string& before, std::size_t nameWords) {
+    const auto nameOf = [&](std::string_view line) {
+        std::size_t end = 0;
+        for (std::size_t word = 0; word < nameWords && end != std::string_view::npos; ++word)
+            end = line.find(' ', line.find_first_not_of(' ', end));
+        return line.substr(0, end);
+    };
+    std::string text;
+    for (const auto line : Platform::Split(table, '\n')) {
+        text.append(line) += '\n';
+        const auto name = nameOf(line);
+        for (const auto old : Platform::Split(before, '\n'))
+            if (!name.empty() && old != line && nameOf(old) == name)
+                text.append(name.size() < 7 ? 0 : name.size() - 7, ' ')
+                    .append("before:")
+                    .append(old.substr(name.size())) += '\n';
+    }
+    text.pop_back();
+    return text;
+}
+
+// Every player who comes that far at every level, with nothing, with what they usually own, and with all that was
+// offered, unless the options say more.
+std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
+    const auto named = line.Find("player");
+    const auto last = static_cast<std::int32_t>(options.Levels.second);
+    std::vector<Comparison::Row> rows;
+    for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
+        auto run = options.WithNothing(truck);
+        run.PlayerId = player;
+        const auto& shop = *truck.OpenStudy(run).Shop;
+        const auto arrivals = FindArrivals(truck, run, last);
+        for (; run.Level <= last; ++run.Level) {
+            const auto& come = arrivals[static_cast<std::size_t>(run.Level - 1)];
+            if (!named && come.Runs.empty()) continue;
+            const auto add = [&](const std::string& word, std::vector<std::string> items, std::string remark = {}) {
+                run.Owned = word;
+                run.PurchasedItemIds = std::move(items);
+                rows.push_back({run, {}, std::move(remark)});
+            };
+            if (run.DecidesItems()) {
+                add("as studied", {});
+                continue;
+            }
+            if (options.Owned && *options.Owned != "usual") {
+                add(*options.Owned, ReadPurchases(*options.Owned, shop, run.Level));
+                continue;
+            }
+            if (!options.Owned) add("nothing", {});
+            if (!come.Runs.empty()) add("usual", come.UsualItemIds, TellArrivals(come));
+            if (!options.Owned) add("offered", PurchasesAt(shop, run.Level));
+        }
+    }
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return row.Choice.Level; });
+    return rows;
 }
 
 std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
-    return "The " + std::string(truck.Name) + ", played by \"" + run.PlayerId + "\": " + run.Words();
+    return "The " + std::string(truck.Name) + ", played by \"" + run.PlayerId + "\": " + run.Words() + "\n\n";
 }
 
 SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
     return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
 }
 
+// Prints a table whose lines begin with so many words that name them, and under each what it was in the file of --before.
+void PrintTable(const CommandLine& line, const std::string& table, std::size_t nameWords) {
+    const auto file = line.Find("before");
+    std::cout << (file ? PutBeside(table, ReadFile(*file), nameWords) : table);
+}
+
 }  // namespace
 
 int Commands::Compare(const CommandLine& line) {
     const RunOptions options(line, true);
-    const auto runs = line.FindNumber("runs", RunCounts).value_or(100);
+    const auto runs = line.FindNumber("runs", RunCounts).value_or(400);
     ForTrucks(line, [&](const TruckResearch& truck) {
-        Comparison comparison{truck, {}};
-        for (auto& run : ListRuns(line, options, truck)) comparison.Rows.push_back({std::move(run)});
+        Comparison comparison{truck, ListRows(line, options, truck)};
         comparison.Play(runs, ShowProgress);
-        std::cout << "The " << truck.Name << " (" << truck.Id() << ") with the balance \""
-                  << comparison.Rows.front().Choice.Balance << "\", the average of " << runs << " runs:\n\n"
-                  << comparison.Format();
+        std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs << " runs: --seed "
+                  << options.WithNothing(truck).Seed << " --balance " << options.WithNothing(truck).Balance << "\n\n";
+        PrintTable(line, comparison.Format(), Comparison::NameColumns);
+        std::cout << '\n';
+        for (const auto& player : Players::Usual())
+            if (!line.Find("player") &&
+                std::ranges::none_of(comparison.Rows, [&](const auto& row) { return row.Choice.PlayerId == player; }))
+                std::cout << "Of " << Arrivals::Careers << " players like \"" << player << "\" none comes there.\n";
+        if (options.WithNothing(truck).IsOfTheGame()) std::cout << truck.AboutLevels << '\n';
     });
-    std::cout << '\n'
-              << Comparison::Legend << "Each run of a row has the next seed. To see what happened in one:\n"
+    std::cout << Comparison::Legend << "To see what happened in one of these runs:\n"
               << "  tools/runs show --truck ID --level N --player NAME --owned ITEMS --balance NAME --seed N\n";
     return 0;
 }
 
+int Commands::Items(const CommandLine& line) {
+    const auto& truck = Trucks::Require(line.Find("truck"));
+    const auto who = RunOptions(line).WithNothing(truck);
+    const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
+    const auto texts = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    std::string table = "item  level      price      coins a run        passes    pays after\n";
+    std::array<char, 200> text{};
+    for (const auto& [terms, coins, passes] : FindItemValues(truck, who, runs, ShowProgress)) {
+        const bool isForCoins = terms.Currency == Core::Application::TruckWalletCurrency::Coin;
+        const auto more = coins.Average(runs), doubt = coins.Doubt(runs);
+        const auto paysAfter = isForCoins && more > doubt
+            ? std::to_string(std::llround(static_cast<double>(terms.Price) / more)) + " runs"
+            : std::string(isForCoins ? "never" : "");
+        std::snprintf(text.data(), text.size(), "%-5s %5lld %5lld %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
+            terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), static_cast<long long>(terms.Price),
+            isForCoins ? "coins" : "gems", more, doubt, 100 * passes.Average(runs), 100 * passes.Doubt(runs),
+            paysAfter.c_str());
+        table += text.data() + texts.Resolve(truck.Shop().DescriptionKey(terms.ItemId)) + '\n';
+    }
+    std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << "): what each item changes for a \""
+              << who.PlayerId << "\" player who has come to its level and owns the usual things, in " << runs
+              << " runs with it and without it:\n\n";
+    PrintTable(line, table, 1);
+    return 0;
+}
+
 int Commands::Show(const CommandLine& line) {
-    RunOptions{line};  // a slip is told once, and not for each truck
+    const RunOptions options(line);
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        Comparison summary{truck, {{ChooseRun(line, truck)}}};
-        auto& [choice, record] = summary.Rows.front();
+        Comparison summary{truck, {{options.For(truck)}}};
+        auto& [choice, record, remark] = summary.Rows.front();
         const auto played = Play(truck, choice);
         record.Add(truck, played);
-        std::cout << TitleOf(truck, choice) << "\n\n" << TellStory(truck, played) << '\n' << summary.Format();
+        std::cout << TitleOf(truck, choice) << TellStory(truck, played) << '\n' << summary.Format();
     });
 }
 
 int Commands::Record(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto choice = ChooseRun(line, truck);
+    const auto choice = RunOptions(line).For(truck);
     auto recorded = Play(truck, choice).Record();
     recorded.Choice = choice;
     std::cout << RunTraceFile::Write(recorded);
@@ -150,24 +233,31 @@ int Commands::Replay(const CommandLine& line) {
 }
 
 int Commands::Career(const CommandLine& line) {
-    const auto runs = line.FindNumber("runs", RunCounts).value_or(30);
+    const RunOptions options(line);
+    const CareerLimits limits{.Runs = line.FindNumber("runs", RunCounts).value_or(30),
+        .AdPercent = static_cast<std::int32_t>(line.FindNumber("ads", {0, 100}).value_or(0))};
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        const auto choice = ChooseRun(line, truck);
-        const auto career = PlayCareer(truck, choice.PlayerId, runs, choice.Seed);
-        std::cout << "The " << truck.Name << ", played by \"" << choice.PlayerId
-                  << "\":\n\nrun  level  stars  coins  left  bought\n"
+        const auto who = options.WithNothing(truck);
+        const auto career = PlayCareer(truck, who, limits);
+        BookCareer(truck, career);
+        std::cout << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
+                  << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
+                  << " of 100 runs:\n\n"
+                  << "run  level       seed  stars  coins  left  gems  bought\n"
                   << std::flush;
         int number = 0;
         for (const auto& run : career)
-            std::printf("%3d %6d %6d %6d %5lld  %s\n", ++number, run.Level, run.Stars, run.EarnedCoins,
-                static_cast<long long>(run.CoinsLeft), Platform::Join(run.BoughtItemIds, " ").c_str());
+            std::printf("%3d %6d %10lld %6d %6d %5lld %5lld  %s\n", ++number, run.Choice.Level,
+                static_cast<long long>(run.Choice.Seed), run.Stars, run.EarnedCoins * (1 + run.HasWatchedAd),
+                static_cast<long long>(run.CoinsLeft), static_cast<long long>(run.GemsLeft),
+                Platform::Join(run.BoughtItemIds, " ").c_str());
         std::fflush(stdout);
     });
 }
 
 int Commands::WriteFigures(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto figures = truck.WriteFigures(ChooseRun(line, truck));
+    const auto figures = truck.WriteFigures(RunOptions(line).For(truck));
     if (figures.empty())
         throw ArgumentException("The " + std::string(truck.Name) + " keeps no figures beside its rules.");
     std::cout << figures;

@@ -6,6 +6,7 @@
 namespace Pelmora::Research::Commands {
 
 int Compare(const CommandLine& line);
+int Items(const CommandLine& line);
 int Show(const CommandLine& line);
 int Record(const CommandLine& line);
 int Replay(const CommandLine& line);

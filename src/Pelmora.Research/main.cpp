@@ -3,6 +3,7 @@
 
 #include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Research {
@@ -11,11 +12,12 @@ namespace {
 
 constexpr const char* Usage = R"(Plays the trucks by the game's own rules, without a screen, and tells how people fare.
 
-  compare         shows how players fare at a level, from beginners to experts, with nothing and with everything bought
+  items           lists what a truck's shop sells, and what each item is worth
+  compare         shows how players fare at a level: with nothing, with what people own who come there, with everything
   show            tells one of these runs step by step: what was ordered, done and missed, and where the time went
-  record          writes that run down: who played which run, and all that happened
+  career          lets one player go on from level 1, run after run, and shop as people do
+  record          writes a run down: who played it, and all that happened
   replay FILE...  plays written-down runs again and tells whether they still go alike
-  career          lets one player go on from level 1, run after run, and buy what the money allows
   figures         writes down all figures of a balance
   fuzz            plays random runs at all levels and looks for broken rules
   save [FOLDER]   makes a save to try things out with, or changes and shows the one in a folder; "save FOLDER new"
@@ -24,26 +26,53 @@ constexpr const char* Usage = R"(Plays the trucks by the game's own rules, witho
 Is level 12 too hard, for whom, and why?
 
   tools/runs compare --level 12
-  tools/runs show --level 12 --truck truck0 --player casual --owned nothing
+  tools/runs show --level 12 --truck truck0 --player unhurried
+
+Which burger item is too dear, and what does another figure change?
+
+  tools/runs items --truck truck2 | tee before.txt
+  (change what you like, in the files below)
+  tools/runs items --truck truck2 --before before.txt
 
 Options:
 
 )";
 
-constexpr const char* FurtherOptions =
-    R"(  --player NAME   one of those below; else all who resemble people, or the one in their middle
-  --runs N        how many runs, each with the next seed
+constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
+  --runs N        how many: more make the figures surer
+  --before FILE   what "compare" or "items" printed earlier: shows under each line what has changed
+  --ads N         for "career": after how many of 100 runs an ad is watched, which pays the run once more
   --coins N, --gems N, --trucks IDS, --places IDS
                   for "save": what the player has. +500 gives, -500 takes; places are location0 and location1
 
 "save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
 XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder is "mine".
 
+Where patience, times and prices stand:
+
 )";
 
+// The files of each truck, and the balances that it knows.
+std::string DescribeFigures() {
+    std::string text, balances = "\nBalances beside the game's:\n";
+    for (const auto* truck : Trucks::All()) {
+        text.append("  ").append(truck->Id()).append("  ").append(truck->Figures) += '\n';
+        for (const auto& balance : truck->Balances)
+            balances.append("  ")
+                .append(truck->Id())
+                .append("  ")
+                .append(balance.Id)
+                .append(": ")
+                .append(balance.About) += '\n';
+    }
+    return text + balances + '\n';
+}
+
 constexpr std::string_view OneRun[] = {"truck", "level", "player", "owned", "seed", "balance"};
-constexpr std::string_view CompareOptions[] = {"truck", "level", "player", "owned", "seed", "balance", "runs"};
-constexpr std::string_view CareerOptions[] = {"truck", "player", "seed", "runs"};
+constexpr std::string_view CompareOptions[] = {
+    "truck", "level", "player", "owned", "seed", "balance", "runs", "before"};
+constexpr std::string_view ItemsOptions[] = {"truck", "player", "balance", "runs", "before"};
+constexpr std::string_view CareerOptions[] = {"truck", "player", "seed", "balance", "runs", "ads"};
 constexpr std::string_view FuzzOptions[] = {"truck", "seed", "runs"};
 constexpr std::string_view SaveOptions[] = {"truck", "level", "owned", "coins", "gems", "trucks", "places"};
 
@@ -55,6 +84,7 @@ struct Command {
 };
 constexpr Command All[] = {
     {"compare", Commands::Compare, CompareOptions},
+    {"items", Commands::Items, ItemsOptions},
     {"show", Commands::Show, OneRun},
     {"record", Commands::Record, OneRun},
     {"replay", Commands::Replay, {}, 1000},
@@ -70,7 +100,8 @@ int Run(std::span<const std::string> words) {
     if (command != std::end(All))
         return command->Run(CommandLine(words.subspan(1), command->Options, command->MostWords));
     if (!asksForHelp) std::cerr << "There is no command " << words.front() << ".\n\n";
-    (asksForHelp ? std::cout : std::cerr) << Usage << RunOptions::Help << FurtherOptions << Players::Describe();
+    (asksForHelp ? std::cout : std::cerr)
+        << Usage << RunOptions::Help << FurtherOptions << DescribeFigures() << Players::Describe();
     return asksForHelp ? 0 : 2;
 }
 

@@ -126,6 +126,33 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
     co_return co_await context->Run(credit, std::move(token));
 }
 
+Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
+    std::string settlementOperationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token) {
+    LedgerArguments::RequireOperation(settlementOperationId, expectedLedgerRevision);
+    context->Configuration.Trucks().Require(truckId);
+    const auto operationId = RewardOperationId(settlementOperationId);
+    Identifiers::RequireOperationId(operationId);
+
+    const auto credit = [=](LedgerTransaction& save) {
+        const auto settlement = save.Find(settlementOperationId);
+        if (!settlement || !LedgerReasons::IsSettlement(settlement->Reason) || settlement->SourceTruck() != truckId)
+            throw Platform::InvalidOperationException(
+                "Rewarded match requires this run's successful durable settlement receipt.");
+        if (const auto recorded = save.Find(operationId)) {
+            RequireData(recorded->Reason == LedgerReasons::RewardedMatch,
+                "Truck rewarded replay does not match its durable ledger entry.");
+            return save.Replay(*recorded);
+        }
+        if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        return save.Record({.OperationId = operationId,
+            .Amount = settlement->Amount,
+            .CoinDelta = settlement->Amount,
+            .TruckId = CreditedTruckId(truckId),
+            .Reason = std::string(LedgerReasons::RewardedMatch)});
+    };
+    co_return co_await context->Run(credit, std::move(token));
+}
+
 void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration&) {
     const auto& economy = journals.Economy;

@@ -39,7 +39,7 @@ inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";
 inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
-// Of a round's coins that older games paid once more.
+// Of a round's coins that older games and development tools paid once more.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
 // Of the first gift, followed by the name of its table.

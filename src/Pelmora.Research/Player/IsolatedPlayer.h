@@ -23,6 +23,7 @@ public:
 
     // The truck's way to the save, as its screen has it.
     const std::shared_ptr<Ledger::TruckLedgerAdapter>& Truck() const { return adapter; }
+    const std::shared_ptr<Ledger::EconomyLedger>& Economy() const { return ledger; }
     // The same for a truck that earns nothing: its runs move the progress alone, and nothing can be bought.
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> TruckWithoutWallet() const;
     Core::Application::TruckProgressSnapshot Progress() const;

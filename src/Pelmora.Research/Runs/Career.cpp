@@ -1,61 +1,167 @@
 #include "Pelmora.Research/Runs/Career.h"
 
+#include <algorithm>
+#include <array>
+#include <map>
+
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Runs/Parallel.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Application;
+using Core::Domain::OrderRandomSampler::RejectionIndex;
 using Platform::MainQueue::Await;
 
 namespace {
 
-// Everything that the money allows, in the order of the shelf.
-std::vector<std::string> GoShopping(const IsolatedPlayer& player, const ITruckShopPurchaseCatalog& catalog) {
-    std::vector<std::string> bought;
-    const auto level = player.Progress().State.TruckLevel;
-    for (const auto& itemId : catalog.ItemIds()) {
-        const auto& terms = catalog.RequirePurchase(itemId);
-        const auto wallet = player.Wallet();
-        const auto balance = terms.Currency == TruckWalletCurrency::Coin ? wallet.CoinBalance : wallet.GemBalance;
-        const auto state = TruckShopPolicy::GetItemState(terms, level, wallet.PurchasedItemIds);
-        if (state != TruckShopItemState::Available || terms.Price > balance) continue;
-        const auto answer = Await(
-            player.Truck()->PurchaseAsync("career.buy." + itemId, wallet.Revision, itemId, catalog.Fingerprint()));
-        if (answer.Outcome != TruckPurchaseOutcome::Applied)
-            throw Platform::InvalidOperationException("The ledger refuses what the shop offers: " + itemId);
-        bought.push_back(itemId);
-    }
-    return bought;
+// The daily tasks give two gems to whoever comes and passes five runs.
+constexpr std::int64_t PassesOfADay = 5, GemsOfADay = 2;
+
+// New players are given some coins for their first truck.
+std::int64_t GiftFor(const TruckResearch& truck) {
+    return truck.Truck.Content.Registration.InitiallyOwned ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
 }
+
+class Shopper {
+public:
+    Shopper(const TruckResearch& truck, const RunChoice& who, Core::Domain::IRandomSource& taste)
+        : shop(truck.OpenStudy(who).Shop), taste(taste),
+          purses{{{TruckWalletCurrency::Coin, GiftFor(truck)}, {TruckWalletCurrency::Gem, 0}}} {}
+
+    void Earn(std::int64_t newCoins, std::int64_t newGems) {
+        purses[0].Balance += newCoins;
+        purses[1].Balance += newGems;
+    }
+
+    std::vector<std::string> Shop(std::int32_t level) {
+        std::vector<std::string> bought;
+        for (auto& [currency, balance, wish] : purses)
+            for (;;) {
+                if (!wish) wish = FindWish(level, currency);
+                if (!wish || wish->Price > balance) break;
+                balance -= wish->Price;
+                owned.push_back(bought.emplace_back(std::exchange(wish, nullptr)->ItemId));
+            }
+        return bought;
+    }
+
+    const std::vector<std::string>& Owned() const { return owned; }
+    std::int64_t Coins() const { return purses[0].Balance; }
+    std::int64_t Gems() const { return purses[1].Balance; }
+
+private:
+    struct Purse {
+        TruckWalletCurrency Currency;
+        std::int64_t Balance;
+        const TruckShopPurchaseDefinition* Wish = nullptr;  // what it is saved for
+    };
+
+    const TruckShopPurchaseDefinition* FindWish(std::int32_t level, TruckWalletCurrency currency) {
+        std::vector<const TruckShopPurchaseDefinition*> offers;
+        for (const auto& id : shop->ItemIds())
+            if (const auto& item = shop->RequirePurchase(id); item.Currency == currency &&
+                TruckShopPolicy::GetItemState(item, level, owned) == TruckShopItemState::Available)
+                offers.push_back(&item);
+        if (offers.empty()) return nullptr;
+        return offers[static_cast<std::size_t>(RejectionIndex(taste, static_cast<std::int32_t>(offers.size())))];
+    }
+
+    const std::shared_ptr<const ITruckShopPurchaseCatalog> shop;
+    Core::Domain::IRandomSource& taste;
+    std::array<Purse, 2> purses;
+    std::vector<std::string> owned;
+};
 
 }  // namespace
 
-std::vector<CareerRun> PlayCareer(
-    const TruckResearch& truck, const std::string& playerId, std::int64_t runs, std::int64_t seed) {
-    const auto play = Players::Require(truck, playerId);
-    const IsolatedPlayer player(truck.Truck.Content);
-    Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
+std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits) {
+    Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(who.Seed));
+    Shopper shopper(truck, who, random);
+    TruckProgressState progress;
     std::vector<CareerRun> career;
-    for (std::int64_t number = 0; number < runs; ++number) {
-        const auto progress = player.Progress();
-        const auto wallet = player.Wallet();
-        const auto name = "career-" + std::to_string(seed) + "-" + std::to_string(number);
-        const auto played =
-            play(truck.Truck.CreateRun(progress.State, name, random.NextUInt64(), wallet.PurchasedItemIds), {});
-        const auto& earned = played.Run->Settlement().value();
-        const auto saved = Await(player.Truck()->ApplySettlementAsync(truck.Id() + ".settlement." + name,
-            progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins));
-        if (saved.Ledger.CoinBalance != wallet.CoinBalance + earned.TotalCoins)
-            throw Platform::InvalidOperationException("The ledger does not pay what the run earned.");
-        auto bought = GoShopping(player, truck.Shop());
-        career.push_back({progress.State.TruckLevel, earned.Stars, earned.TotalCoins, std::move(bought),
-            player.Wallet().CoinBalance});
+    std::int64_t passes = 0;
+    while (std::ssize(career) < limits.Runs && progress.TruckLevel < limits.Level &&
+        progress.AttemptIndex < limits.Failures) {
+        auto run = who;
+        run.PlayerId = Players::Number(who.PlayerId, who.Seed);
+        run.Level = progress.TruckLevel;
+        run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : RejectionIndex(random, 1'000'000));
+        run.Owned.clear();
+        run.PurchasedItemIds = shopper.Owned();
+        const auto earned = Players::Require(truck, run.PlayerId)(truck.Begin(run), {}).Earned();
+        const bool watchesAd = RejectionIndex(random, 100) < limits.AdPercent;
+        const bool endsDay = earned.AdvancesLevel() && ++passes % PassesOfADay == 0;
+        progress = progress.ApplyRunResult(earned.Stars);
+        const auto gems = endsDay ? GemsOfADay : 0;
+        shopper.Earn((watchesAd ? 2 : 1) * earned.TotalCoins, gems);
+        auto bought = shopper.Shop(progress.TruckLevel);
+        career.push_back({std::move(run), earned.Stars, earned.TotalCoins, watchesAd, gems, std::move(bought),
+            shopper.Coins(), shopper.Gems()});
     }
     return career;
+}
+
+void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
+    // What older shops had is not for sale any more.
+    if (career.empty() || truck.OpenStudy(career.front().Choice).Shop != truck.Truck.Content.Catalog) return;
+    const IsolatedPlayer player(truck.Truck.Content);
+    auto& ledger = *player.Truck();
+    const auto give = [&](const std::string& id, TruckWalletCurrency currency, std::int64_t amount) {
+        if (amount > 0) Await(player.Economy()->CreditAsync(id, player.Wallet().Revision, currency, amount, "career"));
+    };
+    give("career.gift", TruckWalletCurrency::Coin, GiftFor(truck));
+    for (const auto& run : career) {
+        const auto id = truck.Id() + ".settlement.career-" + std::to_string(&run - career.data());
+        const auto revision = player.Progress().ProgressRevision;
+        Await(ledger.ApplySettlementAsync(id, revision, player.Wallet().Revision, run.Stars, run.EarnedCoins));
+        if (run.HasWatchedAd) Await(player.Economy()->CreditRewardAsync(id, player.Wallet().Revision, truck.Id()));
+        give(id + ".day", TruckWalletCurrency::Gem, run.EarnedGems);
+        for (const auto& item : run.BoughtItemIds)
+            Await(ledger.PurchaseAsync(id + "." + item, player.Wallet().Revision, item, truck.Shop().Fingerprint()));
+        const auto wallet = player.Wallet();
+        if (wallet.CoinBalance != run.CoinsLeft || wallet.GemBalance != run.GemsLeft)
+            throw Platform::InvalidOperationException("The ledger comes to another balance after " + id + ".");
+    }
+}
+
+std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& who, std::int32_t level) {
+    std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
+    ForEachInParallel(careers.size(), [&](std::size_t number) {
+        auto person = who;
+        person.Seed = static_cast<std::int64_t>(number) + 1;
+        careers[number] = PlayCareer(truck, person, {.Level = level});
+    });
+    std::vector<Arrivals> arrivals(static_cast<std::size_t>(level));
+    std::vector<std::map<std::string, std::size_t>> owners(arrivals.size());
+    for (const auto& career : careers) {
+        std::vector<std::string> owned;
+        std::int32_t reached = 0;
+        const auto arrive = [&](std::int32_t at, std::size_t runs) {
+            for (; reached < at; ++reached) {
+                arrivals[static_cast<std::size_t>(reached)].Runs.push_back(runs);
+                for (const auto& item : owned) ++owners[static_cast<std::size_t>(reached)][item];
+            }
+        };
+        arrive(1, 0);
+        for (std::size_t run = 0; run < career.size(); ++run) {
+            owned.insert(owned.end(), career[run].BoughtItemIds.begin(), career[run].BoughtItemIds.end());
+            arrive(career[run].Choice.Level + (career[run].Stars > 0), run + 1);
+        }
+    }
+    for (std::size_t at = 0; at < arrivals.size(); ++at) {
+        std::ranges::sort(arrivals[at].Runs);
+        for (const auto& id : truck.OpenStudy(who).Shop->ItemIds())
+            if (2 * owners[at][id] >= arrivals[at].Runs.size() && owners[at][id] > 0)
+                arrivals[at].UsualItemIds.push_back(id);
+    }
+    return arrivals;
 }
 
 }  // namespace Pelmora::Research

@@ -3,14 +3,12 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
-#include "Pelmora.Research/Simulation/PreproductionStrategy.h"
 #include "Pelmora.Research/Trucks.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Domain;
-using OrderRandomSampler::RejectionIndex;
 
 namespace {
 
@@ -23,17 +21,17 @@ const std::pair<PlayerInfo, SharedVisibleAbilityProfile> People[] = {
     {{"regular", "reads in 0.25 s and presses every 0.4 s, on a single stove as a rule"},
         SharedVisibleAbilityProfile::Typical()},
     {{"expert", "reads in 0.1 s, presses every 0.15 s, and hardly errs"}, SharedVisibleAbilityProfile::Skilled()},
+    {{"tireless", "presses ten times a second and never errs: shows what one pair of hands can do at all"},
+        {"tireless", {100, 100, 0, 0, 1}}},
 };
-
-constexpr std::pair<PlayerInfo, GlancingPlayer> Glancing[] = {
-    {{"distracted", "looks up every 4 s on average, and each fifth time presses just anything"}, {20, 2000, 6000}},
-    {{"relaxed", "looks up every 2 s, and each tenth time presses just anything"}, {10, 1000, 3000}},
-    {{"attentive", "looks up every second and does everything right"}, {0, 500, 1500}},
-    {{"tireless", "looks up ten times a second: shows what is possible at all"}, {0, 100, 100}},
-};
-constexpr std::size_t GlancingPeople = 3;  // the last one is none
+constexpr std::size_t UsualPeople = 5;  // the last one is none
 
 constexpr PlayerInfo Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
+
+const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
+    const auto found = std::ranges::find(People, id, [](const auto& it) { return it.first.Id; });
+    return found == std::end(People) ? nullptr : &found->second;
+}
 
 SimulatedRun PlayNothing(std::unique_ptr<TruckRun> run, const ObserveRun&) {
     run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
@@ -46,89 +44,43 @@ void Add(std::string& text, const PlayerInfo& player) {
     text.append(player.Id.size() < 20 ? 20 - player.Id.size() : 1, ' ').append(player.About) += '\n';
 }
 
-const char* PickAny(std::span<const char* const> words, IRandomSource& random) {
-    return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
-}
-
 }  // namespace
 
-GlancingPlayer GlancingPlayer::Draw(IRandomSource& random) {
-    const auto carelessness = 10 * RejectionIndex(random, 4);
-    return {carelessness, 1, 400 << RejectionIndex(random, 7)};
-}
-
-SimulatedRun GlancingPlayer::Play(
-    const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random, const ObserveRun& observe) const {
-    auto& session = run->Session();
-    std::vector<TraceCommand> commands;
-    RunCustomers customers;
-    PlayerTime time;
-    const Press press = [&](const std::string& kind, const std::string& target) {
-        commands.emplace_back(session.NextCommandSequence(), run->NowMilliseconds(), kind, target);
-        session.Command(kind, target);
-    };
-    std::int64_t lookedAt = 0;
-    while (session.Status() == RunStatus::Running) {
-        const bool isNeeded = customers.Count(CustomerFate::StillThere) > 0;
-        const auto done = commands.size();
-        if (RejectionIndex(random, 100) < CarelessPercent) {
-            const auto* kind = PickAny(truck.CommandKinds, random);
-            press(kind, PickAny(truck.Targets, random));
-        } else {
-            truck.PlayWell(*run, press);
-        }
-        // Whoever finds something to do could have looked up earlier.
-        const auto now = run->NowMilliseconds();
-        const bool isLate = commands.size() > done;
-        time.Spend(!isNeeded ? TimeUse::Resting : isLate ? TimeUse::Straying : TimeUse::Waiting, lookedAt, now);
-        if (isLate) time.Spend(TimeUse::Acting, now, now);
-        lookedAt = now;
-        customers.Follow(session.Events());
-        session.AdvanceBy(ShortestPauseMilliseconds +
-            RejectionIndex(random, LongestPauseMilliseconds - ShortestPauseMilliseconds + 1));
-        if (observe) observe(*run);
-    }
-    RunTrace trace(session, RunProtocol::DurationMilliseconds, std::move(commands), TraceOrder::TimeFirst);
-    return {std::move(run), std::move(trace), std::move(time)};
-}
-
-std::vector<std::string> Players::UsualFor(const TruckResearch& truck) {
-    std::vector<std::string> ids;
-    if (truck.PlayAs)
-        for (const auto& [info, ability] : People) ids.emplace_back(info.Id);
-    else
-        for (const auto& [info, player] : std::span(Glancing).first(GlancingPeople)) ids.emplace_back(info.Id);
+const std::vector<std::string>& Players::Usual() {
+    static const auto ids = [] {
+        std::vector<std::string> all;
+        for (const auto& [info, ability] : std::span(People).first(UsualPeople)) all.emplace_back(info.Id);
+        return all;
+    }();
     return ids;
+}
+
+std::string Players::Number(const std::string& id, std::int64_t number) {
+    return FindPeople(id) ? id + '-' + std::to_string(number) : id;
 }
 
 PlayRun Players::Require(const TruckResearch& truck, const std::string& id) {
     if (id == Nobody.Id) return PlayNothing;
-    for (const auto& [info, player] : Glancing)
-        if (info.Id == id)
-            return [&truck, player](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
-                SplitMix64RandomSource random(run->Session().Provenance().RunSeed);
-                return player.Play(truck, std::move(run), random, observe);
-            };
-    for (const auto& [info, ability] : People)
-        if (info.Id == id && truck.PlayAs)
-            return [&truck, &ability](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
-                const auto habits = ability.CreateHuman(
-                    run->Session().Provenance().RunSeed, PreproductionStrategy::DefaultAdoptionPermille);
-                return truck.PlayAs(std::move(run), ability, PlayerStrategy::Human(habits), observe);
-            };
+    const auto dash = std::min(id.find('-'), id.size());
+    const auto* const ability = FindPeople(std::string_view(id).substr(0, dash));
+    const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));
+    if (ability && number)
+        return [&truck, ability, number = *number](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
+            auto habits =
+                PlayerStrategy::Human(ability->CreateHuman(number, PreproductionStrategy::DefaultAdoptionPermille));
+            habits.Luck = DeterministicRandomStreamFactory::Shared()
+                              .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(number))
+                              ->NextUInt64();
+            return truck.PlayAs(std::move(run), *ability, habits, observe);
+        };
     if (auto player = truck.FindPlayer(id)) return player;
     throw Platform::ArgumentException(
         "Nobody called " + id + " plays the " + std::string(truck.Name) + "; --help names all who do.");
 }
 
 std::string Players::Describe() {
-    std::string text = "People, on";
-    for (const auto* truck : Trucks::All())
-        if (truck->PlayAs) text += ' ' + truck->Id();
-    text += "; each run is played by another of them:\n";
+    std::string text = "People, each with one pair of hands; \"casual-7\" is the seventh casual player:\n";
     for (const auto& [info, ability] : People) Add(text, info);
-    text += "Players of every truck, who do at once all there is to do whenever they look up:\n";
-    for (const auto& [info, player] : Glancing) Add(text, info);
     Add(text, Nobody);
     for (const auto* truck : Trucks::All()) {
         if (truck->Players.empty()) continue;

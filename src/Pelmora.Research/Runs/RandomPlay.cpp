@@ -2,7 +2,6 @@
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
@@ -34,12 +33,29 @@ void CheckHistory(const RecordedRun& recorded) {
     Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
 }
 
+// Somebody as quick and as careful as chance has it, who now and then presses just anything.
+SimulatedRun PlayAnyhow(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
+    using OrderRandomSampler::RejectionIndex;
+    const auto recognition = 100 + RejectionIndex(random, 1000), interval = 100 << RejectionIndex(random, 6);
+    const auto whims = 10 * RejectionIndex(random, 4);
+    const SharedVisibleAbilityProfile hands("anybody", {recognition, interval, 30, 30, 3});
+    auto habits = PlayerStrategy::Human(hands.CreateHuman(random.NextUInt64(), 500));
+    habits.Whim = [&, whims]() -> std::optional<HumanAction> {
+        if (RejectionIndex(random, 100) >= whims) return std::nullopt;
+        const auto pick = [&](auto words) {
+            return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
+        };
+        const std::string_view kind = pick(truck.CommandKinds);
+        return HumanAction{kind, pick(truck.Targets)};
+    };
+    return truck.PlayAs(std::move(run), hands, habits, truck.Check);
+}
+
 Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random);
-    const auto player = GlancingPlayer::Draw(random);
-    const auto played = player.Play(truck, truck.Begin(choice), random, truck.Check);
+    const auto played = PlayAnyhow(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();
     Require(earned.has_value(), "The run was not settled.");
     const auto recorded = played.Record();

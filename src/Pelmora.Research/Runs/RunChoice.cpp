@@ -1,5 +1,6 @@
 #include "Pelmora.Research/Runs/RunChoice.h"
 
+#include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/TruckResearch.h"
 #include "Platform.Base/Files.h"
@@ -11,13 +12,14 @@ using Platform::ArgumentException;
 
 namespace {
 
+constexpr std::string_view UsualPlayer = "casual";
 constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
-constexpr const char* UsualItems = "offered";
 
 }  // namespace
 
 std::string RunChoice::Words() const {
-    auto owned = !Owned.empty() ? Owned : PurchasedItemIds.empty() ? "nothing" : Platform::Join(PurchasedItemIds, ",");
+    const bool hasWord = Owned == "nothing" || Owned == "offered";
+    const auto owned = hasWord ? Owned : PurchasedItemIds.empty() ? "nothing" : Platform::Join(PurchasedItemIds, ",");
     return "--truck " + TruckId + " --level " + std::to_string(Level) + " --seed " + std::to_string(Seed) +
         (DecidesItems() ? "" : " --owned " + owned) + " --balance " + Balance;
 }
@@ -27,35 +29,43 @@ const char* const RunOptions::Help =
   --level N       1 to 99; 1 where nothing is said
   --seed N        which customers come; 1 where nothing is said. At the ramen truck everyone meets seed 1 at the first
                   try at a level, 2 at the second, and so on
-  --owned ITEMS   nothing; offered, for all that the shop has offered until this level; or items: e0-0,d3. Where nothing
-                  is said, offered
-  --balance NAME  game where nothing is said. The ramen truck also knows "study", an older table of all levels that
-                  decides itself what is owned, "study.a6500.p15000.d20", the same at another pace, and "early", for the
-                  first five levels. For burgers and cakes a file that "tools/runs figures" wrote, FILE.json
+  --owned ITEMS   nothing; offered, for all that the shop has offered until this level; usual, for what people own who come
+                  there; or items: e0-0,d3. Where nothing is said, usual
+  --balance NAME  one of those below, or the file of one; game where nothing is said
 )";
 
 RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     : Levels(line.FindRange("level", AllLevels).value_or(CommandLine::Range(1, 1))), Owned(line.Find("owned")) {
     if (!hasSeveralLevels) line.FindNumber("level", AllLevels);
+    choice.Level = static_cast<std::int32_t>(Levels.first);
+    choice.PlayerId = line.Find("player").value_or(std::string(UsualPlayer));
     choice.Seed = line.FindNumber("seed", AllSeeds).value_or(choice.Seed);
     choice.Balance = line.Find("balance").value_or(choice.Balance);
     choice.Document = Platform::Files::Read(choice.Balance).value_or("");
     if (choice.DecidesItems() && Owned) throw ArgumentException("The study itself says what is owned.");
 }
 
-RunChoice RunOptions::For(const TruckResearch& truck) const {
-    return For(truck, static_cast<std::int32_t>(Levels.first), Owned.value_or(UsualItems));
-}
-
-RunChoice RunOptions::For(const TruckResearch& truck, std::int32_t level, const std::string& ownedWord) const {
+RunChoice RunOptions::WithNothing(const TruckResearch& truck) const {
     auto run = choice;
     run.TruckId = truck.Id();
-    run.Level = level;
-    const auto study = truck.OpenStudy(run);
-    run.Document = study.Document;
+    run.Document = truck.OpenStudy(run).Document;
+    if (run.DecidesItems()) run.Owned = "as studied";
+    return run;
+}
+
+RunChoice RunOptions::For(const TruckResearch& truck) const {
+    auto run = WithNothing(truck);
     if (run.DecidesItems()) return run;
-    run.Owned = ownedWord;
-    run.PurchasedItemIds = ReadPurchases(ownedWord, *study.Shop, level);
+    run.Owned = Owned.value_or("usual");
+    if (run.Owned != "usual") {
+        run.PurchasedItemIds = ReadPurchases(run.Owned, *truck.OpenStudy(run).Shop, run.Level);
+        return run;
+    }
+    const auto arrivals = FindArrivals(truck, run, run.Level).back();
+    if (arrivals.Runs.empty())
+        throw ArgumentException("Of " + std::to_string(Arrivals::Careers) + " players like " + run.PlayerId +
+            " none comes to level " + std::to_string(run.Level) + ": say with --owned what they have.");
+    run.PurchasedItemIds = arrivals.UsualItemIds;
     return run;
 }
 

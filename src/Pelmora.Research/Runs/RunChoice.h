@@ -34,7 +34,7 @@ struct RunChoice {
 };
 
 // The options that say which run is to be played. All tools have the same ones, and the same defaults, which they say
-// aloud.
+// aloud: somebody new at level 1, and elsewhere what usual players own when they come there.
 class RunOptions {
 public:
     static constexpr std::string_view Names[] = {"truck", "level", "seed", "owned", "balance"};
@@ -46,8 +46,8 @@ public:
 
     // The run that was asked for; which truck it is, the caller knows.
     RunChoice For(const TruckResearch& truck) const;
-    // The same at another level, or with other items.
-    RunChoice For(const TruckResearch& truck, std::int32_t level, const std::string& ownedWord) const;
+    // The same before anybody has bought anything, at the first of the levels.
+    RunChoice WithNothing(const TruckResearch& truck) const;
 
     const CommandLine::Range Levels;
     const std::optional<std::string> Owned;

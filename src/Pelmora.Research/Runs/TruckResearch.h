@@ -13,8 +13,6 @@
 
 namespace Pelmora::Research {
 
-// What a player does: a kind of command and its target.
-using Press = std::function<void(const std::string& kind, const std::string& target)>;
 // Plays a run that has just begun to its end.
 using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe)>;
 
@@ -37,9 +35,13 @@ struct TruckResearch {
 
     const Presentation::TruckDescription& Truck;
     std::string_view Name;
+    // The files in which patience, times and prices stand.
+    std::string_view Figures;
+    // What a level changes here, for those who compare levels.
+    std::string_view AboutLevels;
+    // Whether the customers of a try at a level are the same for everybody; else they come by chance.
+    bool HasFixedCustomers;
 
-    // What somebody who plays well does at this moment, in one go.
-    void (*PlayWell)(const Run& run, const Press& press);
     // What there is to press, for somebody who does not look.
     std::span<const char* const> CommandKinds, Targets;
 
@@ -50,9 +52,9 @@ struct TruckResearch {
     // InvalidOperationException.
     void (*Check)(const Run& run);
 
-    // Somebody with such eyes, hands and habits plays; null where nobody can yet.
+    // Somebody with such eyes, hands and habits plays.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
-        const PlayerStrategy& habits, const ObserveRun& observe) = nullptr;
+        const PlayerStrategy& habits, const ObserveRun& observe);
     // Those who play only this truck. They may also have ids that are not listed; a stranger is none.
     std::span<const PlayerInfo> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
@@ -67,6 +69,8 @@ struct TruckResearch {
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
+    // Whether the seed of a run with this balance is the number of the player's try, and not a chance.
+    bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && choice.IsOfTheGame(); }
     // The run of this choice, at its beginning.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
 };

@@ -1,6 +1,8 @@
 #include "Pelmora.Research/Simulation/Comparison.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <numeric>
 
@@ -10,22 +12,32 @@ namespace Pelmora::Research {
 
 using Core::Domain::RunMistakeKind;
 
+constexpr std::int64_t GiveUpAfter = 5;
+
 const char* const Comparison::Legend =
-    R"(Passes are runs with a star: they lead to the next level. Of the customers who had come to the window some were
-served, some left out of patience, and some were still there when the time was up. Spoilt is what nobody wanted or the
-player threw away. The player's time: acting, reading orders, away (slips, distractions, a look elsewhere), waiting
-for the kitchen, and free, with nobody to serve.
+    R"(± says how sure a figure is: smaller differences may be chance, and more --runs make it surer. Passes are runs with a
+star: they lead to the next level. Of the customers who had come to the window some were served, some left out of patience,
+and some were still there when the time was up. Spoilt is what nobody wanted or the player threw away. The player's time:
+acting, reading orders, away (slips, distractions, a look elsewhere), waiting for the kitchen, and free, with nobody to
+serve.
 )";
 
+double Tally::Doubt(std::int64_t runs) const {
+    if (runs < 2) return 0;
+    const auto count = static_cast<double>(runs), average = Average(runs);
+    const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
+    return std::max(2 * std::sqrt(variance / (count - 1)), 3 / count);  // runs that are all alike prove nothing, either
+}
+
 void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {
-    const auto& earned = played.Run->Settlement().value();
+    const auto earned = played.Earned();
     const auto mistakes = truck.MistakesOf(*played.Run);
     RunCustomers customers;
     customers.Follow(played.Run->Session().Events());
     ++Runs;
-    Stars += earned.Stars;
-    Passes += earned.AdvancesLevel();
-    Coins += earned.TotalCoins;
+    Stars.Add(earned.Stars);
+    Passes.Add(earned.AdvancesLevel());
+    Coins.Add(earned.TotalCoins);
     Served += customers.Count(CustomerFate::Served);
     Left += customers.Count(CustomerFate::Left);
     StillThere += customers.Count(CustomerFate::StillThere);
@@ -35,27 +47,36 @@ void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {
 
 void Comparison::Play(std::int64_t runs, const Progress& progress) {
     const auto play = [&](std::size_t row) {
-        auto choice = Rows[row].Choice;
-        const auto player = Players::Require(Truck, choice.PlayerId);
-        for (std::int64_t run = 0; run < runs; ++run, ++choice.Seed)
-            Rows[row].Record.Add(Truck, player(Truck.Begin(choice), {}));
+        auto& [first, record, remark] = Rows[row];
+        auto choice = first;
+        std::int64_t person = 1, tries = 0;
+        for (std::int64_t run = 0; run < runs; ++run) {
+            choice.PlayerId = Players::Number(first.PlayerId, person);
+            choice.Seed = first.Seed + (Truck.CountsTries(first) ? tries : run);
+            const auto passes = record.Passes.Sum;
+            record.Add(Truck, Players::Require(Truck, choice.PlayerId)(Truck.Begin(choice), {}));
+            if (Truck.CountsTries(first) && record.Passes.Sum == passes && ++tries < GiveUpAfter) continue;
+            ++person;
+            tries = 0;
+        }
     };
     ForEachInParallel(Rows.size(), play, progress);
 }
 
 std::string Comparison::Format() const {
     std::string text =
-        "level player           owns            stars passes  coins   served  left there spoilt"
+        "level player      owns          stars       passes       coins       served  left there spoilt"
         "   acts reads  away waits  free\n";
-    std::array<char, 200> line{};
-    for (const auto& [choice, record] : Rows) {
-        const auto average = [&](std::int64_t sum) {
-            return static_cast<double>(sum) / static_cast<double>(record.Runs);
-        };
-        std::snprintf(line.data(), line.size(), "%5d %-16s %-14s %6.2f %5.0f%% %6.1f   %6.1f %5.1f %5.1f %6.1f",
-            choice.Level, choice.PlayerId.c_str(), choice.Owned.c_str(), average(record.Stars),
-            100 * average(record.Passes), average(record.Coins), average(record.Served), average(record.Left),
-            average(record.StillThere), average(record.Spoilt));
+    std::array<char, 300> line{};
+    for (const auto& [choice, record, remark] : Rows) {
+        const auto runs = record.Runs;
+        const auto average = [&](std::int64_t sum) { return static_cast<double>(sum) / static_cast<double>(runs); };
+        std::snprintf(line.data(), line.size(),
+            "%5d %-11s %-9s %6.2f ±%4.2f  %4.0f%% ±%2.0f%%  %6.1f ±%4.1f   %6.1f %5.1f %5.1f %6.1f", choice.Level,
+            choice.PlayerId.c_str(), choice.Owned.c_str(), record.Stars.Average(runs), record.Stars.Doubt(runs),
+            100 * record.Passes.Average(runs), 100 * record.Passes.Doubt(runs), record.Coins.Average(runs),
+            record.Coins.Doubt(runs), average(record.Served), average(record.Left), average(record.StillThere),
+            average(record.Spoilt));
         text += line.data();
         const auto whole = std::reduce(record.Time.begin(), record.Time.end());
         for (std::size_t use = 0; whole > 0 && use < record.Time.size(); ++use) {
@@ -63,7 +84,7 @@ std::string Comparison::Format() const {
                 100. * static_cast<double>(record.Time[use]) / static_cast<double>(whole));
             text += line.data();
         }
-        text += '\n';
+        text += (remark.empty() ? "" : "  ") + remark + '\n';
     }
     return text;
 }

@@ -1,12 +1,20 @@
 #include "Pelmora.Research/Simulation/HumanBehaviorProfile.h"
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Pelmora.Research/Simulation/PreproductionStrategy.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Platform.Base/Checked.h"
 
 namespace Pelmora::Research {
 
 using Platform::RequireRange;
+
+bool PreproductionStrategy::Adopts(std::uint64_t seed, std::int32_t adoptionPermille) {
+    using namespace Core::Domain;
+    RequireRange(adoptionPermille, 0, 1000, "adoptionPermille");
+    const auto random = DeterministicRandomStreamFactory::Shared().Create(seed, "agent.strategy.preproduction.v1");
+    return OrderRandomSampler::ModuloChance(*random, adoptionPermille);
+}
 
 HumanBehaviorProfile::HumanBehaviorProfile(std::uint64_t playerSeed, std::int32_t adoptionPermille,
     std::int32_t actionErrorPermille, std::int32_t readErrorPermille)

@@ -6,6 +6,17 @@
 
 namespace Pelmora::Research {
 
+// Some players cook before anybody has ordered, others wait.
+namespace PreproductionStrategy {
+
+inline constexpr std::string_view Version = "visible-preproduction.v1";
+inline constexpr std::int32_t DefaultAdoptionPermille = 900;
+
+// Whether this one does, with such a chance in a thousand. A seed always gets the same answer.
+bool Adopts(std::uint64_t seed, std::int32_t adoptionPermille);
+
+}  // namespace PreproductionStrategy
+
 // The habits of one simulated person, the same in each of their runs. Chances are so many in a thousand.
 struct HumanBehaviorProfile {
     static constexpr std::string_view Version = "persistent-preproduction-sparse-errors.v1";

@@ -1,7 +1,6 @@
 #include "Pelmora.Research/Simulation/PlayerStrategy.h"
 
 #include "Pelmora.Research/Runs/LetteredNumbers.h"
-#include "Pelmora.Research/Simulation/PreproductionStrategy.h"
 #include "Pelmora.Research/Simulation/ResourceAwareOrderScheduler.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 
 #include "Pelmora.Core.Domain/Gameplay/EventData.h"
-#include "Pelmora.Research/Simulation/HumanBehaviorProfile.h"
+#include "Pelmora.Research/Simulation/HumanBehaviorModel.h"
 
 namespace Pelmora::Research {
 
@@ -15,6 +16,10 @@ struct PlayerStrategy {
     bool UsesSharedResourceSchedule = false;  // does one thing after the other as people do
     std::int32_t PreproductionAdoptionPermille = -1;
     std::optional<HumanBehaviorProfile> HumanBehavior;
+    // Of somebody who is not as lucky as all others in the same run.
+    std::optional<std::uint64_t> Luck = {};
+    // What comes to the mind of somebody who errs, and is pressed in place of all that was planned.
+    std::function<std::optional<HumanAction>()> Whim = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
     // Also cooks before anybody has ordered, with such a chance in a thousand runs.

@@ -18,23 +18,26 @@ RecordedRun SimulatedRun::Record() const {
     return RunReplay::TakeDown(Trace, *Run);
 }
 
+RunSettlement SimulatedRun::Earned() const {
+    return Run->Settlement().value_or(RunSettlement(0, 0, 0, 0, 0));
+}
+
 SimulatedPlayer::SimulatedPlayer(std::unique_ptr<TruckRun> truckRun, const PlayerAbility& playerAbility,
     const PlayerStrategy& strategy, const std::string& streamKey, const Timing& playerTiming)
-    : run(std::move(truckRun)), ability(playerAbility),
-      usesAdditionalStations(
-          ModuloChance(*CreateStream(*run, "capability", streamKey), ability.AdditionalStationUtilizationPermille)),
-      preproduces(strategy.Preproduces(run->Session().Provenance().RunSeed)), timing(playerTiming),
-      attention(CreateStream(*run, "attention", streamKey)), error(CreateStream(*run, "error", streamKey)) {
+    : run(std::move(truckRun)), luck(strategy.Luck.value_or(run->Session().Provenance().RunSeed)),
+      ability(playerAbility), usesAdditionalStations(ModuloChance(*CreateStream("capability", streamKey),
+                                  ability.AdditionalStationUtilizationPermille)),
+      preproduces(strategy.Preproduces(luck)), timing(playerTiming), whim(strategy.Whim),
+      attention(CreateStream("attention", streamKey)), error(CreateStream("error", streamKey)) {
     if (strategy.UsesSharedResourceSchedule) scheduler.emplace(ability.RecognitionMilliseconds);
     if (strategy.HumanBehavior)
-        human.emplace(*strategy.HumanBehavior, run->Session().Provenance().RunSeed, ability.ActionIntervalMilliseconds,
-            ability.RecognitionMilliseconds);
+        human.emplace(
+            *strategy.HumanBehavior, luck, ability.ActionIntervalMilliseconds, ability.RecognitionMilliseconds);
 }
 
 std::unique_ptr<IRandomSource> SimulatedPlayer::CreateStream(
-    const TruckRun& run, const std::string& purpose, const std::string& streamKey) {
-    return DeterministicRandomStreamFactory::Shared().Create(
-        run.Session().Provenance().RunSeed, "agent.resolved." + purpose + '.' + streamKey);
+    const std::string& purpose, const std::string& streamKey) const {
+    return DeterministicRandomStreamFactory::Shared().Create(luck, "agent.resolved." + purpose + '.' + streamKey);
 }
 
 SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
@@ -56,6 +59,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
 
 std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
     if (human) {
+        if (const auto action = whim ? whim() : std::nullopt) return Press(now, *action, true);
         if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, true);
         if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }

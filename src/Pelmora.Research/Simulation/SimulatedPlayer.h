@@ -53,6 +53,8 @@ struct SimulatedRun {
     std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // of a player who errs like a person
 
     RecordedRun Record() const;
+    // Nothing in a run that is only a preview.
+    Core::Domain::RunSettlement Earned() const;
 };
 
 // Sees a run after each decision of its player, and at the end.
@@ -93,10 +95,11 @@ protected:
     // Does one of them or, when the mind wanders or the hand slips, something else or nothing.
     std::int64_t Act(std::int64_t now, const std::vector<HumanAction>& candidates);
     std::size_t CommandCount() const { return commands.size(); }
-    static std::unique_ptr<Core::Domain::IRandomSource> CreateStream(
-        const Core::Domain::TruckRun& run, const std::string& purpose, const std::string& streamKey);
+    std::unique_ptr<Core::Domain::IRandomSource> CreateStream(
+        const std::string& purpose, const std::string& streamKey) const;
 
     std::unique_ptr<Core::Domain::TruckRun> run;
+    const std::uint64_t luck;
     const PlayerAbility ability;
     const bool usesAdditionalStations, preproduces;  // in this run
     std::optional<ResourceAwareOrderScheduler> scheduler;
@@ -108,6 +111,7 @@ private:
     std::int64_t Stray(std::int64_t until);
 
     const Timing timing;
+    const std::function<std::optional<HumanAction>()> whim;
     const std::unique_ptr<Core::Domain::IRandomSource> attention, error;
     std::vector<TraceCommand> commands;
     RunCustomers customers;

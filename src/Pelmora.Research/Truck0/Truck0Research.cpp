@@ -8,6 +8,7 @@
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
 #include "Pelmora.Research/Truck0/Truck0Studies.h"
 #include "Pelmora.Research/Trucks.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
 #include "Platform.Base/Text.h"
@@ -50,13 +51,6 @@ void Check(const TruckRun& run) {
     if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
 }
 
-// Whatever the best of the simulated players would do next, until there is nothing left.
-void PlayWell(const TruckRun& run, const Press& press) {
-    const RamenPlan plan(RulesOf(run), Truck0SimulationAgentRegistry::All().front(), 5);
-    for (auto next = plan.ListLegalActions(); !next.empty(); next = plan.ListLegalActions())
-        press(std::string(next.front().Kind), next.front().TargetId);
-}
-
 std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     const auto& customer = *std::ranges::find(RulesOf(run).Customers(), customerId, &BaseRamenCustomer::CustomerId);
     std::string order;
@@ -88,8 +82,13 @@ constexpr PlayerInfo Players[] = {
 
 SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe) {
-    const auto player = Truck0SimulationAgentRegistry::CreateFromSharedAbility(ability).With(habits);
-    return Truck0SimulationAgent(std::move(run), player).Play(observe);
+    using namespace Truck0SimulationAgentRegistry;
+    // Only the two players of the studies leave stoves unused.
+    const bool isStudied = ability.Id == "typical" || ability.Id == "skilled";
+    const auto player =
+        (isStudied ? CreateFromSharedAbility(ability) : CreateVisibleCalibrationCandidate(ability.Ability, 4, 4))
+            .With(habits);
+    return Truck0SimulationAgent::Run(std::move(run), player, observe);
 }
 
 PlayRun FindPlayer(const std::string& id) {
@@ -109,7 +108,7 @@ PlayRun FindPlayer(const std::string& id) {
             return [player = require(ByScript)](
                        Run run, const ObserveRun&) { return ScriptedRuns::PlayBigRamen(std::move(run), player); };
         return [player = require("")](Run run, const ObserveRun& observe) {
-            return Truck0SimulationAgent(std::move(run), player).Play(observe);
+            return Truck0SimulationAgent::Run(std::move(run), player, observe);
         };
     } catch (const Platform::ArgumentException&) {
         return {};
@@ -126,7 +125,14 @@ const TruckResearch& Truck0Research() {
         "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck0::Engine::Truck0Description(),
         .Name = "ramen truck",
-        .PlayWell = PlayWell,
+        .Figures =
+            "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes "
+            "Truck0ShopGameplayLoadout.cpp, shop Truck0ShopCatalog.cpp",
+        .AboutLevels =
+            "Customers wait longer at level 1; else all levels have the same rules. They differ by their customers, "
+            "who are the same for everybody at the "
+            "same try, and by what the shop offers.",
+        .HasFixedCustomers = true,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
+#include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
-namespace Pelmora::Research {
+namespace Pelmora::Research::Truck0SimulationAgent {
 
 using namespace Truck0::Domain;
 using namespace Truck0CommandKinds;
 using Core::Domain::IndexedId::Make;
-using Agent = Truck0SimulationAgent;
 using Recipe = Truck0RamenRecipeFixture;
 using enum BaseRamenCustomerState;
 using enum SimulationWorkKind;
@@ -85,186 +85,208 @@ std::vector<std::string> ListTargets(std::string_view kind, const BaseRamenRunFi
     return {};
 }
 
-}  // namespace
+// Plays one run as their profile says.
+class Player final : public SimulatedPlayer {
+public:
+    Player(std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
+        : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
+              {.FirstDecisionAt =
+                      player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
+                  .PressDelay = 1}),
+          rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())), profile(player),
+          concurrency(static_cast<std::size_t>(std::min(usesAdditionalStations ? player.MaximumConcurrentTasks : 1,
+              rules.Fixture().UnlockedNoodleStationCount()))),
+          choice(CreateStream("choice", player.StreamKey())) {}
 
-RamenPlan::RamenPlan(
-    const Truck0BaseRamenRules& ramenRules, const Truck0SimulationAgentProfile& player, std::int32_t stationCount)
-    : rules(ramenRules), profile(player),
-      concurrency(static_cast<std::size_t>(std::min(stationCount, rules.Fixture().UnlockedNoodleStationCount()))) {}
+private:
+    using Recipe = Truck0RamenRecipeFixture;
+    using Customer = BaseRamenCustomer;
 
-Agent::Truck0SimulationAgent(
-    std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
-    : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
-          {.FirstDecisionAt = player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
-              .PressDelay = 1}),
-      RamenPlan(static_cast<const Truck0BaseRamenRules&>(run->Rules()), player,
-          usesAdditionalStations ? player.MaximumConcurrentTasks : 1),
-      choice(CreateStream(*run, "choice", player.StreamKey())) {}
-
-std::vector<HumanAction> Agent::Plan(std::int64_t now) {
-    if (!scheduler) return ListLegalActions();
-    if (auto action = SelectScheduledAction(now)) return {*std::move(action)};
-    return {};
-}
-
-const HumanAction& Agent::Choose(const std::vector<HumanAction>& candidates) {
-    return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
-}
-
-std::vector<HumanAction> RamenPlan::ListLegalActions() const {
-    const auto& customers = rules.Customers();
-    std::vector<HumanAction> actions;
-    if (rules.PendingTipEventCount() >= profile.Ability.TipCollectThreshold) actions.push_back(CollectTips);
-
-    const auto isWaitingForTea = [](const auto& it) { return it.State == Waiting && WantsTea(it); };
-    if (std::ranges::any_of(customers, isWaitingForTea))
-        for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
-            actions.push_back({SubmitTea, std::move(cup)});
-
-    const auto next = std::ranges::find_if(customers,
-        [&](const auto& it) { return it.State == Waiting && WantsRamen(it) && CanPlateBecome(RamenOf(it)); });
-    if (next == customers.end()) {
-        if (!rules.Plate().IsEmpty()) actions.push_back(ThrowAway);
-    } else if (auto step = NextStep(RamenOf(*next))) {
-        actions.push_back(*std::move(step));
+    std::vector<HumanAction> Plan(std::int64_t now) override {
+        if (!scheduler) return ListLegalActions();
+        if (auto action = SelectScheduledAction(now)) return {*std::move(action)};
+        return {};
     }
 
-    const auto expected =
-        std::ranges::count_if(customers, [&](const auto& it) { return IsExpected(it) && WantsRamen(it); });
-    std::ranges::move(StartNoodlesFor(static_cast<std::size_t>(expected)), std::back_inserter(actions));
-    const auto expectsTea = [&](const auto& it) { return IsExpected(it) && WantsTea(it); };
-    if (CanStartTea() && std::ranges::any_of(customers, expectsTea)) actions.push_back(StartTea);
-    return actions;
-}
-
-std::optional<HumanAction> Agent::SelectScheduledAction(std::int64_t now) {
-    std::vector<SimulationVisibleOrder> visible;
-    std::vector<const Customer*> ramenCustomers;
-    const Customer* teaCustomer = nullptr;
-    for (const auto& customer : rules.Customers()) {
-        if (customer.State != Waiting || customer.DemandCompleted()) continue;
-        visible.push_back({customer.CustomerId(), WantsRamen(customer)});
-        if (WantsRamen(customer)) ramenCustomers.push_back(&customer);
-        if (!teaCustomer && WantsTea(customer)) teaCustomer = &customer;
+    const HumanAction& Choose(const std::vector<HumanAction>& candidates) override {
+        return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
     }
 
-    std::vector<SimulationWork> work;
-    if (teaCustomer) {
-        for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
-            work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
-        if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
-    }
-    for (auto& start : StartNoodlesFor(ramenCustomers.size()))
-        work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
+    // All that makes sense at the moment, the best first, by somebody who sees everything at once.
+    std::vector<HumanAction> ListLegalActions() const {
+        const auto& customers = rules.Customers();
+        std::vector<HumanAction> actions;
+        if (rules.PendingTipEventCount() >= profile.Ability.TipCollectThreshold) actions.push_back(CollectTips);
 
-    if (ramenCustomers.empty()) {
-        if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
-    } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
-        work.push_back({{}, Housekeeping, ThrowAway});
-    } else if (auto step = NextStep(recipe)) {
-        work.push_back({ramenCustomers.front()->CustomerId(), AssembleMain, *std::move(step)});
-    }
-    if (rules.PendingTipEventCount() >= ability.TipCollectThreshold) work.push_back({{}, Housekeeping, CollectTips});
-    if (preproduces) AddPreproduction(work, ramenCustomers.empty());
-    return scheduler->Select(now, visible, work);
-}
+        const auto isWaitingForTea = [](const auto& it) { return it.State == Waiting && WantsTea(it); };
+        if (std::ranges::any_of(customers, isWaitingForTea))
+            for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
+                actions.push_back({SubmitTea, std::move(cup)});
 
-void Agent::AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const {
-    if (CanStartTea()) work.push_back({{}, Preproduction, StartTea});
-    if (BusyStationCount() < concurrency)
+        const auto next = std::ranges::find_if(customers,
+            [&](const auto& it) { return it.State == Waiting && WantsRamen(it) && CanPlateBecome(RamenOf(it)); });
+        if (next == customers.end()) {
+            if (!rules.Plate().IsEmpty()) actions.push_back(ThrowAway);
+        } else if (auto step = NextStep(RamenOf(*next))) {
+            actions.push_back(*std::move(step));
+        }
+
+        const auto expected =
+            std::ranges::count_if(customers, [&](const auto& it) { return IsExpected(it) && WantsRamen(it); });
+        std::ranges::move(StartNoodlesFor(static_cast<std::size_t>(expected)), std::back_inserter(actions));
+        const auto expectsTea = [&](const auto& it) { return IsExpected(it) && WantsTea(it); };
+        if (CanStartTea() && std::ranges::any_of(customers, expectsTea)) actions.push_back(StartTea);
+        return actions;
+    }
+
+    // The one thing that somebody does who looks at one order after the other.
+    std::optional<HumanAction> SelectScheduledAction(std::int64_t now) {
+        std::vector<SimulationVisibleOrder> visible;
+        std::vector<const Customer*> ramenCustomers;
+        const Customer* teaCustomer = nullptr;
+        for (const auto& customer : rules.Customers()) {
+            if (customer.State != Waiting || customer.DemandCompleted()) continue;
+            visible.push_back({customer.CustomerId(), WantsRamen(customer)});
+            if (WantsRamen(customer)) ramenCustomers.push_back(&customer);
+            if (!teaCustomer && WantsTea(customer)) teaCustomer = &customer;
+        }
+
+        std::vector<SimulationWork> work;
+        if (teaCustomer) {
+            for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
+                work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
+            if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
+        }
+        for (auto& start : StartNoodlesFor(ramenCustomers.size()))
+            work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
+
+        if (ramenCustomers.empty()) {
+            if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
+        } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
+            work.push_back({{}, Housekeeping, ThrowAway});
+        } else if (auto step = NextStep(recipe)) {
+            work.push_back({ramenCustomers.front()->CustomerId(), AssembleMain, *std::move(step)});
+        }
+        if (rules.PendingTipEventCount() >= ability.TipCollectThreshold)
+            work.push_back({{}, Housekeeping, CollectTips});
+        if (preproduces) AddPreproduction(work, ramenCustomers.empty());
+        return scheduler->Select(now, visible, work);
+    }
+
+    void AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const {
+        if (CanStartTea()) work.push_back({{}, Preproduction, StartTea});
+        if (BusyStationCount() < concurrency)
+            for (auto& station :
+                ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
+                work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
+
+        // What everybody orders can be put together in advance, where there is no choice.
+        const auto& order = rules.Fixture().DynamicOrder();
+        if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
+        const auto& sides = order->UnlockedSideIds;
+        const Recipe usual(order->Bowl1Permille == 0 ? "bowl0" : "bowl1", sides.size() == 1 ? sides.front() : "");
+        if (!CanPlateBecome(usual)) return;
+        if (auto step = NextStep(usual); step && *step != Serve) work.push_back({{}, Preproduction, *std::move(step)});
+    }
+
+    // What the player believes the first of these customers wants.
+    Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
+        const auto& customer = *ramenCustomers.front();
+        const auto recipe = RamenOf(customer);
+        if (!human || !scheduler->HasRecognized(customer.CustomerId(), now)) return recipe;
+        std::optional<Recipe> confused;
+        for (const auto* other : ramenCustomers)
+            if (auto theirs = RamenOf(*other); !confused && theirs.CanonicalKey != recipe.CanonicalKey)
+                confused = std::move(theirs);
+        return human->Perceive(now, customer.CustomerId(), recipe, confused ? &*confused : nullptr,
+            [&] { return ListMisreadings(recipe); });
+    }
+
+    // With another bowl, without the side or with another one, and without one of the add-ons.
+    std::vector<Recipe> ListMisreadings(const Recipe& recipe) const {
+        const Pantry pantry(rules.Fixture());
+        std::vector<Recipe> misreadings;
+        if (pantry.Bowls.empty()) return misreadings;
+        for (const auto& bowl : pantry.Bowls)
+            if (bowl != recipe.BowlId) misreadings.emplace_back(bowl, recipe.SideId, recipe.AddonIds);
+        if (!recipe.SideId.empty()) misreadings.emplace_back(recipe.BowlId, "", recipe.AddonIds);
+        for (const auto& side : pantry.Sides)
+            if (side != recipe.SideId) misreadings.emplace_back(recipe.BowlId, side, recipe.AddonIds);
+        for (const auto& forgotten : recipe.AddonIds) {
+            auto addons = recipe.AddonIds;
+            std::erase(addons, forgotten);
+            misreadings.emplace_back(recipe.BowlId, recipe.SideId, std::move(addons));
+        }
+        return misreadings;
+    }
+
+    HumanSlips SlipsFor(const HumanAction& planned) const override {
+        HumanSlips slips(planned, ListTargets(planned.Kind, rules.Fixture()),
+            rules.Plate().IsEmpty() ? std::nullopt : std::optional(Serve));
+        if (planned.Kind == PlaceBowl) slips.OmittedFollowup = {AddBroth, Truck0TargetIds::Plate};
+        return slips;
+    }
+
+    bool IsExpected(const Customer& customer) const {
+        const bool isComing = customer.State == Spawning || customer.State == WalkingIn;
+        return customer.State == Waiting || (isComing && !profile.VisibleDemandOnly);
+    }
+
+    bool CanPlateBecome(const Recipe& recipe) const {
+        const auto& plate = rules.Plate();
+        return (!plate.HasBowl() || plate.BowlId == recipe.BowlId) &&
+            (!plate.HasSide() || plate.SideId == recipe.SideId) &&
+            std::ranges::includes(recipe.AddonIds, plate.AddonIds);
+    }
+
+    // Towards this recipe; none while no noodles are ready.
+    std::optional<HumanAction> NextStep(const Recipe& recipe) const {
+        const auto& plate = rules.Plate();
+        if (!plate.HasBowl()) return HumanAction{PlaceBowl, recipe.BowlId};
+        if (!plate.HasBroth) return HumanAction{AddBroth, Truck0TargetIds::Plate};
+        if (!plate.HasNoodles) {
+            auto ready = ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Ready);
+            if (ready.empty()) return std::nullopt;
+            return HumanAction{TakeNoodles, std::move(ready.front())};
+        }
+        if (!recipe.SideId.empty() && !plate.HasSide()) return HumanAction{AddSide, recipe.SideId};
+        for (const auto& addon : recipe.AddonIds)
+            if (!plate.HasAddon(addon)) return HumanAction{AddAddon, addon};
+        return Serve;
+    }
+
+    bool CanStartTea() const {
+        return !rules.IsTeaBatchRunning() &&
+            std::ranges::find(rules.TeaCups(), TeaCupState::Empty) != rules.TeaCups().end();
+    }
+
+    std::size_t BusyStationCount() const {
+        return static_cast<std::size_t>(std::ranges::count_if(rules.NoodleStations(),
+            [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
+    }
+
+    // On any free station, unless as many are in use as there are orders or as the player can watch.
+    std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
+        std::vector<HumanAction> actions;
+        const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);
+        if (BusyStationCount() >= std::min({orderCount, lookahead, concurrency})) return actions;
         for (auto& station :
             ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
-            work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
-
-    // What everybody orders can be put together in advance, where there is no choice.
-    const auto& order = rules.Fixture().DynamicOrder();
-    if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
-    const auto& sides = order->UnlockedSideIds;
-    const Recipe usual(order->Bowl1Permille == 0 ? "bowl0" : "bowl1", sides.size() == 1 ? sides.front() : "");
-    if (!CanPlateBecome(usual)) return;
-    if (auto step = NextStep(usual); step && *step != Serve) work.push_back({{}, Preproduction, *std::move(step)});
-}
-
-Recipe Agent::ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
-    const auto& customer = *ramenCustomers.front();
-    const auto recipe = RamenOf(customer);
-    if (!human || !scheduler->HasRecognized(customer.CustomerId(), now)) return recipe;
-    std::optional<Recipe> confused;
-    for (const auto* other : ramenCustomers)
-        if (auto theirs = RamenOf(*other); !confused && theirs.CanonicalKey != recipe.CanonicalKey)
-            confused = std::move(theirs);
-    return human->Perceive(
-        now, customer.CustomerId(), recipe, confused ? &*confused : nullptr, [&] { return ListMisreadings(recipe); });
-}
-
-// With another bowl, without the side or with another one, and without one of the add-ons.
-std::vector<Recipe> Agent::ListMisreadings(const Recipe& recipe) const {
-    const Pantry pantry(rules.Fixture());
-    std::vector<Recipe> misreadings;
-    if (pantry.Bowls.empty()) return misreadings;
-    for (const auto& bowl : pantry.Bowls)
-        if (bowl != recipe.BowlId) misreadings.emplace_back(bowl, recipe.SideId, recipe.AddonIds);
-    if (!recipe.SideId.empty()) misreadings.emplace_back(recipe.BowlId, "", recipe.AddonIds);
-    for (const auto& side : pantry.Sides)
-        if (side != recipe.SideId) misreadings.emplace_back(recipe.BowlId, side, recipe.AddonIds);
-    for (const auto& forgotten : recipe.AddonIds) {
-        auto addons = recipe.AddonIds;
-        std::erase(addons, forgotten);
-        misreadings.emplace_back(recipe.BowlId, recipe.SideId, std::move(addons));
+            actions.push_back({StartNoodles, std::move(station)});
+        return actions;
     }
-    return misreadings;
+
+    const Truck0BaseRamenRules& rules;
+    const Truck0SimulationAgentProfile profile;
+    const std::size_t concurrency;
+    const std::unique_ptr<Core::Domain::IRandomSource> choice;
+};
+
+}  // namespace
+
+SimulatedRun Run(std::unique_ptr<Core::Domain::TruckRun> run, const Truck0SimulationAgentProfile& profile,
+    const ObserveRun& observe) {
+    return Player(std::move(run), profile).Play(observe);
 }
 
-HumanSlips Agent::SlipsFor(const HumanAction& planned) const {
-    HumanSlips slips(planned, ListTargets(planned.Kind, rules.Fixture()),
-        rules.Plate().IsEmpty() ? std::nullopt : std::optional(Serve));
-    if (planned.Kind == PlaceBowl) slips.OmittedFollowup = {AddBroth, Truck0TargetIds::Plate};
-    return slips;
-}
-
-bool RamenPlan::IsExpected(const Customer& customer) const {
-    const bool isComing = customer.State == Spawning || customer.State == WalkingIn;
-    return customer.State == Waiting || (isComing && !profile.VisibleDemandOnly);
-}
-
-bool RamenPlan::CanPlateBecome(const Recipe& recipe) const {
-    const auto& plate = rules.Plate();
-    return (!plate.HasBowl() || plate.BowlId == recipe.BowlId) && (!plate.HasSide() || plate.SideId == recipe.SideId) &&
-        std::ranges::includes(recipe.AddonIds, plate.AddonIds);
-}
-
-std::optional<HumanAction> RamenPlan::NextStep(const Recipe& recipe) const {
-    const auto& plate = rules.Plate();
-    if (!plate.HasBowl()) return HumanAction{PlaceBowl, recipe.BowlId};
-    if (!plate.HasBroth) return HumanAction{AddBroth, Truck0TargetIds::Plate};
-    if (!plate.HasNoodles) {
-        auto ready = ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Ready);
-        if (ready.empty()) return std::nullopt;
-        return HumanAction{TakeNoodles, std::move(ready.front())};
-    }
-    if (!recipe.SideId.empty() && !plate.HasSide()) return HumanAction{AddSide, recipe.SideId};
-    for (const auto& addon : recipe.AddonIds)
-        if (!plate.HasAddon(addon)) return HumanAction{AddAddon, addon};
-    return Serve;
-}
-
-bool RamenPlan::CanStartTea() const {
-    return !rules.IsTeaBatchRunning() &&
-        std::ranges::find(rules.TeaCups(), TeaCupState::Empty) != rules.TeaCups().end();
-}
-
-std::size_t RamenPlan::BusyStationCount() const {
-    return static_cast<std::size_t>(std::ranges::count_if(rules.NoodleStations(),
-        [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
-}
-
-std::vector<HumanAction> RamenPlan::StartNoodlesFor(std::size_t orderCount) const {
-    std::vector<HumanAction> actions;
-    const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);
-    if (BusyStationCount() >= std::min({orderCount, lookahead, concurrency})) return actions;
-    for (auto& station : ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
-        actions.push_back({StartNoodles, std::move(station)});
-    return actions;
-}
-
-}  // namespace Pelmora::Research
+}  // namespace Pelmora::Research::Truck0SimulationAgent

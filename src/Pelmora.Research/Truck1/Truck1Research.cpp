@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "Pelmora.Research/Runs/RunChecks.h"
-#include "Pelmora.Research/Truck1/GelatoPlayer.h"
 #include "Pelmora.Research/Truck1/Truck1SimulationAgent.h"
 #include "Pelmora.Research/Truck1/Truck1Studies.h"
 #include "Pelmora.Research/Trucks.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 #include "Pelmora.Truck1.Engine/Truck1Description.h"
 
@@ -97,7 +97,10 @@ const TruckResearch& Truck1Research() {
         "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck1::Engine::Truck1Description(),
         .Name = "ice-cream truck",
-        .PlayWell = [](const TruckRun& run, const Press& press) { GelatoPlayer::Act(RulesOf(run), press); },
+        .Figures =
+            "customers and dishes Truck1Loadout.h and .cpp, cooking Truck1GameplayRules.h, shop Truck1ShopCatalog.cpp",
+        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
+        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
-#include "Pelmora.Research/Truck1/GelatoPlayer.h"
+#include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
 
 namespace Pelmora::Research::Truck1SimulationAgent {
@@ -25,6 +25,26 @@ bool IsServed(const Truck1Customer& customer) {
 
 bool NeedsSoftserve(const Truck1Customer& customer) {
     return customer.Order.WantsSoftserve() && !customer.SoftserveDelivered;
+}
+
+// What is left to do until a bowl that has got this far is served as this dish.
+std::vector<HumanAction> ListSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
+    std::vector<HumanAction> steps;
+    if (!assembly.HasBowl()) steps.push_back({PlaceBowl, dish.BowlId});
+    for (auto scoop = assembly.Scoops.size(); scoop < dish.Scoops.size(); ++scoop)
+        steps.push_back({AddScoop, dish.Scoops[scoop]});
+    if (!dish.SideId.empty() && assembly.SideId.empty()) steps.push_back({AddSide, dish.SideId});
+    for (const auto& addon : dish.Addons)
+        if (!assembly.Addons.contains(addon)) steps.push_back({AddAddon, addon});
+    steps.push_back({SubmitMainDish, Truck1TargetIds::Assembly});
+    return steps;
+}
+
+// The same from the beginning, after throwing away what stands on the counter.
+std::vector<HumanAction> ListAllSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
+    auto steps = ListSteps(dish, {});
+    if (assembly.HasBowl()) steps.insert(steps.begin(), {DiscardMainDish, Truck1TargetIds::Assembly});
+    return steps;
 }
 
 // What everybody who plays with the hands of a person sees and does.
@@ -126,8 +146,7 @@ private:
         if (first && now >= recognizedAt) {
             if (!first->MainDishDelivered) {
                 if (steps.empty())
-                    std::ranges::copy(
-                        GelatoPlayer::ListAllSteps(first->Order.MainDish, rules.Assembly()), std::back_inserter(steps));
+                    std::ranges::copy(ListAllSteps(first->Order.MainDish, rules.Assembly()), std::back_inserter(steps));
                 return {steps.front()};
             }
             action = FillCone(first->Order.SoftserveId);
@@ -198,7 +217,7 @@ private:
             (assembly.SideId.empty() || assembly.SideId == dish.SideId) &&
             std::ranges::includes(dish.Addons, assembly.Addons);
         if (assembly.HasBowl() && !isOnTheWay) return {DiscardMainDish, Truck1TargetIds::Assembly};
-        return GelatoPlayer::ListSteps(dish, assembly).front();
+        return ListSteps(dish, assembly).front();
     }
 
     // What the player believes the first of these customers wants.

@@ -2,58 +2,105 @@
 
 #include <algorithm>
 
+#include "Pelmora.Research/Simulation/QueuedKitchenPlayer.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
+#include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
 
-namespace Pelmora::Research::BurgerPlayer {
+namespace Pelmora::Research {
 
-using Core::Domain::QueuedCustomer;
-using Core::Domain::QueuedCustomerState;
 using namespace Truck2::Domain;
 using namespace BurgerCommands;
+using enum PattyState;
+using enum SimulationWorkKind;
+using Phase = BurgerAssemblyPhase;
 
 namespace {
 
-void Build(const Truck2GameplayRules& rules, const BurgerRecipe& burger, const Press& press) {
-    const auto& patties = rules.Patties();
-    const auto find = [&](PattyState state) { return std::ranges::find(patties, state); };
-    const bool hasCheese = burger.Addons.Has(BurgerAddon::Cheese);
-    const auto patty = find(hasCheese ? PattyState::CheeseReady : PattyState::Cooked);
-    const auto bun = std::to_string(burger.Bun);
-    const auto take = [&](auto slot) { press(Take, std::to_string(slot - patties.begin())); };
-    if (rules.AssemblyPhase() != BurgerAssemblyPhase::Empty) press(Discard, "");
-    if (rules.Trays()[static_cast<std::size_t>(burger.Bun)] != BunTrayState::Full) return;
-    if (patty != patties.end()) {
-        press(Bun, bun);
-        if (burger.Addons.Has(BurgerAddon::Lettuce)) press(Lettuce, "");
-        take(patty);
-        if (burger.Addons.Has(BurgerAddon::Tomato)) press(Tomato, "");
-        press(Bun, bun);
-        press(Submit, "");
-    } else if (hasCheese) {
-        if (find(PattyState::MeltingCheese) == patties.end()) press(Cheese, "");
-    } else if (const auto spoilt = find(PattyState::CheeseReady);
-        spoilt != patties.end() && find(PattyState::Cooking) == patties.end()) {
-        // Cheese that nobody wants any more takes the last place.
-        press(Bun, bun);
-        take(spoilt);
-        press(Discard, "");
+class Player final : public QueuedKitchenPlayer {
+public:
+    Player(std::unique_ptr<Core::Domain::TruckRun> burgerRun, const SharedVisibleAbilityProfile& hands,
+        const PlayerStrategy& habits)
+        : QueuedKitchenPlayer(std::move(burgerRun), hands, habits, CollectTips, Submit),
+          rules(static_cast<const Truck2GameplayRules&>(run->Rules())) {}
+
+private:
+    bool WantSameDish(const Customer& a, const Customer& b) const override {
+        return rules.RecipeOf(a) == rules.RecipeOf(b);
     }
-}
+
+    std::size_t Count(PattyState state) const {
+        return static_cast<std::size_t>(std::ranges::count(rules.Patties(), state));
+    }
+
+    void AddPreparations(
+        Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const override {
+        const bool isFryerFree =
+            rules.Fryer() == FryerState::Idle && rules.FriesInventory() < rules.Loadout().ShelfCapacity();
+        if (thirsty && rules.FriesInventory() > 0)
+            work.push_back({thirsty->Id(), DeliverIndependent, {ServeFries, ""}});
+        else if (thirsty && isFryerFree) work.push_back({thirsty->Id(), StartAutomatic, {Fry, ""}});
+        if (preproduces && isFryerFree) work.push_back({{}, Preproduction, {Fry, ""}});
+
+        const auto onGrill = rules.Patties().size() - Count(Locked) - Count(Empty);
+        if (Count(Empty) == 0 || (onGrill > 0 && !usesAdditionalStations)) return;
+        if (onGrill < hungry.size()) work.push_back({hungry[onGrill]->Id(), StartAutomatic, {Cook, ""}});
+        if (preproduces) work.push_back({{}, Preproduction, {Cook, ""}});
+    }
+
+    // Whether what lies on the board belongs to this burger, in which nothing can be added below.
+    bool CanBecome(const BurgerRecipe& burger) const {
+        const auto phase = rules.AssemblyPhase();
+        const auto has = rules.AssemblyAddons();
+        const auto agrees = [&](BurgerAddon addon, Phase from) {
+            return has.Has(addon) ? burger.Addons.Has(addon) : !burger.Addons.Has(addon) || phase < from;
+        };
+        return phase == Phase::Empty ||
+            (rules.AssemblyBun() == burger.Bun && agrees(BurgerAddon::Lettuce, Phase::Patty) &&
+                agrees(BurgerAddon::Cheese, Phase::Patty) && agrees(BurgerAddon::Tomato, Phase::Closed));
+    }
+
+    std::optional<HumanAction> NextStep(const Customer& wanted) const override {
+        const auto& burger = rules.RecipeOf(wanted);
+        const HumanAction bun{Bun, std::to_string(burger.Bun)};
+        if (!CanBecome(burger)) return HumanAction{Discard, ""};
+        switch (rules.AssemblyPhase()) {
+            case Phase::Empty:
+                if (rules.Trays()[static_cast<std::size_t>(burger.Bun)] == BunTrayState::Full) return bun;
+                return std::nullopt;
+            case Phase::Bottom:
+                if (burger.Addons.Has(BurgerAddon::Lettuce)) return HumanAction{Lettuce, ""};
+                [[fallthrough]];
+            case Phase::Lettuce: return TakePatty(burger.Addons.Has(BurgerAddon::Cheese));
+            case Phase::Patty:
+                if (burger.Addons.Has(BurgerAddon::Tomato)) return HumanAction{Tomato, ""};
+                [[fallthrough]];
+            case Phase::Tomato: return bun;
+            case Phase::Closed: break;
+        }
+        return HumanAction{Submit, ""};
+    }
+
+    std::optional<HumanAction> TakePatty(bool withCheese) const {
+        const auto& patties = rules.Patties();
+        const auto take = [&](PattyState state) {
+            const auto place = std::ranges::find(patties, state) - patties.begin();
+            return HumanAction{Take, std::to_string(place)};
+        };
+        if (Count(withCheese ? CheeseReady : Cooked) > 0) return take(withCheese ? CheeseReady : Cooked);
+        if (withCheese && Count(MeltingCheese) == 0 && Count(Cooked) > 0) return HumanAction{Cheese, ""};
+        // Cheese that nobody wants any more takes the last place: it goes on a burger that is thrown away.
+        if (!withCheese && Count(CheeseReady) > 0 && Count(Empty) + Count(Cooking) == 0) return take(CheeseReady);
+        return std::nullopt;
+    }
+
+    const Truck2GameplayRules& rules;
+};
 
 }  // namespace
 
-void Act(const Truck2GameplayRules& rules, const Press& press) {
-    while (std::ranges::find(rules.Patties(), PattyState::Empty) != rules.Patties().end()) press(Cook, "");
-    if (rules.Fryer() == FryerState::Idle && rules.FriesInventory() < rules.Loadout().ShelfCapacity()) press(Fry, "");
-    if (rules.Tips().PendingCount() >= 3) press(CollectTips, "");
-    const auto next = [&](auto wants) {
-        return std::ranges::find_if(rules.Customers(),
-            [&](const QueuedCustomer& it) { return it.State == QueuedCustomerState::Waiting && wants(it); });
-    };
-    const auto hungry = next([](const auto& it) { return it.WantsSide && !it.SideDelivered; });
-    if (rules.FriesInventory() > 0 && hungry != rules.Customers().end()) press(ServeFries, "");
-    const auto first = next([](const auto& it) { return !it.DishDelivered; });
-    if (first != rules.Customers().end()) Build(rules, rules.RecipeOf(*first), press);
+SimulatedRun BurgerPlayer::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe) {
+    return Player(std::move(run), ability, habits).Play(observe);
 }
 
-}  // namespace Pelmora::Research::BurgerPlayer
+}  // namespace Pelmora::Research

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "Pelmora.Research/Runs/TruckResearch.h"
-#include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
+#include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Somebody who plays the burger truck well: keeps the grill and the fryer busy, serves whoever waited longest, and
-// empties the tip jar in time.
+// Somebody with one pair of hands in the burger truck.
 namespace Pelmora::Research::BurgerPlayer {
 
-// What they do at this moment, in one go.
-void Act(const Truck2::Domain::Truck2GameplayRules& rules, const Press& press);
+SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe);
 
 }  // namespace Pelmora::Research::BurgerPlayer

@@ -91,12 +91,17 @@ const TruckResearch& Truck2Research() {
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3", "4"};
     static const TruckResearch truck{.Truck = Truck2::Engine::Truck2Description(),
         .Name = "burger truck",
-        .PlayWell = [](const TruckRun& run, const Press& press) { BurgerPlayer::Act(RulesOf(run), press); },
+        .Figures =
+            "customers BurgerRuntimeParameters.cpp, cooking Truck2GameplayRules.h, dishes BurgerSalePrices.cpp, shop "
+            "Truck2ShopCatalog.cpp",
+        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
+        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
+        .PlayAs = BurgerPlayer::Play,
         .Balances = Balances,
         .CreateStudy = BeginStudy,
         .WriteFigures = WriteFigures,

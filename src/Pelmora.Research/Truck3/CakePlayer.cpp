@@ -3,89 +3,125 @@
 #include <algorithm>
 #include <array>
 
+#include "Pelmora.Research/Simulation/QueuedKitchenPlayer.h"
 #include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
+#include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
 
-namespace Pelmora::Research::CakePlayer {
+namespace Pelmora::Research {
 
-using Core::Domain::QueuedCustomer;
-using Core::Domain::QueuedCustomerState;
 using namespace Truck3::Domain;
 using namespace CakeCommands;
+using enum SimulationWorkKind;
+using Phase = CakeAssemblyPhase;
 
 namespace {
 
-std::string Id(std::size_t index) {
-    return std::to_string(index);
-}
+class Player final : public QueuedKitchenPlayer {
+public:
+    Player(std::unique_ptr<Core::Domain::TruckRun> cakeRun, const SharedVisibleAbilityProfile& hands,
+        const PlayerStrategy& habits)
+        : QueuedKitchenPlayer(std::move(cakeRun), hands, habits, CollectTips, Submit),
+          rules(static_cast<const Truck3GameplayRules&>(run->Rules())) {}
 
-// The flavour that the next customers lack; what is baking is promised to those before them.
-std::int32_t NextFlavor(const Truck3GameplayRules& rules) {
-    std::array<int, 2> promised{};
-    for (const auto& pan : rules.Pans())
-        if (pan.Flavor >= 0) ++promised[static_cast<std::size_t>(pan.Flavor)];
-    for (const auto& customer : rules.Customers()) {
-        if (customer.State > QueuedCustomerState::Waiting || customer.DishDelivered) continue;
+private:
+    bool WantSameDish(const Customer& a, const Customer& b) const override {
+        return rules.OrderOf(a).Recipe == rules.OrderOf(b).Recipe;
+    }
+
+    bool IsPossible(const Customer& customer) const override {
         const auto flavor = rules.OrderOf(customer).Recipe.Flavor;
-        if (promised[static_cast<std::size_t>(flavor)]-- <= 0) return flavor;
+        if (rules.AssemblyPhase() != Phase::Empty) return rules.AssemblyFlavor() == flavor;
+        return TakeFromOven(flavor).has_value();
     }
-    return 0;
-}
 
-void Bake(const Truck3GameplayRules& rules, const Press& press) {
-    while (std::ranges::find(rules.Pans(), CakePanState::Empty, &CakePan::State) != rules.Pans().end())
-        press(FillPan, std::to_string(NextFlavor(rules)));
-    for (std::size_t pan = 0; pan < rules.Pans().size(); ++pan)
-        if (rules.Pans()[pan].State == CakePanState::Mixture &&
-            std::ranges::find(rules.Ovens(), CakeOvenState::Empty, &CakeOven::State) != rules.Ovens().end())
-            press(BakePan, Id(pan));
-}
-
-void ServeCakes(const Truck3GameplayRules& rules, const Press& press) {
-    if (rules.AssemblyPhase() != CakeAssemblyPhase::Empty) press(Discard, "");
-    for (std::size_t oven = 0; oven < rules.Ovens().size(); ++oven) {
-        if (rules.Ovens()[oven].State != CakeOvenState::Ready) continue;
-        const auto flavor = rules.Pans()[static_cast<std::size_t>(rules.Ovens()[oven].PanIndex)].Flavor;
-        bool isSomebodyWaiting = false;
-        const auto wanted = std::ranges::find_if(rules.Customers(), [&](const QueuedCustomer& it) {
-            const bool waits = it.State == QueuedCustomerState::Waiting && !it.DishDelivered;
-            isSomebodyWaiting |= waits;
-            return waits && rules.OrderOf(it).Recipe.Flavor == flavor;
-        });
-        if (!isSomebodyWaiting) continue;
-        press(TakeCake, Id(oven));
-        if (wanted == rules.Customers().end()) {
-            press(Discard, "");
-            continue;
+    // Out of the oven with such a cake, or with any for -1; none while there is none.
+    std::optional<HumanAction> TakeFromOven(std::int32_t flavor) const {
+        for (std::size_t oven = 0; oven < rules.Ovens().size(); ++oven) {
+            const auto& [state, pan, endsAt] = rules.Ovens()[oven];
+            if (state != CakeOvenState::Ready) continue;
+            if (flavor < 0 || rules.Pans()[static_cast<std::size_t>(pan)].Flavor == flavor)
+                return HumanAction{TakeCake, std::to_string(oven)};
         }
-        const auto addon = rules.OrderOf(*wanted).Recipe.Addon;
-        press(Cream, "");
-        if (addon >= 0) press(Addon, std::to_string(addon));
-        press(Submit, "");
+        return std::nullopt;
     }
-}
 
-void ServeDrinks(const Truck3GameplayRules& rules, const Press& press) {
-    while (std::ranges::find(rules.Drinks(), ChocolateSlotState::Empty, &ChocolateSlot::State) != rules.Drinks().end())
-        press(FillCup, "");
-    const auto thirsty = std::ranges::find_if(rules.Customers(), [](const QueuedCustomer& it) {
-        return it.State == QueuedCustomerState::Waiting && it.WantsSide && !it.SideDelivered;
-    });
-    const auto cup = std::ranges::find(rules.Drinks(), ChocolateSlotState::Ready, &ChocolateSlot::State);
-    if (thirsty == rules.Customers().end() || cup == rules.Drinks().end()) return;
-    // What is added goes into the first cup that lacks it.
-    const auto wanted = rules.OrderOf(*thirsty).DrinkAddons;
-    if (wanted.Has(ChocolateAddon::Addon0) && !cup->Addons.Has(ChocolateAddon::Addon0)) press(DrinkAddon, "0");
-    if (wanted.Has(ChocolateAddon::Addon1) && !cup->Addons.Has(ChocolateAddon::Addon1)) press(DrinkAddon, "1");
-    press(ServeDrink, Id(static_cast<std::size_t>(cup - rules.Drinks().begin())));
-}
+    std::optional<HumanAction> NextStep(const Customer& wanted) const override {
+        const auto& cake = rules.OrderOf(wanted).Recipe;
+        if (rules.AssemblyPhase() == Phase::Empty) return TakeFromOven(cake.Flavor);
+        const auto addon = rules.AssemblyAddon();
+        if (rules.AssemblyFlavor() != cake.Flavor || (addon >= 0 && addon != cake.Addon))
+            return HumanAction{Discard, ""};
+        if (rules.AssemblyPhase() == Phase::Cake) return HumanAction{Cream, ""};
+        if (addon != cake.Addon) return HumanAction{Addon, std::to_string(cake.Addon)};
+        return HumanAction{Submit, ""};
+    }
+
+    void AddPreparations(
+        Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const override {
+        AddBaking(work, hungry);
+        AddDrinks(work, thirsty);
+    }
+
+    void AddBaking(Work& work, const std::vector<const Customer*>& hungry) const {
+        const auto& pans = rules.Pans();
+        std::array<int, 2> begun{};
+        for (const auto& pan : pans)
+            if (pan.Flavor >= 0) ++begun[static_cast<std::size_t>(pan.Flavor)];
+        if (rules.AssemblyFlavor() >= 0) ++begun[static_cast<std::size_t>(rules.AssemblyFlavor())];
+        const bool isPanFree = std::ranges::find(pans, CakePanState::Empty, &CakePan::State) != pans.end();
+
+        // The first whose cake nobody has begun, and whether what was begun is for somebody.
+        const Customer* next = nullptr;
+        bool isWanted = hungry.empty();
+        auto left = begun;
+        for (const auto* customer : hungry) {
+            const auto flavor = static_cast<std::size_t>(rules.OrderOf(*customer).Recipe.Flavor);
+            isWanted |= begun[flavor] > 0;
+            if (left[flavor]-- <= 0 && !next) next = customer;
+        }
+        if (isPanFree && next)
+            work.push_back({next->Id(), StartAutomatic, {FillPan, std::to_string(rules.OrderOf(*next).Recipe.Flavor)}});
+        if (isPanFree && preproduces)
+            work.push_back(
+                {{}, Preproduction, {FillPan, rules.Loadout().ChocolateUnlocked && begun[1] < begun[0] ? "1" : "0"}});
+        if (std::ranges::find(rules.Ovens(), CakeOvenState::Empty, &CakeOven::State) != rules.Ovens().end())
+            for (std::size_t pan = 0; pan < pans.size(); ++pan)
+                if (pans[pan].State == CakePanState::Mixture)
+                    work.push_back({{}, ReserveStock, {BakePan, std::to_string(pan)}});
+
+        // What nobody wants any more makes room for the next cake.
+        if (isWanted || isPanFree) return;
+        if (rules.AssemblyPhase() != Phase::Empty) work.push_back({{}, Housekeeping, {Discard, ""}});
+        else if (auto take = TakeFromOven(-1)) work.push_back({{}, Housekeeping, *std::move(take)});
+    }
+
+    void AddDrinks(Work& work, const Customer* thirsty) const {
+        const auto& cups = rules.Drinks();
+        const bool isPlaceFree =
+            std::ranges::find(cups, ChocolateSlotState::Empty, &ChocolateSlot::State) != cups.end();
+        if (isPlaceFree && preproduces) work.push_back({{}, Preproduction, {FillCup, ""}});
+        if (!thirsty) return;
+        const auto cup = std::ranges::find(cups, ChocolateSlotState::Ready, &ChocolateSlot::State);
+        if (cup == cups.end()) {
+            if (isPlaceFree) work.push_back({thirsty->Id(), StartAutomatic, {FillCup, ""}});
+            return;
+        }
+        // What is added goes into the first cup that lacks it.
+        const auto wanted = rules.OrderOf(*thirsty).DrinkAddons;
+        HumanAction step{ServeDrink, std::to_string(cup - cups.begin())};
+        if (wanted.Has(ChocolateAddon::Addon1) && !cup->Addons.Has(ChocolateAddon::Addon1)) step = {DrinkAddon, "1"};
+        if (wanted.Has(ChocolateAddon::Addon0) && !cup->Addons.Has(ChocolateAddon::Addon0)) step = {DrinkAddon, "0"};
+        work.push_back({thirsty->Id(), DeliverIndependent, std::move(step)});
+    }
+
+    const Truck3GameplayRules& rules;
+};
 
 }  // namespace
 
-void Act(const Truck3GameplayRules& rules, const Press& press) {
-    Bake(rules, press);
-    if (rules.Tips().PendingCount() >= 3) press(CollectTips, "");
-    ServeCakes(rules, press);
-    ServeDrinks(rules, press);
+SimulatedRun CakePlayer::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe) {
+    return Player(std::move(run), ability, habits).Play(observe);
 }
 
-}  // namespace Pelmora::Research::CakePlayer
+}  // namespace Pelmora::Research

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "Pelmora.Research/Runs/TruckResearch.h"
-#include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
+#include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Somebody who plays the bundt-cake truck well: bakes what the next customers want, fills cups ahead, serves whoever
-// waited longest, and empties the tip jar in time.
+// Somebody with one pair of hands in the bundt-cake truck.
 namespace Pelmora::Research::CakePlayer {
 
-// What they do at this moment, in one go.
-void Act(const Truck3::Domain::Truck3GameplayRules& rules, const Press& press);
+SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+    const PlayerStrategy& habits, const ObserveRun& observe);
 
 }  // namespace Pelmora::Research::CakePlayer

@@ -63,12 +63,17 @@ const TruckResearch& Truck3Research() {
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3"};
     static const TruckResearch truck{.Truck = Truck3::Engine::Truck3Description(),
         .Name = "bundt-cake truck",
-        .PlayWell = [](const TruckRun& run, const Press& press) { CakePlayer::Act(RulesOf(run), press); },
+        .Figures =
+            "customers CakeRuntimeParameters.cpp, cooking CakeLoadout.h, dishes CakeSalePrices.cpp, shop "
+            "Truck3ShopCatalog.cpp",
+        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
+        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
+        .PlayAs = CakePlayer::Play,
         .Balances = Balances,
         .CreateStudy =
             [](const RunChoice& choice) {

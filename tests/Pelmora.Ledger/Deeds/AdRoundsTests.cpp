@@ -26,6 +26,28 @@ TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
         "Reserved advertising source reasons require their atomic source entry.");
 }
 
+// Development tools pay without an ad; whichever way comes second pays nothing.
+TEST_F(LedgerFixture, PaysARoundOnceMoreOnlyOnce) {
+    using namespace Core::Application;
+    Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
+    EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Snapshot.CoinBalance, 2 * 341);
+    EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Status, Status::AlreadyApplied);
+    EXPECT_EQ(Failure([&] { return Ledger.CreditRewardAsync("run.2", 2, "truck0"); }),
+        "Rewarded match requires this run's successful durable settlement receipt.");
+    const VerifiedPostGameRewardProof proof(
+        "proof.1", "run.1", "truck0", "ads.v1", Core::Domain::PostGameRewardPolicy::AndroidHalfV1);
+    EXPECT_EQ(Failure([&] { return Ledger.CreditVerifiedPostGameRewardAsync(2, proof, std::nullopt); }),
+        "Old direct rewards cannot be regranted or converted to verified evidence.");
+
+    Await(Ledger.ApplySettlementAsync("run.2", 1, 2, "truck0", 1, 100));
+    const VerifiedPostGameRewardProof next(
+        "proof.2", "run.2", "truck0", "ads.v1", Core::Domain::PostGameRewardPolicy::AndroidHalfV1);
+    Await(Ledger.CreditVerifiedPostGameRewardAsync(3, next, std::nullopt));
+    EXPECT_EQ(Failure([&] { return Ledger.CreditRewardAsync("run.2", 4, "truck0"); }),
+        "Truck rewarded replay does not match its durable ledger entry.");
+    EXPECT_EQ(Load().CoinBalance, 2 * 341 + 100 + 50);
+}
+
 TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
     using enum Core::Domain::InterstitialTransitionStatus;
     EXPECT_EQ(Await(Ledger.AbandonInterruptedInterstitialAsync()).Status, NotDue);

@@ -11,8 +11,8 @@ namespace Pelmora::Research {
 namespace {
 
 std::vector<std::string> EverybodyOn(const TruckResearch& truck) {
-    auto ids = Players::UsualFor(truck);
-    ids.insert(ids.end(), {"distracted", "tireless"});
+    auto ids = Players::Usual();
+    ids.insert(ids.end(), {"casual-7", "tireless"});
     for (const auto& player : truck.Players) {
         ids.emplace_back(player.Id);
         if (player.Id.ends_with("-by-rote")) continue;
@@ -43,12 +43,34 @@ TEST(Players, CanAllPlayAndBeWrittenDown) {
 }
 
 TEST(Players, AreKnownByName) {
-    EXPECT_EQ(Platform::FailureOf([] { Players::Require(Trucks::Require("truck2"), "expert"); }),
-        "Nobody called expert plays the burger truck; --help names all who do.");
+    EXPECT_EQ(Platform::FailureOf([] { Players::Require(Trucks::Require("truck2"), "central"); }),
+        "Nobody called central plays the burger truck; --help names all who do.");
     const auto help = Players::Describe();
-    for (const auto* truck : Trucks::All())
-        for (const auto& id : Players::UsualFor(*truck))
-            EXPECT_NE(help.find("\n  " + id + " "), std::string::npos) << id;
+    for (const auto& id : Players::Usual()) EXPECT_NE(help.find("\n  " + id + " "), std::string::npos) << id;
+}
+
+// Everybody meets the same customers, and does something else with them.
+TEST(Players, AreDifferentPeople) {
+    for (const auto* truck : Trucks::All()) {
+        const auto play = [&](const char* id) {
+            return ComputeCommandTraceHash(
+                Players::Require(*truck, id)(truck->Begin({.TruckId = truck->Id()}), {}).Trace);
+        };
+        EXPECT_EQ(play("casual"), play("casual-1")) << truck->Id();
+        EXPECT_NE(play("casual"), play("casual-2")) << truck->Id();
+    }
+}
+
+// With one pair of hands nobody does two things at once.
+TEST(Players, PressOneThingAfterTheOther) {
+    for (const auto* truck : Trucks::All()) {
+        const auto played = Players::Require(*truck, "casual")(
+            truck->Begin({.TruckId = truck->Id(), .Level = 99, .PurchasedItemIds = truck->Shop().ItemIds()}), {});
+        const auto& commands = played.Trace.Commands;
+        EXPECT_GT(commands.size(), 80u);
+        for (std::size_t i = 1; i < commands.size(); ++i)
+            EXPECT_GE(commands[i].IssuedAtMs - commands[i - 1].IssuedAtMs, 600) << truck->Id();
+    }
 }
 
 TEST(Players, LeaveTheCustomersAloneWhenTheyAreNobody) {

@@ -73,8 +73,7 @@ TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
         SCOPED_TRACE(truck->Name);
         RunChoice choice{.TruckId = truck->Id(), .Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12)};
         if (truck->Id() != "truck0") choice.Seed = 42;  // that of the stage
-        const auto players = Players::UsualFor(*truck);
-        const auto played = Players::Require(*truck, players[players.size() / 2])(truck->Begin(choice), {});
+        const auto played = Players::Require(*truck, "casual")(truck->Begin(choice), {});
 
         const IsolatedPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
         const auto coins = player.Wallet().CoinBalance;

@@ -20,24 +20,36 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
     for (auto choice = choose("slow"); choice.Seed < 8; ++choice.Seed)
         slow.Add(truck, Players::Require(truck, "slow")(truck.Begin(choice), {}));
     EXPECT_EQ(comparison.Rows[1].Record, slow);
-    EXPECT_GT(comparison.Rows[0].Record.Coins, slow.Coins);
+    EXPECT_GT(comparison.Rows[0].Record.Coins.Sum, slow.Coins.Sum);
 }
 
-TEST(Comparison, ShowsTheAverageRun) {
+// At the ramen truck the second try at a level is only for those who fail the first.
+TEST(Comparison, PlaysTheTriesThatPlayersGet) {
+    const auto& truck = Trucks::Require("truck0");
+    Comparison comparison{truck, {{{.TruckId = truck.Id(), .Level = 4, .PlayerId = "expert"}}}};
+    comparison.Play(3);
+    PlayerRecord expected;
+    for (const auto* person : {"expert-1", "expert-2", "expert-3"})
+        expected.Add(truck, Players::Require(truck, person)(truck.Begin({.TruckId = truck.Id(), .Level = 4}), {}));
+    EXPECT_EQ(comparison.Rows.front().Record, expected);
+}
+
+TEST(Comparison, ShowsTheAverageRunAndHowSureItIs) {
     const RunChoice choice{.Level = 7, .Owned = "nothing", .PlayerId = "somebody"};
-    const PlayerRecord record{.Runs = 4,
-        .Stars = 11,
-        .Passes = 3,
-        .Coins = 402,
+    const PlayerRecord record{.Runs = 5,
+        .Stars = {10, 24},
+        .Passes = {4, 4},
+        .Coins = {500, 50'500},
         .Served = 30,
         .Left = 2,
         .StillThere = 5,
         .Spoilt = 1,
         .Time = {10, 20, 30, 40, 100}};
-    const Comparison comparison{*Trucks::All().front(), {{choice, record}}};
+    const Comparison comparison{*Trucks::All().front(), {{choice, record, "remark"}}};
     EXPECT_EQ(comparison.Format().substr(comparison.Format().find('\n') + 1),
-        "    7 somebody         nothing          2.75    75%  100.5      7.5   0.5   1.2    0.2    5%   10%   15%   "
-        "20%   50%\n");
+        "    7 somebody    nothing     2.00 ±0.89    80% ±60%   100.0 ±10.0      6.0   0.4   1.0    0.2    5%   10%   "
+        "15%"
+        "   20%   50%  remark\n");
 }
 
 TEST(ForEachInParallel, FailsLikeTheWork) {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Simulation/PlayerStrategy.h"
-#include "Pelmora.Research/Simulation/PreproductionStrategy.h"
 #include "Pelmora.Research/Simulation/SharedVisibleAbilityProfile.h"
 #include "Platform.Base/Errors.h"
 

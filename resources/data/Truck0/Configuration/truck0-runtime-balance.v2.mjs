@@ -4,7 +4,6 @@ import { createHash } from 'node:crypto';
 const policy = 'conserved-triplet-wave';
 const wave = { shortMinimum: 2600, shortMaximum: 3900, budget: 19500 };
 const patience = 15000;
-const timeoutPenalty = level => level < 5 ? 20 : 26;
 
 const approval = {
   schemaVersion: 'truck0-runtime-balance.v2',
@@ -27,7 +26,7 @@ const levels = Array.from({ length: 99 }, (_, i) => ({
   mainMeanIntervalMilliseconds: wave.budget / 3,
   finaleMeanIntervalMilliseconds: wave.budget / 3,
   patienceMilliseconds: patience,
-  timeoutPenalty: timeoutPenalty(i + 1),
+  timeoutPenalty: i + 1 < 5 ? 20 : 26, // only names the level: whoever leaves costs what Truck0RuntimeBalanceRow says
   recipeComponentPatienceBonusMilliseconds: 0,
   teaPatienceBonusMilliseconds: 0,
 }));

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "Pelmora.Research/Runs/Parallel.h"
+#include "Pelmora.Research/Simulation/Comparison.h"
+
+namespace Pelmora::Research {
+
+// What an item of a shop changes for somebody who has come to its level, owns what people usually own there, and buys it,
+// too.
+struct ItemValue {
+    const Core::Application::TruckShopPurchaseDefinition& Terms;
+    Tally Coins = {}, Passes = {};  // more than in the same runs without it
+};
+
+// Of all items, in the order of the shelf. The choice tells who plays with which balance.
+std::vector<ItemValue> FindItemValues(
+    const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress = {});
+
+}  // namespace Pelmora::Research

@@ -1,0 +1,53 @@
+#include "Pelmora.Research/Simulation/QueuedKitchenPlayer.h"
+
+#include <algorithm>
+
+namespace Pelmora::Research {
+
+using Core::Domain::QueuedCustomerState;
+using enum SimulationWorkKind;
+
+QueuedKitchenPlayer::QueuedKitchenPlayer(std::unique_ptr<Core::Domain::TruckRun> truckRun,
+    const SharedVisibleAbilityProfile& hands, const PlayerStrategy& habits, const char* collect, const char* serve)
+    : SimulatedPlayer(std::move(truckRun), hands.Ability, habits, hands.Id, {.FirstDecisionAt = 0, .PressDelay = 0}),
+      rules(static_cast<const Core::Domain::QueuedKitchenRules&>(run->Rules())), collectTips{collect, ""},
+      submit{serve, ""} {}
+
+std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
+    std::vector<SimulationVisibleOrder> visible;
+    std::vector<const Customer*> hungry, possible;
+    const Customer* thirsty = nullptr;
+    for (const auto& customer : rules.Customers()) {
+        if (customer.State != QueuedCustomerState::Waiting || customer.IsComplete()) continue;
+        if (!thirsty && customer.WantsSide && !customer.SideDelivered) thirsty = &customer;
+        if (!customer.DishDelivered) hungry.push_back(&customer);
+        const bool isPossible = !customer.DishDelivered && IsPossible(customer);
+        if (isPossible) possible.push_back(&customer);
+        visible.push_back({customer.Id(), isPossible});
+    }
+    Work work;
+    AddPreparations(work, hungry, thirsty);
+    if (!possible.empty())
+        if (auto step = NextStep(ReadOrder(possible, now)))
+            work.push_back({possible.front()->Id(), AssembleMain, *std::move(step)});
+    if (rules.Tips().PendingCount() >= ability.TipCollectThreshold) work.push_back({{}, Housekeeping, collectTips});
+    if (auto action = scheduler->Select(now, visible, work)) return {*std::move(action)};
+    return {};
+}
+
+// Whatever stands in several places can be pressed in the wrong one, and a dish can be served too early.
+HumanSlips QueuedKitchenPlayer::SlipsFor(const HumanAction& planned) const {
+    return {
+        planned, planned.TargetId.empty() ? std::vector<std::string>() : std::vector<std::string>{"0", "1"}, submit};
+}
+
+const QueuedKitchenPlayer::Customer& QueuedKitchenPlayer::ReadOrder(
+    const std::vector<const Customer*>& customers, std::int64_t now) {
+    const auto* const first = customers.front();
+    if (!human || !scheduler->HasRecognized(first->Id(), now)) return *first;
+    const auto other = std::ranges::find_if_not(customers, [&](const auto* it) { return WantSameDish(*it, *first); });
+    return *human->Perceive(now, first->Id(), first, other == customers.end() ? nullptr : &*other,
+        [] { return std::vector<const Customer*>(); });
+}
+
+}  // namespace Pelmora::Research

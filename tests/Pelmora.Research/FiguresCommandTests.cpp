@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Research/Commands.h"
+#include "Pelmora.Research/Support/TemporaryFolder.h"
+#include "Platform.Base/Files.h"
+
+namespace Pelmora::Research {
+
+// Whoever changes something sees the old figures below the new ones, where they differ.
+TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
+    static constexpr std::string_view Options[] = {"truck", "player", "owned", "balance", "runs", "before"};
+    const auto compare = [](std::vector<std::string> words) {
+        words.insert(words.end(), {"--truck", "truck2", "--player", "casual", "--owned", "nothing"});
+        testing::internal::CaptureStdout();
+        Commands::Compare(CommandLine(words, Options));
+        return testing::internal::GetCapturedStdout();
+    };
+    const TemporaryFolder temporary;
+    const auto file = (temporary.Path / "before.txt").string();
+    const auto old = compare({"--runs", "10"});
+    Platform::Files::WriteNew(file, old);
+    EXPECT_EQ(compare({"--runs", "10", "--before", file}), old);
+    const auto changed = compare({"--runs", "20", "--before", file});
+    const auto figures = old.substr(old.find("nothing") + 7, 60);
+    EXPECT_NE(changed.find("before:" + figures), std::string::npos) << changed;
+}
+
+}  // namespace Pelmora::Research
