@@ -1,5 +1,9 @@
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
+#include "Platform.Engine/Graphics/Painter.h"
+
 namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
@@ -11,6 +15,14 @@ void ReviewArea::Tick() {
         quiet = Platform::CancellationSource();
         Platform::Forget(AskAsync(), "review");
     }
+}
+
+void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
+    // Home shows when it is known whether it comes with the question, unless that takes too long.
+    const bool isKnown = !asking.IsTaken() || ServiceScreens::Current()->IsOpen();
+    if (!isKnown && pages->HomeSince &&
+        pages->Clock.Now().Milliseconds - *pages->HomeSince < Presentation::PatienceMilliseconds)
+        Platform::Painter::KeepFrame();
 }
 
 Platform::Task<> ReviewArea::AskAsync() {

@@ -15,6 +15,7 @@ public:
     ~ReviewArea() override { quiet.Cancel(); }
 
     void Tick() override;
+    void DrawOverMessages(const Presentation::Canvas& screen) override;
 
 private:
     Platform::Task<> AskAsync();
