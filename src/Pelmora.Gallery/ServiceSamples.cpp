@@ -10,11 +10,11 @@ namespace {
 
 using namespace Presentation;
 
-Sample Notice(ServicePopupView::Notice notice) {
-    return [notice] {
-        return [notice, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+Sample Privacy(std::optional<bool> before) {
+    return [before] {
+        return [before, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
             page.Fill("background", PlayerColors::Page);
-            view->DrawNotice(page, notice);
+            view->DrawPrivacy(page, before);
         };
     };
 }
@@ -26,8 +26,14 @@ Sample Card(std::string name, std::int64_t elapsed) {
     };
 }
 
-const AddSample privacy("services-privacy", Notice(ServicePopupView::Notice::Privacy));
-const AddSample thanks("services-thanks", Notice(ServicePopupView::Notice::Thanks));
+const AddSample privacy("services-privacy", Privacy(true));
+const AddSample privacyDue("services-privacy-due", Privacy(std::nullopt));
+const AddSample thanks("services-thanks", [] {
+    return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+        page.Fill("background", PlayerColors::Page);
+        view->DrawThanks(page);
+    };
+});
 const AddSample signIn("services-sign-in", [] {
     return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
         page.Fill("background", PlayerColors::Page);

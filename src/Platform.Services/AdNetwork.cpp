@@ -2,20 +2,30 @@
 
 namespace Platform {
 
-Task<std::set<std::string, std::less<>>> AdNetwork::FetchSwitchesAsync() const {
-    return store->Ask([](Database& database) {
-        std::set<std::string, std::less<>> switches;
-        if (ServiceStore::Trouble(database, "ads.defaults")) return switches;
-        switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
-        if (const auto name = ServiceStore::Trouble(database, "ads.off")) switches.erase(*name);
-        return switches;
+Task<AdNetwork::Terms> AdNetwork::FetchTermsAsync() const {
+    return store->Ask([device = store->Device()](Database& database) {
+        const auto answer = database.Find("SELECT wantsAds FROM consents WHERE device = ?", {device});
+        Terms terms;
+        if (answer) terms.WantsAds = answer == "yes";
+        else if (ServiceStore::Trouble(database, "ads.ask-first")) terms.WantsAds.reset();
+        if (!terms.WantsAds.value_or(false) || ServiceStore::Trouble(database, "ads.defaults")) return terms;
+        terms.Switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
+        if (const auto name = ServiceStore::Trouble(database, "ads.off")) terms.Switches.erase(*name);
+        return terms;
     });
 }
 
-Task<AdNetwork::Showing> AdNetwork::LoadAsync() const {
-    return store->Ask([](Database& database) {
+Task<> AdNetwork::SaveConsentAsync(bool wantsAds) const {
+    return store->Ask([device = store->Device(), wantsAds](Database& database) {
+        database.Query("INSERT OR REPLACE INTO consents VALUES (?, ?)", {device, wantsAds ? "yes" : "no"});
+    });
+}
+
+Task<AdNetwork::Showing> AdNetwork::LoadAsync(std::string unit) const {
+    return store->Ask([appKey = Units.AppKey, unit = std::move(unit)](Database& database) {
         const auto has = [&](std::string_view name) { return ServiceStore::Trouble(database, name).has_value(); };
-        if (has("ads.no-fill")) throw ServiceException(ServiceException::Unavailable);
+        const auto empty = ServiceStore::Trouble(database, "ads.no-fill");
+        if (empty == "yes" || empty == unit || empty == appKey) throw ServiceException(ServiceException::Unavailable);
         const auto delay = ServiceStore::Trouble(database, "ads.late-reward");
         return Showing{.IsDisplayed = !has("ads.no-display"),
             .IsRewarded = !has("ads.no-reward"),

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "Platform.Base/Tasks/AsyncGate.h"
@@ -16,6 +17,7 @@ namespace Platform {
 struct ServiceProject {
     std::string Id;
     std::string Environment = "local";
+    std::optional<AdUnits> Ads = AdUnits();  // none in a build without ads
 };
 
 // The online services of a phone, on this computer: accounts, a cloud save, the trusted day, ads. They are what players
@@ -27,7 +29,7 @@ struct OnlineServices {
 
     explicit OnlineServices(std::shared_ptr<ServiceStore> store, ServiceProject project = {})
         : Project(std::move(project)), Store(store), Accounts(std::make_shared<PlayerAccounts>(store)), Cloud(store),
-          Days(store), Ads(store) {}
+          Days(store), Ads(Project.Ads ? std::optional(AdNetwork(store, *Project.Ads)) : std::nullopt) {}
 
     const ServiceProject Project;
 
@@ -38,7 +40,7 @@ struct OnlineServices {
     const std::shared_ptr<PlayerAccounts> Accounts;
     const CloudItems Cloud;
     const TrustedDays Days;
-    const AdNetwork Ads;
+    const std::optional<AdNetwork> Ads;
 };
 
 }  // namespace Platform

@@ -11,6 +11,8 @@ namespace Platform {
 
 namespace {
 
+constexpr std::string_view EnvironmentId = "c0ffee00-5ea1-4b0a-9d0e-7e1c9a523b64";
+
 struct CloseCalendar {
     void operator()(UCalendar* calendar) const { ucal_close(calendar); }
 };
@@ -21,7 +23,8 @@ std::int64_t Now(Database& database) {
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + (shift ? std::stoll(*shift) : 0);
 }
 
-ServiceDay DayAt(std::int64_t now, const std::string& timeZone) {
+// The player's day at a moment, as the answer tells it.
+std::string DayAt(Database& database, std::int64_t now, const std::string& timeZone, const std::string& player) {
     const auto name = icu::UnicodeString::fromUTF8(timeZone);
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<UCalendar, CloseCalendar> calendar(
@@ -35,26 +38,29 @@ ServiceDay DayAt(std::int64_t now, const std::string& timeZone) {
         ucal_set(calendar.get(), which, 0);
     const auto midnight = static_cast<std::int64_t>(ucal_getMillis(calendar.get(), &error));
     if (U_FAILURE(error)) throw InvalidDataException("There is no calendar for the time zone " + timeZone + ".");
-    return {{}, key, timeZone, now, midnight};
+    return *database.Find(
+        "SELECT json_object('schemaVersion', 1, 'sourceVersion', 'pelmora.daily-day.v1', 'playerId', ?, "
+        "'environmentId', ?, 'dayKey', ?, 'timeZone', ?, 'serverUtcMilliseconds', CAST(? AS INTEGER), "
+        "'nextMidnightUtcMilliseconds', CAST(? AS INTEGER))",
+        {player, EnvironmentId, key, timeZone, std::to_string(now), std::to_string(midnight)});
 }
 
 }  // namespace
 
-Task<ServiceDay> TrustedDays::ReadAsync(std::string timeZone) const {
-    return store->Ask([device = store->Device(), timeZone = std::move(timeZone)](Database& database) {
-        if (ServiceStore::Trouble(database, "days.offline")) throw ServiceException(ServiceException::Unavailable);
+Task<TrustedDays::Answer> TrustedDays::CallAsync(std::string request) const {
+    return store->Ask([device = store->Device(), request = std::move(request)](Database& database) -> Answer {
+        const auto answer = [](const std::string& output) { return Answer{200, "{\"output\":" + output + "}"}; };
+        const auto parameter = [&](std::string_view path) {
+            return database.Find("SELECT json_extract(?, ?)", {request, path}).value_or("");
+        };
+        if (ServiceStore::Trouble(database, "days.offline")) return {503, ""};
+        if (parameter("$.params.action") == "delete")
+            return answer(
+                ServiceStore::Trouble(database, "days.keep-profile") ? R"({"deleted":false})" : R"({"deleted":true})");
         const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
-        if (!player) throw ServiceException(ServiceException::Refused);
-        auto day = DayAt(Now(database), timeZone);
-        day.PlayerId = *player;
-        return day;
-    });
-}
-
-Task<bool> TrustedDays::ForgetPlayerAsync() const {
-    return store->Ask([](Database& database) {
-        if (ServiceStore::Trouble(database, "days.offline")) throw ServiceException(ServiceException::Unavailable);
-        return !ServiceStore::Trouble(database, "days.keep-profile");
+        if (!player) return {401, ""};
+        if (const auto output = ServiceStore::Trouble(database, "days.answer")) return answer(*output);
+        return answer(DayAt(database, Now(database), parameter("$.params.timeZone"), *player));
     });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -8,24 +7,19 @@
 
 namespace Platform {
 
-// Today, as the services see it.
-struct ServiceDay {
-    std::string PlayerId;
-    std::string Key;  // "yyyy-MM-dd"
-    std::string TimeZone;
-    std::int64_t UtcMilliseconds;
-    std::int64_t NextMidnightUtcMilliseconds;
-};
-
-// Which day it is.
+// The script that knows which day it is. It speaks JSON, as one at the other end of a network does.
 class TrustedDays {
 public:
+    struct Answer {
+        int Status;  // as in HTTP
+        std::string Body;
+    };
+
     explicit TrustedDays(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // In a time zone. Fails when nobody is signed in.
-    Task<ServiceDay> ReadAsync(std::string timeZone) const;
-    // Before a player without an account goes for good. False: not now, try again.
-    Task<bool> ForgetPlayerAsync() const;
+    // {"params":{"action":"day","timeZone":"Europe/Vienna"}} asks for the signed-in player's day, and
+    // {"params":{"action":"delete"}} to forget what is known of them there.
+    Task<Answer> CallAsync(std::string request) const;
 
     // The zone that this computer is set to.
     static std::string LocalTimeZone();

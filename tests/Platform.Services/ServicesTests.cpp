@@ -106,22 +106,28 @@ TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
 }
 
 TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
-    EXPECT_EQ(Code([&] { return phone.Days.ReadAsync("Europe/Vienna"); }), ServiceException::Refused);
+    const auto call = [&](const std::string& parameters) {
+        const auto answer = Await(phone.Days.CallAsync("{\"params\":" + parameters + "}"));
+        return answer.Status == 200 ? answer.Body : std::to_string(answer.Status);
+    };
+    const auto day = [&](const std::string& timeZone) {
+        const auto answer = call(R"({"action":"day","timeZone":")" + timeZone + "\"}");
+        const auto at = answer.find("\"dayKey\":\"");
+        return at == answer.npos ? answer : answer.substr(at + 10, 10);
+    };
+    EXPECT_EQ(day("Europe/Vienna"), "401") << "nobody is signed in";
     Await(phone.Accounts->SignInAnonymouslyAsync());
-    const auto today = Await(phone.Days.ReadAsync("Europe/Vienna"));
-    EXPECT_LE(today.UtcMilliseconds, today.NextMidnightUtcMilliseconds);
-    const auto east = Await(phone.Days.ReadAsync("Etc/GMT-14")), west = Await(phone.Days.ReadAsync("Etc/GMT+12"));
-    EXPECT_GT(east.Key, west.Key);
-    EXPECT_EQ(east.TimeZone, "Etc/GMT-14");
-
+    const auto today = day("Europe/Vienna");
+    EXPECT_GT(day("Etc/GMT-14"), day("Etc/GMT+12"));
     Trouble("days.shift", "86400000");
-    const auto tomorrow = Await(phone.Days.ReadAsync("Europe/Vienna"));
-    EXPECT_GT(tomorrow.Key, today.Key);
+    EXPECT_GT(day("Europe/Vienna"), today);
     Trouble("days.shift", "");
-    EXPECT_EQ(Await(phone.Days.ReadAsync("Europe/Vienna")).Key, today.Key) << "the clock was set back";
-    EXPECT_TRUE(Await(phone.Days.ForgetPlayerAsync()));
+    EXPECT_EQ(day("Europe/Vienna"), today) << "the clock was set back";
+    EXPECT_EQ(call(R"({"action":"delete"})"), R"({"output":{"deleted":true}})");
     Trouble("days.keep-profile");
-    EXPECT_FALSE(Await(phone.Days.ForgetPlayerAsync()));
+    EXPECT_EQ(call(R"({"action":"delete"})"), R"({"output":{"deleted":false}})");
+    Trouble("days.offline");
+    EXPECT_EQ(day("Europe/Vienna"), "503");
 }
 
 TEST_F(ServicesTests, EveryServiceCanFail) {
@@ -135,8 +141,7 @@ TEST_F(ServicesTests, EveryServiceCanFail) {
         {"accounts.fail", "2", [&] { return Code([&] { return phone.Accounts->FetchAsync(); }); }, 2},
         {"cloud.offline", "yes", [&] { return Code(save); }, 1},
         {"cloud.lost-answer", "yes", [&] { return Code(save); }, 2},
-        {"days.offline", "yes", [&] { return Code([&] { return phone.Days.ReadAsync("Etc/UTC"); }); }, 3},
-        {"ads.no-fill", "yes", [&] { return Code([&] { return phone.Ads.LoadAsync(); }); }, 3},
+        {"ads.no-fill", "yes", [&] { return Code([&] { return phone.Ads->LoadAsync("rewarded"); }); }, 3},
     };
     for (const auto& [trouble, value, call, expected] : cases) {
         Trouble(trouble, value);
@@ -211,16 +216,41 @@ TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
 }
 
 TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {
-    EXPECT_EQ(Await(phone.Ads.FetchSwitchesAsync()).size(), 3u);
+    const auto switches = [&] { return Await(phone.Ads->FetchTermsAsync()).Switches; };
+    EXPECT_EQ(switches().size(), 3u);
     Trouble("ads.off", "ads_rewarded_enabled");
-    EXPECT_FALSE(Await(phone.Ads.FetchSwitchesAsync()).contains("ads_rewarded_enabled"));
+    EXPECT_FALSE(switches().contains("ads_rewarded_enabled"));
     Trouble("ads.defaults");
-    EXPECT_TRUE(Await(phone.Ads.FetchSwitchesAsync()).empty());
+    EXPECT_TRUE(switches().empty());
     for (const char* trouble : {"ads.no-display", "ads.no-reward", "ads.never-closes"}) Trouble(trouble);
     Trouble("ads.late-reward", "700");
-    const auto showing = Await(phone.Ads.LoadAsync());
+    const auto showing = Await(phone.Ads->LoadAsync("rewarded"));
     EXPECT_FALSE(showing.IsDisplayed || showing.IsRewarded || showing.Closes);
     EXPECT_EQ(showing.RewardDelayMilliseconds, 700);
+}
+
+TEST_F(ServicesTests, PlayersMayDoWithoutAds) {
+    const auto terms = [](const OnlineServices& device) { return Await(device.Ads->FetchTermsAsync()); };
+    EXPECT_EQ(terms(phone).WantsAds, true) << "nobody is asked as a rule";
+    Trouble("ads.ask-first");
+    EXPECT_EQ(terms(phone).WantsAds, std::nullopt);
+    EXPECT_TRUE(terms(phone).Switches.empty()) << "no ads before the answer";
+    Await(phone.Ads->SaveConsentAsync(false));
+    EXPECT_EQ(terms(phone).WantsAds, false);
+    EXPECT_TRUE(terms(phone).Switches.empty());
+    Await(phone.Ads->SaveConsentAsync(true));
+    EXPECT_EQ(terms(phone).Switches.size(), 3u);
+    EXPECT_EQ(terms(tablet).WantsAds, std::nullopt) << "each device has its own answer";
+}
+
+TEST_F(ServicesTests, OneFormatMayHaveNoAds) {
+    const AdNetwork network(phone.Store, {.AppKey = "game", .Rewarded = "rewarded", .PauseBanner = "pause"});
+    const auto load = [&](const std::string& unit) { return Code([&] { return network.LoadAsync(unit); }); };
+    Trouble("ads.no-fill", "rewarded");
+    EXPECT_EQ(load("rewarded"), ServiceException::Unavailable);
+    EXPECT_EQ(load("pause"), 0);
+    Trouble("ads.no-fill", "game");
+    EXPECT_EQ(load("pause"), ServiceException::Unavailable);
 }
 
 }  // namespace

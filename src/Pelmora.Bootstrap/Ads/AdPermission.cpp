@@ -20,27 +20,26 @@ std::string_view SwitchOf(AdFormat format) {
 }  // namespace
 
 bool AdPermission::Allows(AdFormat format) const {
-    return switches.contains(SwitchOf(format));
+    return terms.Switches.contains(SwitchOf(format));
 }
 
-void AdPermission::Refresh() {
-    if (std::exchange(refreshing, true)) return;
-    nextRefreshAt = Platform::Phone::RealTime() + FreshSeconds;
-    switches.clear();
-    Platform::Forget(RefreshAsync(), "ads");
-}
-
-void AdPermission::RefreshIfStale() {
-    if (Platform::Phone::RealTime() >= nextRefreshAt) Refresh();
+Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
+    terms = {};
+    co_await network.SaveConsentAsync(wantsAds);
+    co_await RefreshAsync();
 }
 
 Platform::Task<> AdPermission::RefreshAsync() {
+    nextRefreshAt = Platform::Phone::RealTime() + FreshSeconds;
     try {
-        switches = co_await fetch();
+        terms = co_await network.FetchTermsAsync();
     } catch (const Platform::Exception&) {
-        // Nobody misses the ads.
+        terms = {};  // nobody misses the ads
     }
-    refreshing = false;
+}
+
+void AdPermission::RefreshIfStale() {
+    if (Platform::Phone::RealTime() >= nextRefreshAt) Platform::Forget(RefreshAsync(), "ads");
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -1,37 +1,31 @@
 #pragma once
 
-#include <functional>
 #include <memory>
-#include <set>
-#include <string>
 
-#include "Platform.Base/Tasks/Task.h"
+#include "Platform.Services/AdNetwork.h"
 
 namespace Pelmora::Bootstrap {
 
 enum class AdFormat { PauseBanner, Rewarded, Interstitial };
 
-// Whether ads may be shown: their makers can switch off each format from afar. The switches are asked for again from
-// time to time, and until the answer is there, there are no ads. Players need not consent to anything: nothing about
-// them leaves the computer.
+// Whether ads may be shown: the player may do without them, and their makers can switch off each format from afar. Both
+// are asked for again from time to time, and until there is an answer, there are no ads.
 class AdPermission : public std::enable_shared_from_this<AdPermission> {
 public:
-    using Switches = std::set<std::string, std::less<>>;  // the names of those that are on
-    using Fetch = std::function<Platform::Task<Switches>()>;
-
-    explicit AdPermission(Fetch fetch) : fetch(std::move(fetch)) {}
+    explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
+    // What the player said; none: there are no ads before they have said it.
+    std::optional<bool> WantsAds() const { return terms.WantsAds; }
+    Platform::Task<> AnswerAsync(bool wantsAds);
 
-    void Refresh();
+    // What was allowed stays allowed until the answer is there: nobody sees a card go and come.
+    Platform::Task<> RefreshAsync();
     void RefreshIfStale();
 
 private:
-    Platform::Task<> RefreshAsync();
-
-    const Fetch fetch;
-    Switches switches;
-    bool refreshing = false;
+    const Platform::AdNetwork network;
+    Platform::AdNetwork::Terms terms;
     double nextRefreshAt = 0;
 };
 

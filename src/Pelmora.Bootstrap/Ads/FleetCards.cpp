@@ -35,8 +35,9 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 // Tells its listener what the network decided, and what the player does.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
-    Ad(std::shared_ptr<FleetCards> cards, std::int64_t countdown) : state(std::make_shared<State>()) {
+    Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {
         state->Cards = std::move(cards);
+        state->Unit = std::move(unit);
         state->Countdown = countdown;
     }
     ~Ad() override { Hide(); }
@@ -52,6 +53,7 @@ private:
     // A reward may come when nobody holds the ad any more.
     struct State : std::enable_shared_from_this<State> {
         std::shared_ptr<FleetCards> Cards;
+        std::string Unit;
         std::int64_t Countdown = 0;
         Listener Listener;
         Platform::AdNetwork::Showing Course;
@@ -60,7 +62,7 @@ private:
 
         Task<> LoadAsync() {
             try {
-                Course = co_await Cards->network.LoadAsync();
+                Course = co_await Cards->network.LoadAsync(Unit);
                 Card = co_await Cards->ChooseAsync();
             } catch (...) {
                 Platform::LogFailure("ad", std::current_exception());
@@ -87,8 +89,10 @@ private:
 };
 
 std::unique_ptr<IFullscreenAd> FleetCards::CreateAd(AdFormat format) {
-    return std::make_unique<Ad>(
-        shared_from_this(), format == AdFormat::Rewarded ? RewardedMilliseconds : InterstitialMilliseconds);
+    const auto& units = network.Units;
+    if (format == AdFormat::Rewarded)
+        return std::make_unique<Ad>(shared_from_this(), units.Rewarded, RewardedMilliseconds);
+    return std::make_unique<Ad>(shared_from_this(), units.Interstitial, InterstitialMilliseconds);
 }
 
 std::string FleetCards::CardOf(const Core::Domain::TravelLocationDefinition& place) {
@@ -98,7 +102,7 @@ std::string FleetCards::CardOf(const Core::Domain::TravelLocationDefinition& pla
 }
 
 Task<std::string> FleetCards::NextAsync() {
-    co_await network.LoadAsync();
+    co_await network.LoadAsync(network.Units.PauseBanner);
     co_return co_await ChooseAsync();
 }
 

@@ -16,7 +16,7 @@ public:
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)
         : ledger(std::move(ledger)), network(std::move(network)) {}
 
-    // The name of the player's next card; fails when the network has no ad.
+    // The name of the next card for the pause dialog; fails when the network has no ad.
     Platform::Task<std::string> NextAsync();
     // The name of a place's card: its English name, such as "country-fields".
     static std::string CardOf(const Core::Domain::TravelLocationDefinition& place);

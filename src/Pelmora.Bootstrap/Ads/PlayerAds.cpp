@@ -1,15 +1,17 @@
 #include "Pelmora.Bootstrap/Ads/PlayerAds.h"
 
 #include "Pelmora.Bootstrap/Ads/FleetCards.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 
 std::shared_ptr<const PlayerAds> PlayerAds::Create(Platform::AdNetwork network,
     std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<Core::Application::IDailyRewardDaySource> days) {
-    const auto permission = std::make_shared<AdPermission>([network] { return network.FetchSwitchesAsync(); });
+    const auto permission = std::make_shared<AdPermission>(network);
     const auto cards = std::make_shared<FleetCards>(ledger, network);
     const auto fullscreen = std::make_shared<FullscreenAds>(FullscreenAds::Network{
-        .MayShow = [permission](AdFormat format) { return permission->Allows(format); },
+        // Nobody looks at a window that another one has left behind.
+        .MayShow = [permission](AdFormat format) { return permission->Allows(format) && Platform::Phone::HasFocus(); },
         .Create = [cards](AdFormat format) { return cards->CreateAd(format); },
     });
     return std::make_shared<const PlayerAds>(

@@ -1,6 +1,8 @@
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -11,10 +13,25 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 void AdsArea::Tick() {
     if (!ads) return;
     ads->Banner->Tick();
+    // Whoever was away may find other rules.
+    const bool hasFocus = Platform::Phone::HasFocus();
+    if (!std::exchange(hadFocus, hasFocus) && hasFocus) Platform::Forget(ads->Permission->RefreshAsync(), "ads");
+    if (!ads->Permission->WantsAds() && pages->IsArrivalQuiet()) AskForConsent();
+
     const auto gates = pages->Gates();
     if (ads->PostGame->PaidRevision() > pages->Wallet.LedgerRevision && gates.HostReady && !gates.IsBusy() &&
         !gates.WalletUnknown)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
+}
+
+void AdsArea::AskForConsent() {
+    pages->StartOperation([this] { return AskForConsentAsync(); }, "globalPages.saveFailed");
+}
+
+Platform::Task<> AdsArea::AskForConsentAsync() {
+    const auto wantsAds =
+        co_await ServiceScreens::Current()->AskForAdsAsync(ads->Permission->WantsAds(), pages->Lifetime());
+    if (wantsAds) co_await ads->Permission->AnswerAsync(*wantsAds);
 }
 
 void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {
@@ -27,7 +44,10 @@ void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {
                                             std::string settlementId, auto paid) {
         return ads->PostGame->RequestRewardedAsync(truckId, std::move(settlementId), std::move(paid));
     };
-    hooks.SettlementRewardPolicy = PostGameAdsCoordinator::RewardPolicy;
+    hooks.SettlementReward = [ads = ads](std::int64_t totalCoins) -> std::optional<std::int64_t> {
+        if (!ads->Permission->Allows(AdFormat::Rewarded)) return std::nullopt;
+        return PostGameAdsCoordinator::RewardPolicy.Coins(totalCoins);
+    };
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -4,16 +4,22 @@
 
 namespace Pelmora::Bootstrap {
 
-// Brings the ads to the trucks' screens, and the coins of a reward that came late to the pages.
+// Brings the ads to the trucks' screens, and the coins of a reward that came late to the pages. Players who do not want
+// ads say so here.
 class AdsArea final : public PageArea {
 public:
     explicit AdsArea(std::shared_ptr<PagesContext> context);
+
+    void AskForConsent();
 
     void Tick() override;
     void Equip(Presentation::TruckScreenHooks& hooks) override;
 
 private:
-    const std::shared_ptr<const PlayerAds> ads;  // none without online services
+    Platform::Task<> AskForConsentAsync();
+
+    const std::shared_ptr<const PlayerAds> ads;  // none in a game without ads
+    bool hadFocus = true;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -91,6 +91,7 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     const auto action = DailyRewardsPageView::Draw(page,
         {.Today = today ? today->State : nullptr,
             .Phase = workflow->Phase(),
+            .HasAds = pages->Player->Ads && pages->Player->Ads->Permission->Allows(AdFormat::Rewarded),
             .CanAct = !gates.IsBusy(),
             .CanClose = workflow->CanExitScope() && !gates.WalletUnknown});
     if (!action) return;

@@ -1,6 +1,7 @@
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
+#include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Engine/Phone/Phone.h"
 
@@ -70,9 +71,7 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
             break;
         case SettingsPageActionKind::OpenGame: openLink(links.Games.at(action.Index)); break;
         case SettingsPageActionKind::OpenSocial: openLink(links.Socials.at(action.Index)); break;
-        case SettingsPageActionKind::PrivacyChoices:
-            Platform::Forget(ServiceScreens::Current()->ShowPrivacyAsync({}), "privacy");
-            break;
+        case SettingsPageActionKind::PrivacyChoices: pages->Area<AdsArea>().AskForConsent(); break;
         case SettingsPageActionKind::SignIn: pages->Area<AccountArea>().OfferSignIn(); break;
         case SettingsPageActionKind::AccountOptions: pages->Area<AccountArea>().ShowOptions(); break;
     }

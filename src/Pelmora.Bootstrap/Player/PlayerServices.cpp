@@ -101,7 +101,7 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
       Online(std::move(online)), Days(Online ? std::make_shared<Integrations::TrustedDaySource>(
                                                    Online, [ledger = Ledger] { return TimeZoneOfDays(ledger); })
                                              : nullptr),
-      Ads(Online ? PlayerAds::Create(Online->Ads, Ledger, Days) : nullptr),
+      Ads(Online && Online->Ads ? PlayerAds::Create(*Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
       Cloud(std::make_shared<PlayerCloud>(
           Repository, InstallId, Accounts, CloudOf(Online), CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})),

@@ -54,7 +54,7 @@ public:
     // None of these without online services.
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
-    const std::shared_ptr<const PlayerAds> Ads;
+    const std::shared_ptr<const PlayerAds> Ads;  // some builds lack only these
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
     // Without them it only notices what other windows do to the save.
     const std::shared_ptr<PlayerCloud> Cloud;

@@ -5,7 +5,6 @@
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
-#include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 
@@ -46,30 +45,34 @@ std::string ServiceScreens::NameOf(const std::string& subject) {
         "services.signIn.player", {subject.substr(Subject.size())});
 }
 
-Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(CancellationToken token) {
-    const auto view = std::make_shared<ServicePopupView>();
-    const auto answer = std::make_shared<std::optional<ServicePopupView::SignInAnswer>>();
-    co_await ShowAsync(
-        [view, answer](const Canvas& canvas) {
-            *answer = view->DrawSignIn(canvas);
-            return answer->has_value();
-        },
+template <class Answer>
+Task<Answer> ServiceScreens::AskAsync(
+    std::function<std::optional<Answer>(ServicePopupView& view, const Canvas& canvas)> draw, CancellationToken token) {
+    const auto answer = std::make_shared<std::optional<Answer>>();
+    co_await ShowAsync([view = std::make_shared<ServicePopupView>(), answer, draw = std::move(draw)](
+                           const Canvas& canvas) { return (*answer = draw(*view, canvas)).has_value(); },
         std::move(token));
-    const auto player = (*answer)->Player;
+    co_return **answer;
+}
+
+Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(CancellationToken token) {
+    const auto answer =
+        co_await AskAsync<ServicePopupView::SignInAnswer>(&ServicePopupView::DrawSignIn, std::move(token));
+    const auto player = answer.Player;
     co_return player ? std::optional(std::string(Subject) + std::to_string(*player)) : std::nullopt;
 }
 
-Task<> ServiceScreens::ShowPrivacyAsync(CancellationToken token) {
-    return ShowAsync([view = std::make_shared<ServicePopupView>()](
-                         const Canvas& canvas) { return view->DrawNotice(canvas, ServicePopupView::Notice::Privacy); },
-        std::move(token));
+Task<std::optional<bool>> ServiceScreens::AskForAdsAsync(std::optional<bool> before, CancellationToken token) {
+    const auto draw = [before](
+                          ServicePopupView& view, const Canvas& canvas) { return view.DrawPrivacy(canvas, before); };
+    co_return (co_await AskAsync<ServicePopupView::AdsAnswer>(draw, std::move(token))).WantsAds;
 }
 
 Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, CancellationToken token) {
     return ShowAsync(
         [view = std::make_shared<ServicePopupView>(), displayed](const Canvas& canvas) {
             if (Presentation::Gui::IsRepaint()) displayed.Complete();
-            return view->DrawNotice(canvas, ServicePopupView::Notice::Thanks);
+            return view->DrawThanks(canvas);
         },
         std::move(token));
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Pelmora.Presentation/Canvas/Popup.h"
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Engine/Scenes/World.h"
 
@@ -22,7 +23,8 @@ public:
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
     // What that choice calls the account with this subject.
     static std::string NameOf(const std::string& subject);
-    Platform::Task<> ShowPrivacyAsync(Platform::CancellationToken token);
+    // Asks whether there shall be ads; none when that stays as it was before. Whoever has never said it has to.
+    Platform::Task<std::optional<bool>> AskForAdsAsync(std::optional<bool> before, Platform::CancellationToken token);
     // `displayed` completes when the player sees it.
     Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
     // A card that fills the screen. `displayed` is called when it is there, `watched` when it may be closed.
@@ -50,6 +52,12 @@ private:
     // Draws what is open; true when the player is done with it.
     using Screen = std::function<bool(const Presentation::Canvas& canvas)>;
     Platform::Task<> ShowAsync(Screen shown, Platform::CancellationToken token);
+    // Draws a popup until it gives an answer.
+    template <class Answer>
+    Platform::Task<Answer> AskAsync(
+        std::function<std::optional<Answer>(Presentation::ServicePopupView& view, const Presentation::Canvas& canvas)>
+            draw,
+        Platform::CancellationToken token);
 
     struct Banner {
         std::string Card;

@@ -1,5 +1,6 @@
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 
+#include "Pelmora.Integrations/Services/DayScript.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -72,7 +73,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationTo
     auto player = co_await FetchAsync(token);
     if (player && player->Subject.empty()) {
         // Known on this device only: nobody could ever find that player again.
-        if (!co_await services->Days.ForgetPlayerAsync())
+        if (!co_await DayScript::ForgetPlayerAsync(services))
             throw Platform::InvalidOperationException("Technical session cleanup pending.");
         co_await services->Accounts->SignOutAsync();
         player.reset();

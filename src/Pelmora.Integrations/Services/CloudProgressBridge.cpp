@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Integrations/Services/DayScript.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Base/Text.h"
@@ -187,7 +188,7 @@ Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, Cance
     const bool isCurrent = co_await IsSignedIn(services, account);
     if (!isCurrent) throw InvalidOperationException("The verified cloud account changed.");
     token.ThrowIfCancellationRequested();
-    const bool isForgotten = co_await services->Days.ForgetPlayerAsync();
+    const bool isForgotten = co_await DayScript::ForgetPlayerAsync(services);
     if (!isForgotten) throw InvalidOperationException("Technical day profile deletion remains pending.");
     co_await services->Cloud.DeleteAllAsync();
 }

@@ -36,6 +36,16 @@ constexpr Field TestBuild[] = {
     {"channel", "login-cloud-test"},
     {"platform", "android"},
 };
+constexpr const char* AnyText = "[^]*\\S[^]*";
+constexpr Field Ads[] = {
+    {"channel", "pause-mrec"},
+    {"platform", "android"},
+    {"appId", "pelmora\\.foodtrucks"},
+    {"appKey", AnyText},
+    {"rewardedAdUnitId", AnyText},
+    {"interstitialAdUnitId", AnyText},
+    {"pauseMrecBannerAdUnitId", AnyText},
+};
 
 bool IsInForm(const JsonValue& file, std::span<const Field> fields) {
     return file.ReadInteger("schemaVersion") == 1 && std::ranges::all_of(fields, [&](const Field& field) {
@@ -64,6 +74,15 @@ bool IsManaged(const JsonValue& file) {
         IsInForm(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");
 }
 
+// A build may have no ads, or those of another one.
+std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& find) {
+    const auto file = Open(find, "pause-mrec-runtime.v1");
+    if (!file || !IsInForm(*file, Ads)) return std::nullopt;
+    const auto text = [&](std::string_view name) { return std::string(*file->ReadText(name)); };
+    return Platform::AdUnits{
+        text("appKey"), text("rewardedAdUnitId"), text("interstitialAdUnitId"), text("pauseMrecBannerAdUnitId")};
+}
+
 }  // namespace
 
 std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindText& find) {
@@ -77,8 +96,8 @@ std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindTex
             std::string(test ? "Login/cloud test" : "Service") + " configuration is unavailable; values withheld.");
         return std::nullopt;
     }
-    return Platform::ServiceProject{
-        std::string(*file->ReadText("cloudServiceProjectId")), std::string(*file->ReadText("cloudEnvironmentName"))};
+    return Platform::ServiceProject{std::string(*file->ReadText("cloudServiceProjectId")),
+        std::string(*file->ReadText("cloudEnvironmentName")), ReadAds(find)};
 }
 
 }  // namespace Pelmora::Integrations

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <chrono>
+#include <regex>
 
+#include "Pelmora.Integrations/Services/DayScript.h"
 #include "Platform.Base/Log.h"
 
 namespace Pelmora::Integrations {
 
 using Core::Application::DailyRewardDaySnapshot;
+using Core::Application::JsonValue;
 using Core::Application::TrustedTimeState;
 using Platform::CancellationToken;
 using Platform::Task;
@@ -15,6 +18,7 @@ using Platform::Task;
 namespace {
 
 constexpr std::string_view Source = "pelmora.daily-day.v1";
+constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
 
 std::int64_t Now() {
@@ -28,12 +32,23 @@ DailyRewardDaySnapshot NoDay() {
 
 }  // namespace
 
-std::int64_t TrustedDaySource::Validity(const Platform::ServiceDay& day, std::int64_t roundTripMilliseconds) {
-    const auto rest = day.NextMidnightUtcMilliseconds - day.UtcMilliseconds;
-    if (day.UtcMilliseconds < 0 || rest <= 0 || rest > LongestDay || roundTripMilliseconds < 0 ||
-        roundTripMilliseconds > LongestRoundTrip)
-        return 0;
-    return std::max<std::int64_t>(0, std::min(LongestValidity, rest) - roundTripMilliseconds - Margin);
+TrustedDaySource::Answer TrustedDaySource::Read(
+    const JsonValue& answer, const std::string& playerId, std::int64_t roundTripMilliseconds) {
+    const auto now = answer.ReadInteger("serverUtcMilliseconds").value_or(-1);
+    const auto midnight = answer.ReadInteger("nextMidnightUtcMilliseconds").value_or(-1);
+    const auto environment = answer.ReadText("environmentId").value_or("");
+    const auto key = answer.ReadText("dayKey"), timeZone = answer.ReadText("timeZone");
+    if (answer.ReadInteger("schemaVersion") != 1 || answer.ReadText("sourceVersion") != Source ||
+        answer.ReadText("playerId") != playerId ||
+        !std::regex_match(environment.begin(), environment.end(), std::regex(Guid)) || now < 0 || midnight <= now ||
+        midnight - now > LongestDay || roundTripMilliseconds < 0 || roundTripMilliseconds > LongestRoundTrip || !key ||
+        !timeZone)
+        return {NoDay()};
+    const auto validity = std::min(LongestValidity, midnight - now) - roundTripMilliseconds - Margin;
+    if (validity <= 0) return {NoDay()};
+    return {{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(std::string(*key), std::string(*timeZone)),
+                std::string(Source)},
+        validity};
 }
 
 DailyRewardDaySnapshot TrustedDaySource::CachedSnapshot() const {
@@ -54,13 +69,15 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(bool isRefresh, Cancell
         const auto player = co_await services->Accounts->SignInAnonymouslyAsync();
         const auto begun = generation;
         const auto asked = Now();
-        const auto answer = co_await services->Days.ReadAsync(timeZone);
+        const auto output =
+            co_await DayScript::CallAsync(services, JsonValue::Object({{"action", "day"}, {"timeZone", timeZone}}));
         token.ThrowIfCancellationRequested();
-        const auto validity = answer.PlayerId == player.Id ? Validity(answer, Now() - asked) : 0;
-        if (validity == 0 || begun != generation) co_return NoDay();
-        day = {TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(answer.Key, answer.TimeZone), std::string(Source)};
+        if (begun != generation) co_return NoDay();  // whoever asks next gets an answer
+        const auto answer = Read(output, player.Id, Now() - asked);
+        if (!answer.Day.IsFresh()) throw DayScript::DayRequestException("invalid-server-day");
+        day = answer.Day;
         owner = player.Id;
-        validUntil = Now() + validity;
+        validUntil = Now() + answer.ValidMilliseconds;
         dayGeneration = generation;
         co_return day;
     } catch (...) {

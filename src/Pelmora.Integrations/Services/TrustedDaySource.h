@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Pelmora.Core.Application/DailyRewards/IDailyRewardDaySource.h"
+#include "Pelmora.Core.Application/Serialization/JsonValue.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Services/Services.h"
 
@@ -37,8 +38,13 @@ public:
     // The player left the game or came back: who knows how long it was.
     void Forget() { ++generation; }
 
-    // For how many milliseconds a day may be remembered, 0 for not at all.
-    static std::int64_t Validity(const Platform::ServiceDay& day, std::int64_t roundTripMilliseconds);
+    // What the script's answer to a player says, and for how many milliseconds that may be remembered: 0 for not at all.
+    struct Answer {
+        Snapshot Day;
+        std::int64_t ValidMilliseconds = 0;
+    };
+    static Answer Read(
+        const Core::Application::JsonValue& answer, const std::string& playerId, std::int64_t roundTripMilliseconds);
 
 private:
     Platform::Task<Snapshot> ReadAsync(bool isRefresh, Platform::CancellationToken token);

@@ -1,6 +1,7 @@
 #include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
 
 #include <string>
+#include <vector>
 
 #include "Pelmora.Presentation/Canvas/BackButton.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -39,9 +40,20 @@ std::string_view ButtonOf(DailyRewardTaskStatus status) {
 }
 
 // Tasks, and below them a message if there is one, share the list evenly.
-Rect Row(std::size_t index, bool hasMessage) {
-    const float step = List.Height / static_cast<float>(DailyRewardTaskCount + hasMessage);
-    return {List.X, List.Y + step * static_cast<float>(index) + (step - RowHeight) / 2, List.Width, RowHeight};
+Rect Row(std::size_t place, std::size_t rows) {
+    const float step = List.Height / static_cast<float>(rows);
+    return {List.X, List.Y + step * static_cast<float>(place) + (step - RowHeight) / 2, List.Width, RowHeight};
+}
+
+// The numbers of the tasks that the player can do, or has done.
+std::vector<std::size_t> TasksOf(const DailyRewardsPageView::Model& model) {
+    std::vector<std::size_t> tasks;
+    for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {
+        const bool needsAds = static_cast<DailyRewardTaskId>(index) == DailyRewardTaskId::ClaimThreePostGameBonuses;
+        const bool isOpen = !model.Today || model.Today->Tasks()[index].Status == DailyRewardTaskStatus::Locked;
+        if (!needsAds || !isOpen || model.HasAds) tasks.push_back(index);
+    }
+    return tasks;
 }
 
 // True when the player claims the task's gems.
@@ -74,10 +86,13 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     board.Label("daily.subtitle", Subtitle, Resolve("daily.subtitle"), SubtitleText);
     const bool canRetry = model.Phase == DailyRewardPagePhase::ResultUnknown;
     const bool hasMessage = canRetry || model.Phase == DailyRewardPagePhase::Unavailable;
-    for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {
-        const Rect row = Row(index, hasMessage);
-        if (index > 0) {
-            const float line = (Row(index - 1, hasMessage).YMax() + row.Y) / 2;
+    const auto tasks = TasksOf(model);
+    const auto rows = tasks.size() + hasMessage;
+    for (std::size_t place = 0; place < tasks.size(); ++place) {
+        const auto index = tasks[place];
+        const Rect row = Row(place, rows);
+        if (place > 0) {
+            const float line = (Row(place - 1, rows).YMax() + row.Y) / 2;
             board.Art("GlobalPages/DailyRewards/line", {List.X, line - 8, List.Width, 16});
         }
         if (DrawTask(board, index, row, model))
@@ -85,7 +100,7 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     }
 
     if (BackButton(page, "daily.back", {38, 22}, model.CanAct && model.CanClose)) action = {.Kind = Action::Close};
-    const Rect message = Row(DailyRewardTaskCount, hasMessage);
+    const Rect message = Row(tasks.size(), rows);
     if (canRetry) {
         const Rect retry{message.XMax() - RetrySize.X, message.Y + 15, RetrySize.X, RetrySize.Y};
         board.Label("daily.retry.text", {message.X, message.Y, retry.X - 30 - message.X, message.Height},

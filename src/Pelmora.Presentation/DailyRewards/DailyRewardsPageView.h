@@ -13,6 +13,7 @@ namespace DailyRewardsPageView {
 struct Model {
     std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // none while nothing is known
     Core::Application::DailyRewardPagePhase Phase;
+    bool HasAds = true;    // else nobody can earn what only they bring
     bool CanAct = true;    // nothing else is being saved
     bool CanClose = true;
 };

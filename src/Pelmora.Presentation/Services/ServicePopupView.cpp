@@ -26,31 +26,54 @@ constexpr float NextPlayer = 570;
 constexpr std::int64_t CheerMilliseconds = 500;
 constexpr LabelStyle Title{.Size = 90}, Note{.Size = 56, .WordWrap = true, .Color = Pale};
 
-void DrawText(const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& button,
-    const std::string& name = "") {
+void DrawText(
+    const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& name = "") {
     popup.Art(picture, Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
     popup.Label(body, NoticeText, ResolveFormatted(body, {name}), NoticeStyle);
-    popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton);
-    popup.Label(button + ".text", NoticeButtonText, Resolve(button), ButtonStyle);
+}
+
+// The look of a button, at some distance from the place of the usual one.
+void DrawButton(const PopupScope& popup, const std::string& text, Vec2 away = {}) {
+    popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton.Moved(away));
+    popup.Label(text + ".text", NoticeButtonText.Moved(away), Resolve(text), ButtonStyle);
 }
 
 }  // namespace
 
-bool ServicePopupView::DrawNotice(const Canvas& page, Notice notice) {
-    const bool isPrivacy = notice == Notice::Privacy;
-    const std::string key = isPrivacy ? "services.privacy" : "services.thanks";
-    opening.SetIdentity(key);
+bool ServicePopupView::DrawThanks(const Canvas& page) {
+    opening.SetIdentity("services.thanks");
     const PopupScope popup(page, Frame, opening);
-    DrawText(popup, isPrivacy ? "Services/privacy" : "Services/thanks", key + ".body", key + ".close");
-    return popup.BackButton(key + ".close", NoticeButton);
+    DrawText(popup, "Services/thanks", "services.thanks.body");
+    DrawButton(popup, "services.thanks.close");
+    return popup.BackButton("services.thanks.close", NoticeButton);
+}
+
+std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
+    const Canvas& page, std::optional<bool> before) {
+    opening.SetIdentity("services.privacy");
+    const PopupScope popup(page, Frame, opening);
+    DrawText(popup, "Services/privacy", "services.privacy.body");
+    if (before && popup.CloseButton("services.privacy.close", Close)) return AdsAnswer{};
+    std::optional<AdsAnswer> answer;
+    for (const bool wantsAds : {true, false}) {
+        const std::string id = wantsAds ? "services.privacy.withAds" : "services.privacy.withoutAds";
+        const Vec2 away{wantsAds ? -405.f : 405.f, -45};
+        const Rect button = NoticeButton.Moved(away);
+        DrawButton(popup, id, away);
+        if (before == wantsAds) popup.Art("Services/choice-made", {button.XMax() - 76, button.Y - 18, 84, 84});
+        if (popup.Button(id, button)) answer = {wantsAds};
+    }
+    popup.Label("services.privacy.note", {1120, 1722, 1600, 140}, Resolve("services.privacy.note"), Note);
+    return answer;
 }
 
 std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn, const std::string& first) {
     opening.SetIdentity("commerce.signIn");
     const PopupScope popup(page, Frame, opening);
     DrawText(popup, "GlobalPages/Commerce/signin-illustration",
-        first.empty() ? "commerce.signIn.body" : "cloud.other-account", "commerce.signIn.confirm", first);
+        first.empty() ? "commerce.signIn.body" : "cloud.other-account", first);
+    DrawButton(popup, "commerce.signIn.confirm");
     if (popup.CloseButton("commerce.signIn.close", Close)) return false;
     if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
     return std::nullopt;

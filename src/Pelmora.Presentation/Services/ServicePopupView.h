@@ -9,14 +9,19 @@ namespace Pelmora::Presentation {
 // The popups with which online services speak to the player, whatever page is open.
 class ServicePopupView {
 public:
-    enum class Notice { Privacy, Thanks };
     static constexpr int Players = 3;
 
     explicit ServicePopupView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // True when the player has read it.
-    bool DrawNotice(const Canvas& page, Notice notice);
+    // Thanks the player; true when they have read it.
+    bool DrawThanks(const Canvas& page);
+
+    // Asks whether there shall be ads. Whoever has answered before sees how, and may leave it so.
+    struct AdsAnswer {
+        std::optional<bool> WantsAds;  // none when it stays as it is
+    };
+    std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
     // Offers to sign in: true to do so, false to leave it. `first` is the name of a player who has to, before others can.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");

@@ -334,15 +334,13 @@ void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     const auto earned = run->Settlement().value();
-    std::optional<std::int64_t> rewardedCoins;
-    if (hooks.PlaySettlementRewardedAsync) rewardedCoins = hooks.SettlementRewardPolicy.Coins(earned.TotalCoins);
     const SettlementViewModel model{.SessionId = run->SessionId(),
         .Stars = earned.Stars,
         .OrderIncomeCoins = earned.OrderIncomeCoins,
         .CollectedTipCoins = earned.CollectedTipCoins,
         .StarRewardCoins = earned.StarRewardCoins,
         .TotalCoins = earned.TotalCoins,
-        .RewardedCoins = rewardedCoins,
+        .RewardedCoins = hooks.SettlementReward ? hooks.SettlementReward(earned.TotalCoins) : std::nullopt,
         .RewardedClaimed = career->IsRewarded(),
         .TruckIconResourcePath = truck.SettlementIconPath,
         .PersistenceFailed = career->Settlement() != TruckCareer::SettlementState::Saved};

@@ -7,7 +7,6 @@
 
 #include "Pelmora.Core.Application/Commerce/WalletSnapshot.h"
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
-#include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Presentation/Audio/IPelmoraMusicSession.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
@@ -48,7 +47,8 @@ struct TruckScreenHooks {
     // with false: that nothing has been earned yet.
     using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
     std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
-    Core::Domain::PostGameRewardPolicy SettlementRewardPolicy = Core::Domain::PostGameRewardPolicy::FullV1;
+    // What it pays for a run that earned this much; none while there is no such ad.
+    std::function<std::optional<std::int64_t>(std::int64_t totalCoins)> SettlementReward;
 };
 
 }  // namespace Pelmora::Presentation

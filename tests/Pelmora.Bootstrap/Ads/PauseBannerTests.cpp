@@ -5,6 +5,7 @@
 #include "Pelmora.Presentation/Support/WorldStage.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/CompletionSource.h"
+#include "Platform.Base/TemporaryPath.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -23,10 +24,8 @@ protected:
         Platform::SetLogSink({});
     }
 
-    Task<AdPermission::Switches> FetchSwitches() {
-        if (!isOnline) throw Platform::TimeoutException("offline");
-        co_return AdPermission::Switches{"ads_pause_mrec_enabled", "ads_rewarded_enabled"};
-    }
+    void Refresh() { Platform::MainQueue::Await(permission->RefreshAsync()); }
+    void SwitchOff(const char* format) { Platform::MainQueue::Await(store->MakeTrouble("ads.off", format)); }
     Task<std::string> LoadCard() {
         if (!isOnline) throw Platform::TimeoutException("offline");
         co_return "woodland";
@@ -44,25 +43,28 @@ protected:
         return card ? card->Rect.Width : 0;
     }
 
+    const Platform::TemporaryPath folder;
+    const std::shared_ptr<Platform::ServiceStore> store = std::make_shared<Platform::ServiceStore>(folder, "phone");
     bool isOnline = true;
-    std::shared_ptr<AdPermission> permission = std::make_shared<AdPermission>([this] { return FetchSwitches(); });
+    std::shared_ptr<AdPermission> permission =
+        std::make_shared<AdPermission>(Platform::AdNetwork(store, Platform::AdUnits()));
     std::shared_ptr<PauseBanner> banner = std::make_shared<PauseBanner>(permission, [this] { return LoadCard(); });
 };
 
 TEST_F(PauseBannerTests, AdsNeedTheirSwitch) {
     using enum AdFormat;
     EXPECT_FALSE(permission->Allows(Rewarded));
-    permission->Refresh();
+    SwitchOff("ads_interstitial_enabled");
+    Refresh();
     EXPECT_TRUE(permission->Allows(Rewarded));
     EXPECT_FALSE(permission->Allows(Interstitial));
-    isOnline = false;
-    permission->Refresh();
-    EXPECT_FALSE(permission->Allows(Rewarded));
+    Platform::MainQueue::Await(permission->AnswerAsync(false));
+    EXPECT_FALSE(permission->Allows(Rewarded)) << "and the player's consent";
 }
 
 TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
     EXPECT_FALSE(Frame());
-    permission->Refresh();
+    Refresh();
     EXPECT_FALSE(Frame()) << "an open dialog does not change";
     banner->Tick();
     banner->Tick();
@@ -78,7 +80,7 @@ TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
 }
 
 TEST_F(PauseBannerTests, AFailedBannerLeavesNoGap) {
-    permission->Refresh();
+    Refresh();
     isOnline = false;
     EXPECT_FALSE(Frame());
     isOnline = true;

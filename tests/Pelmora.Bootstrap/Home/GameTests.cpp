@@ -359,6 +359,35 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
+    Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("ads.ask-first"));
+    GameStage game(folder.Folder);
+    const auto hasBonusTask = [&] {
+        EXPECT_TRUE(game.Press("home.daily-rewards") && game.WaitFor("daily.task.0"));
+        const bool has = game.Shows("daily.task.2");
+        EXPECT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
+        return has;
+    };
+    ASSERT_TRUE(game.Press("home.trucks"));  // the first thing that comes up by itself is the offer to sign in
+    ASSERT_TRUE(game.Press("trucks.back"));
+    ASSERT_TRUE(game.WaitFor("services.privacy.withoutAds"));
+    EXPECT_FALSE(game.Shows("services.privacy.close"));
+    game.Wait(0.3);  // until the popup stands still
+    ASSERT_TRUE(game.Press("services.privacy.withoutAds"));
+    EXPECT_FALSE(hasBonusTask());
+
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.PrivacyChoices"));
+    ASSERT_TRUE(game.WaitFor("services.privacy.close"));
+    game.Wait(0.3);
+    ASSERT_TRUE(game.Press("services.privacy.withAds"));
+    // The way back opens when the answer is saved.
+    ASSERT_TRUE(
+        game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("settings.action.Back"); }));
+    EXPECT_TRUE(hasBonusTask());
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))

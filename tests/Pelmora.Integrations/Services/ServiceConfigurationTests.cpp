@@ -51,6 +51,8 @@ TEST_F(ServiceConfigurationTests, TheShippedGameStaysWhereItsAccountsAre) {
     ASSERT_TRUE(project);
     EXPECT_EQ(project->Id, "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3");
     EXPECT_EQ(project->Environment, "local");
+    ASSERT_TRUE(project->Ads);
+    EXPECT_EQ(project->Ads->Rewarded, "rewarded");
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
@@ -87,6 +89,23 @@ TEST_F(ServiceConfigurationTests, AFileThatIsNotInOrderCountsForNothing) {
     released.replace(released.find(Sandbox), std::string_view(Sandbox).size(), Production);
     files = {{Managed, released}};
     EXPECT_EQ(Read(), "production");
+}
+
+TEST_F(ServiceConfigurationTests, AGameNeedsNoAds) {
+    constexpr auto Ads = "Monetization/pause-mrec-runtime.v1";
+    const auto shipped = *FindShipped(Ads);
+    const auto hasAds = [](const std::string& file) {
+        const auto project = ServiceConfiguration::Read(
+            [&](std::string_view path) { return path == Ads ? std::optional(file) : FindShipped(path); });
+        return project && project->Ads;
+    };
+    EXPECT_TRUE(hasAds(shipped));
+    for (const std::string piece : {"{", "pelmora.foodtrucks", "android", "\"rewarded\"", "\"pause\"", "\"appKey\""}) {
+        auto damaged = shipped;
+        damaged.replace(damaged.find(piece), piece.size(), piece.starts_with('"') ? "\" \"" : "x");
+        EXPECT_FALSE(hasAds(damaged)) << damaged;
+    }
+    EXPECT_EQ(log, std::vector<std::string>{});
 }
 
 TEST_F(ServiceConfigurationTests, ATestBuildHasItsOwnFilesAndNeverMeetsPlayers) {

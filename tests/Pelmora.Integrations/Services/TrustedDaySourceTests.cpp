@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
+#include "Pelmora.Integrations/Services/DayScript.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -11,15 +12,36 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-TEST(TrustedDayValidity, EndsBeforeMidnightAndSoonInAnyCase) {
-    constexpr std::int64_t Now = 1'000'000'000, Day = 86'400'000;
+// What the script answers to the player "p".
+Core::Application::JsonValue DayAnswer(std::int64_t restMilliseconds) {
+    return Core::Application::JsonValue::Object({{"schemaVersion", 1}, {"sourceVersion", "pelmora.daily-day.v1"},
+        {"playerId", "p"}, {"environmentId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"}, {"dayKey", "2026-03-01"},
+        {"timeZone", "Etc/UTC"}, {"serverUtcMilliseconds", 1'000'000'000},
+        {"nextMidnightUtcMilliseconds", 1'000'000'000 + restMilliseconds}});
+}
+
+TEST(TrustedDayAnswer, IsRememberedUntilMidnightAtMost) {
+    constexpr std::int64_t Day = 86'400'000;
     const struct {
         std::int64_t Rest, RoundTrip, Valid;
     } cases[] = {{1'500, 499, 1}, {1'500, 500, 0}, {Day, 10'000, 49'000}, {Day, 10'001, 0}, {30'000, 500, 28'500},
         {2 * Day, 0, 59'000}, {2 * Day + 1, 0, 0}, {0, 0, 0}, {Day, -1, 0}};
     for (const auto& [rest, roundTrip, valid] : cases)
-        EXPECT_EQ(TrustedDaySource::Validity({"p", "2026-03-01", "Etc/UTC", Now, Now + rest}, roundTrip), valid)
+        EXPECT_EQ(TrustedDaySource::Read(DayAnswer(rest), "p", roundTrip).ValidMilliseconds, valid)
             << rest << " " << roundTrip;
+}
+
+TEST(TrustedDayAnswer, CountsOnlyWhole) {
+    const auto whole = DayAnswer(86'400'000);
+    EXPECT_EQ(TrustedDaySource::Read(whole, "p", 0).Day.Day, Core::Domain::DailyRewardDay("2026-03-01", "Etc/UTC"));
+    EXPECT_FALSE(TrustedDaySource::Read(whole, "q", 0).Day.IsFresh()) << "somebody else's day";
+    for (const auto& member : whole.Members()) {
+        auto damaged = whole;
+        damaged.Set(member.Name.Text(), member.Value.AsText() ? Core::Application::JsonValue(2) : "2");
+        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name.Text();
+        damaged.Remove(member.Name.Text());
+        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name.Text();
+    }
 }
 
 class TrustedDayTests : public testing::Test {
@@ -52,6 +74,24 @@ TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
     EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
     Await(services->Accounts->SignInAsync("fox"));
     EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "somebody else plays";
+}
+
+TEST_F(TrustedDayTests, AScriptThatAnswersBadlySaysWhy) {
+    const auto reason = [&](const char* trouble, const std::string& value) {
+        Await(services->Store->MakeTrouble(trouble, value));
+        EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh()) << value;
+        std::string message;
+        try {
+            Await(DayScript::CallAsync(services, Core::Application::JsonValue::Object({{"action", "day"}})));
+        } catch (const DayScript::DayRequestException& failure) {
+            message = failure.what();
+        }
+        Await(services->Store->MakeTrouble(trouble, ""));
+        return message;
+    };
+    EXPECT_EQ(reason("days.offline", "yes"), "request-http-503");
+    EXPECT_EQ(reason("days.answer", '"' + std::string(16'384, 'x') + '"'), "request-http-200") << "far too long";
+    EXPECT_EQ(reason("days.answer", "{}"), "") << "an answer, but no day";
 }
 
 TEST_F(TrustedDayTests, NobodyWaitsLongForIt) {

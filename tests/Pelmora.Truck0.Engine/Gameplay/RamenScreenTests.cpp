@@ -281,6 +281,7 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
         pay = std::move(paid);
         return reward.Task();
     };
+    hooks.SettlementReward = [](std::int64_t totalCoins) { return std::optional(totalCoins); };
     RamenStage stage(std::move(hooks));
     for (int moves = 0; moves < 500 && !adBegan; ++moves) stage.Play();
     ASSERT_TRUE(stage.WaitUntil([&] { return adBegan; }));
