@@ -6,7 +6,10 @@
 #include "Pelmora.Bootstrap/Ads/FleetCards.h"
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
+#include "Pelmora.Presentation/Settlement/SettlementView.h"
+#include "Pelmora.Presentation/Support/Stage.h"
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
+#include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
@@ -97,6 +100,40 @@ TEST(FleetTests, EveryControlShowsOnEveryScreen) {
                 EXPECT_TRUE(from.X >= 0 && from.Y >= 0 && to.X <= size.X && to.Y <= size.Y)
                     << truck.Id() << " " << one.Id << " at " << size.X << "x" << size.Y;
             }
+        }
+    }
+    Platform::Phone::SetScreen(usual);
+}
+
+// Whoever taps on when a run ends sees how it went, and neither leaves nor buys anything.
+TEST(FleetTests, NoButtonOfTheResultLiesWhereAKitchenIsTapped) {
+    const auto usual = Platform::Phone::Screen().Size();
+    const auto controls = [](const auto& drawn) {
+        std::vector<std::pair<std::string, Platform::Rect>> found;
+        for (const auto& one : drawn)
+            if (one.Kind == "hit" && !one.Id.starts_with("hud."))
+                found.emplace_back(one.Id, Presentation::Stage::OnScreen(one));
+        return found;
+    };
+    for (const Platform::Vec2 size :
+        {Platform::Vec2{2340, 1080}, {2400, 1000}, {2048, 1536}, {1280, 1024}, {480, 320}}) {
+        Platform::Phone::SetScreen(size);
+        const auto draw = [](const Presentation::Canvas& screen) {
+            Presentation::SettlementView::Draw(screen,
+                {.Stars = 3, .RewardedCoins = 50, .TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0"}, 5000);
+        };
+        Presentation::Stage result(draw, {"", size, {0, 0, size.X, size.Y}});
+        const auto buttons = controls(result.Paint());
+        EXPECT_EQ(buttons.size(), 4u);
+        for (const auto& truck : AllTrucks()) {
+            const auto& content = truck.Content;
+            const Research::IsolatedPlayer player(content, 99, content.Catalog->ItemIds());
+            const TruckStage kitchen(truck, {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr}});
+            for (const auto& [control, place] : controls(kitchen.Drawn()))
+                for (const auto& [button, area] : buttons)
+                    EXPECT_EQ(std::min(area.Intersection(place).Width, area.Intersection(place).Height), 0)
+                        << button << " lies over " << control << " of " << truck.Id() << " at " << size.X << "x"
+                        << size.Y;
         }
     }
     Platform::Phone::SetScreen(usual);

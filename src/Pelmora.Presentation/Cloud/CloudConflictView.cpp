@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <utility>
 
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -178,9 +179,10 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     popup.Solid("cloud.confirm.panel", Panel, Paper, Round);
     popup.Label("cloud.confirm.note", {1245, 910, 1350, 500}, note, Note);
     auto action = CloudConflictAction::None;
-    if (FlatBackButton(popup, "cloud.confirm.back", "commerce.signIn.cancel", {1310, 1480, 560, 160}))
-        action = CloudConflictAction::Back;
-    if (FlatButton(popup, "cloud.confirm-action", "cloud.confirm-action", {1970, 1480, 560, 160}, Green))
+    Rect back{1310, 1480, 560, 160}, confirm{1970, 1480, 560, 160};
+    if (popup.Aside(popup, confirm) != confirm) std::swap(back, confirm);
+    if (FlatBackButton(popup, "cloud.confirm.back", "commerce.signIn.cancel", back)) action = CloudConflictAction::Back;
+    if (FlatButton(popup, "cloud.confirm-action", "cloud.confirm-action", confirm, Green))
         action = CloudConflictAction::Confirm;
     return action;
 }

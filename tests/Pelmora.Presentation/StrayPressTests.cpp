@@ -1,0 +1,172 @@
+#include <gtest/gtest.h>
+
+#include "Pelmora.Presentation/Cloud/CloudConflictView.h"
+#include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
+#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
+#include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
+#include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
+#include "Pelmora.Presentation/Shop/ShopView.h"
+#include "Pelmora.Presentation/Support/Stage.h"
+#include "Pelmora.Presentation/Travel/TravelPageView.h"
+#include "Pelmora.Presentation/Trucks/TrucksPageView.h"
+
+// Whoever presses twice means it once. So no button that costs the player something lies where the press was that led
+// to it.
+namespace Pelmora::Presentation {
+namespace {
+
+using Drawing = std::function<void(const Canvas&)>;
+
+StageClock& Clock() {
+    static StageClock clock;
+    return clock;
+}
+
+// Home, and behind one of its buttons another page.
+Drawing FromHome(std::string_view button, Drawing page) {
+    return [=, isOpen = false](const Canvas& canvas) mutable {
+        if (isOpen) return page(canvas);
+        constexpr HomeButton Travel{"home.travel", "Shared/UI/btn-travel"},
+            Trucks{"home.trucks", "Shared/UI/btn-trucks"};
+        const TruckHomeArtwork artwork{{}, "Truck2/Home/truck2-bg", "Truck2/Home/truck2-title"};
+        isOpen = TruckHomeView::Draw(canvas, artwork, {.Buttons = {Travel, Trucks}}) == button;
+    };
+}
+
+Drawing Trucks() {
+    TrucksPageSnapshot trucks;
+    for (int index = 0; index < 3; ++index)
+        trucks.Cards.push_back({.Truck = {.TruckId = "truck" + std::to_string(index),
+                                    .DisplayName = "Soup",
+                                    .UnlockDescription = "Soup",
+                                    .UnlockPrices = {{TruckWalletCurrency::Coin, 20'000}}},
+            .PicturePath = "Shared/Trucks/icon-truck0",
+            .Owned = index == 2});
+    return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
+}
+
+Drawing Travel(bool isUnlocked) {
+    TravelPageSnapshot travel;
+    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations())
+        travel.Cards.push_back({.Location = location, .Unlocked = isUnlocked, .HasEligibleTruck = true});
+    return [=, view = std::make_shared<TravelPageView>(Clock())](const Canvas& page) { view->Draw(page, travel); };
+}
+
+Drawing Shop() {
+    static std::vector<Core::Application::TruckShopPurchaseDefinition> catalog;
+    if (catalog.empty())
+        for (int item = 0; item < 12; ++item)
+            catalog.emplace_back("d" + std::to_string(item), TruckWalletCurrency::Coin, 300, 7);
+    ShopViewModel model{.ProductResourceRoot = "Truck0/shop/", .HasExchange = true};
+    for (const auto& item : catalog)
+        model.Items.push_back(
+            {item, Core::Application::TruckShopItemState::Available, "shop.item." + item.ItemId + ".description"});
+    return [=, view = std::make_shared<ShopView>(Clock())](const Canvas& page) { view->Draw(page, model); };
+}
+
+Drawing Account() {
+    return [view = std::make_shared<SettingsAccountDialogView>(Clock()), dialog = SettingsAccountDialog::Options](
+               const Canvas& page) mutable {
+        const auto choice = view->Draw(page, dialog, false);
+        if (choice == SettingsAccountChoice::SignOut) dialog = SettingsAccountDialog::SignOut;
+        if (choice == SettingsAccountChoice::DeleteAccount) dialog = SettingsAccountDialog::Delete;
+    };
+}
+
+Drawing Cloud(std::vector<std::string> trucks) {
+    const auto catalog = Core::Domain::TravelCatalog::Today();
+    const CloudSaveCard save{
+        {0, 0, {{"truck0", 1}, {"truck1", 1}, {"truck2", 1}},
+            std::make_shared<const Core::Domain::TravelProgressState>(catalog, std::vector<std::int32_t>{0},
+                std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)},
+        std::nullopt};
+    using enum CloudConflictView::Step;
+    return [question = CloudQuestion{save, save, std::move(trucks)}, view = std::make_shared<CloudConflictView>(),
+               step = Choosing](const Canvas& page) mutable {
+        if (view->Draw(page, step, Core::Application::CloudConflictChoice::Cloud, question) !=
+            CloudConflictAction::None)
+            step = Confirming;
+    };
+}
+
+Drawing Exchange() {
+    using namespace Core::Application;
+    const GemToCoinExchangePageSnapshot exchange{.State = GemToCoinExchangeWorkflowState::Ready,
+        .IsVisible = true,
+        .Policy = std::make_shared<GemToCoinExchangePolicy>("sample", 50, std::string(64, '0')),
+        .Wallet = WalletSnapshot(1, 0, 24, 1),
+        .WalletIsCurrent = true};
+    return [=, view = std::make_shared<GemToCoinExchangeView>(Clock())](
+               const Canvas& page) { view->Draw(page, exchange, false); };
+}
+
+Drawing Run() {
+    return [opening = std::make_shared<PopupOpeningAnimation>(Clock()), leaves = false](const Canvas& screen) mutable {
+        opening->SetIdentity(leaves ? "return" : "");
+        if (leaves) GameplayModalView::DrawReturn(screen, *opening, "", "");
+        else leaves = GameplayFooterView::Draw(screen, "Truck0", {}) == GameplayFooterButton::Back;
+    };
+}
+
+struct Way {
+    std::string_view Leads, Costs;  // parts of the ids
+    std::function<Drawing()> Page;
+
+    friend void PrintTo(const Way& way, std::ostream* out) { *out << "from " << way.Leads << " to " << way.Costs; }
+};
+const Way Ways[] = {
+    {"home.trucks", "trucks.select", [] { return FromHome("home.trucks", Trucks()); }},
+    {"home.travel", ".visit", [] { return FromHome("home.travel", Travel(true)); }},
+    {"trucks.unlock.truck", "trucks.unlock.purchase", Trucks},
+    {".unlock", "travel.unlock.purchase", [] { return Travel(false); }},
+    {"shop.shelf", "shop.purchase", Shop},
+    {"wallet.coin", "commerce.exchange.confirm", [] { return FromHome("wallet.coin", Exchange()); }},
+    {"hud.back", "return.confirm", Run},
+    {"settings.account.option.SignOut", "settings.account.confirm", Account},
+    {"settings.account.option.DeleteAccount", "settings.account.confirm", Account},
+    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({}); }},
+    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({"truck0", "truck1", "truck2"}); }},
+};
+
+std::vector<Rect> Controls(Stage& stage, std::string_view id) {
+    std::vector<Rect> controls;
+    for (const auto& one : stage.Paint())
+        if (one.Kind == "hit" && one.Id.find(id) != std::string::npos) controls.push_back(Stage::OnScreen(one));
+    return controls;
+}
+
+class StrayPressTests : public testing::TestWithParam<Way> {};
+INSTANTIATE_TEST_SUITE_P(Ways, StrayPressTests, testing::ValuesIn(Ways),
+    [](const auto& info) { return "Way" + std::to_string(info.index); });
+
+TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
+    const auto& [leads, costs, page] = GetParam();
+    std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
+    for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}})
+        screens.push_back({"small window", size, {0, 0, size.X, size.Y}});
+    for (const auto& screen : screens) {
+        Stage before(page(), screen);
+        int found = 0, under = 0;
+        for (const Rect& button : Controls(before, leads)) {
+            for (int at = 0; at < 45; ++at) {
+                const Vec2 finger{
+                    button.X + button.Width * (0.5f + at % 9) / 9, button.Y + button.Height * (0.5f + at / 9) / 5};
+                if (!Rect{0, 0, screen.Size.X, screen.Size.Y}.Contains(finger)) continue;
+                Stage stage(page(), screen);
+                stage.Tap(finger);
+                Clock().Milliseconds += 1000;
+                for (const Rect& costly : Controls(stage, costs)) {
+                    ++found;
+                    under += costly.Contains(finger);
+                }
+            }
+        }
+        EXPECT_GT(found, 0) << screen.Name;
+        EXPECT_EQ(under, 0) << costs << " lies under " << leads << " on a " << screen.Name << " in " << under << " of "
+                            << found << " cases";
+    }
+}
+
+}  // namespace
+}  // namespace Pelmora::Presentation
