@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = 0.66f;  // a little faster than customers come in, so that none falls behind
+constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than they come in, so that none falls behind
 constexpr std::int64_t StepMilliseconds = 300;
 
 }  // namespace
@@ -18,8 +18,10 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
     const auto passed = std::max<std::int64_t>(0, nowMilliseconds - now);
     now = nowMilliseconds;
     next.clear();
+    bool somebodyReacts = false;
     for (const auto& customer : customers) {
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
+        const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
         const float nearest = next.empty() ? customer.X : next.back().X + Distance;
         const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
         Walker walker = known != walkers.end() ? *known
@@ -29,19 +31,20 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
                                                      .CameWalking = walksIn};
         const float before = walker.X;
         walker.Mood = customer.Mood;
-        if (customer.Mood == GameplayCustomerMood::Waiting && walker.OrderShownAt < 0) {
+        if (waits && walker.OrderShownAt < 0) {
             walker.OrderShownAt = now;
             walker.FirstPlace = customer.X;
         }
 
-        if (walksIn || customer.Mood == GameplayCustomerMood::Waiting) {
+        if (walksIn || (waits && !somebodyReacts)) {
             const bool revealsOrder =
-                walker.CameWalking && !walksIn && now < walker.OrderShownAt + OrderRevealMilliseconds;
+                walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float place = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
             walker.X = std::min(before, std::max({place, nearest, before - passed * UnitsPerMillisecond}));
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
         if (walker.X == before && passed > 0) walker.WalkingSince = -1;
+        somebodyReacts |= !walksIn && !waits;
         next.push_back(walker);
     }
     std::swap(walkers, next);

@@ -16,7 +16,8 @@ struct GameplayCustomer {
 };
 
 // Where customers stand on the screen. The rules decide who belongs where, at once; here everybody walks there, keeps
-// their distance to the one ahead, and stands still to show joy or anger. Nobody jumps or passes through another.
+// their distance to the one ahead, and stands still to show joy or anger. Whoever waits behind looks on until that is
+// over. Nobody jumps or passes through another.
 class GameplayCustomerQueue {
 public:
     struct Pose {

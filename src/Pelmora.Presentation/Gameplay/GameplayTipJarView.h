@@ -8,7 +8,7 @@ namespace Pelmora::Presentation {
 
 struct GameplayTipJarState {
     int Coins = 0;
-    // When it last hopped because a tip came in, and last wobbled to remind the player; -1 for never.
+    // When it was last pressed, at which it hops, and last wobbled to remind the player; -1 for never.
     std::int64_t BouncedAt = -1, RemindedAt = -1;
 };
 

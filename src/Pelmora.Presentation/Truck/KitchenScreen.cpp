@@ -40,13 +40,16 @@ bool KitchenScreen::DrawButton(const Canvas& screen, std::string_view picture, s
 
 void KitchenScreen::ShowRun(const std::vector<std::string>& purchasedItemIds) {
     line = {};
-    tipsTakenAt = tipsRemindedAt = -1;
-    scene.clear();
+    tipJarPressedAt = tipsRemindedAt = -1;
+    outside.clear(), inside.clear(), front.clear();
+    auto* pictures = &outside;
     for (const auto& picture : art.List("scene")) {
         const std::string name(*picture.AsText());
         const auto itemId = name.substr(name.rfind('-') + 1);  // "deco/t0-d3"
-        if (!name.starts_with("deco/") || std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())
-            scene.push_back(name);
+        if (name == truckId + "-bg") pictures = &inside;
+        if (name == "tip-jar") pictures = &front;
+        else if (!name.starts_with("deco/") || std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())
+            pictures->push_back(name);
     }
 }
 
@@ -61,29 +64,31 @@ void KitchenScreen::DrawKitchen(const Canvas& screen) {
     if (Gui::IsRepaint()) DrawScene(screen);
     DrawEquipment(screen);
     DrawTipJar(screen);
+    if (Gui::IsRepaint()) DrawPictures(screen, front);
 }
 
-// What the presentation lists before the truck itself hangs behind it, and behind the orders.
+void KitchenScreen::DrawPictures(const Canvas& screen, const std::vector<std::string>& pictures) const {
+    for (const auto& picture : pictures) art.Draw(screen, picture);
+}
+
 void KitchenScreen::DrawScene(const Canvas& screen) {
     customers.clear();
     ListCustomers(customers);
     line.Update(Now(), customers);
     line.DrawBodies(screen, Travel());
-    const auto truck = std::ranges::find(scene, truckId + "-bg");
-    for (auto picture = scene.begin(); picture != truck; ++picture) art.Draw(screen, *picture);
+    DrawPictures(screen, outside);
     for (std::size_t index = 0; index < customers.size(); ++index)
         if (customers[index].Mood == GameplayCustomerMood::Waiting)
             DrawOrder(line.DrawOrder(screen, customers[index]), index);
-    for (auto picture = truck; picture != scene.end(); ++picture) art.Draw(screen, *picture);
+    DrawPictures(screen, inside);
 }
 
 void KitchenScreen::DrawTipJar(const Canvas& screen) {
     constexpr Vec2 Place{530, 920};
-    const GameplayTipJarState jar{PendingTips(), tipsTakenAt, tipsRemindedAt};
-    if (!GameplayTipJarView::Draw(screen, Place, jar, Now(), tipJarArt) || !Send(truckId + ".tip.collect", tipJarId))
-        return;
-    tipsTakenAt = Now();
-    Sounds().Play(PelmoraSfxCue::MoneyEarn);
+    const GameplayTipJarState jar{PendingTips(), tipJarPressedAt, tipsRemindedAt};
+    if (!GameplayTipJarView::Draw(screen, Place, jar, Now(), tipJarArt)) return;
+    tipJarPressedAt = Now();
+    if (Send(truckId + ".tip.collect", tipJarId)) Sounds().Play(PelmoraSfxCue::MoneyEarn);
 }
 
 }  // namespace Pelmora::Presentation

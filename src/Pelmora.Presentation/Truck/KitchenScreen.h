@@ -50,14 +50,16 @@ private:
 
     void DrawScene(const Canvas& screen);
     void DrawTipJar(const Canvas& screen);
+    void DrawPictures(const Canvas& screen, const std::vector<std::string>& pictures) const;
 
     const TruckArtwork art;
     const std::string truckId, tipJarId, tipJarArt;
 
     TruckCustomerLine line;
     Customers customers;
-    std::vector<std::string> scene;  // pictures from back to front
-    std::int64_t tipsTakenAt = -1, tipsRemindedAt = -1;
+    // Pictures from back to front: behind the orders, behind the equipment, and in front of the tip jar.
+    std::vector<std::string> outside, inside, front;
+    std::int64_t tipJarPressedAt = -1, tipsRemindedAt = -1;
 };
 
 }  // namespace Pelmora::Presentation

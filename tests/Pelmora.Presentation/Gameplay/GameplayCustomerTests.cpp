@@ -109,7 +109,7 @@ TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
     EXPECT_EQ(frame(1200, Mood::WalkingIn, 1270), 0);
     EXPECT_EQ(frame(1320, Mood::WalkingIn, 1250), 1);
     EXPECT_EQ(frame(1320, Mood::WalkingIn, 1250), 1) << "a run that stands still changes nothing";
-    frame(1340, Mood::Waiting, 1237);
+    frame(1345, Mood::Waiting, 1237);
     EXPECT_EQ(frame(1400, Mood::Waiting, 1237), 2);
     // Its order is on show for a moment before it moves up.
     EXPECT_EQ(frame(1639, Mood::Waiting, 816), 2);
@@ -118,6 +118,19 @@ TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
     EXPECT_LT(queue.At(7).X, 1237);
     EXPECT_EQ(frame(1700, Mood::Served, 816), 3);
     EXPECT_EQ(frame(1700, Mood::Failed, 816), 4);
+}
+
+TEST(GameplayCustomerQueueTests, WhoeverWaitsLooksOnWhileSomebodyAheadReacts) {
+    GameplayCustomerQueue queue;
+    const auto last = [&](std::int64_t now, std::vector<GameplayCustomer> customers) {
+        queue.Update(now, customers);
+        return queue.At(3).X;
+    };
+    last(0, {{1, Mood::Waiting, Place(0)}, {2, Mood::Waiting, Place(1)}, {3, Mood::Waiting, Place(2)}});
+    last(325, {{2, Mood::Waiting, Place(0)}, {3, Mood::Waiting, Place(1)}});
+    EXPECT_NEAR(queue.At(3).X, Place(1) + 210.5f, 0.1f) << "a place takes 650 ms";
+    EXPECT_NEAR(last(2000, {{2, Mood::Served, Place(0)}, {3, Mood::Waiting, Place(1)}}), Place(1) + 210.5f, 0.1f);
+    EXPECT_EQ(last(3000, {{3, Mood::Waiting, Place(0)}}), Place(0));
 }
 
 TEST(GameplayCustomerViewTests, PatienceRunsOutClockwiseAndTurnsRed) {

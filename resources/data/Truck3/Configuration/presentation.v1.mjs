@@ -1,6 +1,6 @@
 // Where things stand in the bundt-cake truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought.
+// From back to front; a decoration appears once it is bought. What comes after the tip jar stands in front of it.
 const scene = {
   'truck3-bg': [0, 0],
   'deco/t3-d0': [833, 300],
@@ -13,6 +13,7 @@ const scene = {
   'deco/t3-d7': [3585, 430],
   'deco/t3-d8': [3070, 680],
   'deco/t3-d9': [20, 920],
+  'tip-jar': [530, 920],
   'deco/t3-d10': [300, 985],
   'deco/t3-d11': [3320, 700],
 };
