@@ -57,16 +57,21 @@ const AddSample exchangeSlow("exchange-slow", Exchange(Slow()));
 const AddSample exchangeUnresolved("exchange-unresolved", Exchange(Unresolved()));
 const AddSample exchangeFailed("exchange-failed", Exchange(WithoutWallet()));
 
-Sample Gift(FirstHomeGiftPhase phase) {
-    return [phase] {
-        return [phase, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) {
+Sample Gift(FirstHomeGiftPhase first,
+    FirstHomeGiftPresentationRule rule = FirstHomeGiftPresentationRule::AllowUnclaimedDismissal) {
+    return [=] {
+        return [=, phase = first, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) mutable {
             DrawHome(page);
-            view->Draw(page, phase, false);
+            const auto action = view->Draw(page, phase, false, rule);
+            if (action == FirstHomeGiftAction::Claim) phase = FirstHomeGiftPhase::Claimed;
+            if (action == FirstHomeGiftAction::Close) phase = FirstHomeGiftPhase::Hidden;
         };
     };
 }
 
 const AddSample gift("gift", Gift(FirstHomeGiftPhase::Available));
+const AddSample giftToTake(
+    "gift-to-take", Gift(FirstHomeGiftPhase::Available, FirstHomeGiftPresentationRule::RequireClaimBeforeClose));
 const AddSample giftClaimed("gift-claimed", Gift(FirstHomeGiftPhase::Claimed));
 
 }  // namespace

@@ -13,7 +13,8 @@ Core::Application::TruckContent Truck2ContentDescriptor::Create() {
                 .UnlockDescription = "Grill beef patties and build tasty burgers with fresh toppings",
                 .UnlockPrices = {{Coin, 20'000}},
                 .ReleaseState = EntryApproved,
-                .EntryApprovalReference = "The burger truck joins the fleet"},
+                .EntryApprovalReference =
+                    "BugReport102526: user requests playable Burger Home Shop/Play routes; current UI review pending"},
         Truck2ShopCatalog::Tables()};
 }
 

@@ -17,6 +17,7 @@ SaveGameAccess AccessOf(std::shared_ptr<ISaveRepository> repository, std::string
     if (truckId == "truck0")
         return {
             std::move(repository), std::move(installId), "Truck 0 progress cannot load from SaveGame status {0}: {1}"};
+    if (Platform::IsBlank(installId)) throw ArgumentException("Install ID is required.", "installId");
     return {std::move(repository), std::move(installId), "Truck progress cannot load from {0}."};
 }
 
@@ -59,7 +60,9 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::ChangeAsync(
     std::string operationId, std::int64_t expectedProgressRevision, Change change, CancellationToken token) const {
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
-    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
+    auto update = access;
+    if (truckId != "truck0") update.LoadFailure = "Truck progress cannot update from {0}.";
+    auto save = co_await SaveGameTransaction::BeginAsync(std::move(update), token);
     auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
     if (progress.LastSettlementOperationId == operationId)
         co_return TruckProgressCommitResult{SaveCommitStatus::AlreadyApplied, progress};

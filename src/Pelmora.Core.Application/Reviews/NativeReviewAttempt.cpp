@@ -10,7 +10,7 @@ Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
     const auto stored = co_await store->LoadAsync(token);
     if (stored.SuppressesAnotherRequest()) co_return AlreadyReserved;
     if (!stored.IsEligible()) co_return NotEligible;
-    if (!co_await service->IsAvailableAsync(token)) co_return Unavailable;
+    if (!service || !co_await service->IsAvailableAsync(token)) co_return Unavailable;
     token.ThrowIfCancellationRequested();
     if (!co_await service->RequestAsync()) co_return NotAsked;
     co_await store->RecordAsync();

@@ -15,8 +15,9 @@ enum class NativeReviewOutcome {
     RequestAttempted,
 };
 
-// Asks the player for a review, if it is time and nobody ever did. Until the phone is told to ask, the token calls
-// everything off. The save learns of the question when the player sees it: one that nobody saw is asked again.
+// Asks the player for a review, if it is time and nobody ever did. A phone without such a question has no service. Until
+// the phone is told to ask, the token calls everything off. The save learns of the question when the player sees it: one
+// that nobody saw is asked again.
 Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
     std::shared_ptr<const NativeReviewAttemptPersistenceService> store, std::shared_ptr<INativeReviewService> service,
     Platform::CancellationToken token);

@@ -11,7 +11,7 @@ using Platform::Task;
 using enum TravelPagePhase;
 
 Task<> TravelPageWorkflow::OpenAsync(CancellationToken token) {
-    if (phase != Closed) throw InvalidOperationException("Finish or close the current travel page first.");
+    if (phase != Closed) throw InvalidOperationException("Resolve the current Travel scope first.");
     phase = Loading;
     lastCommitResult.reset();
     return LoadAsync(std::move(token));
@@ -48,7 +48,7 @@ Task<> TravelPageWorkflow::Begin(
 }
 
 Task<> TravelPageWorkflow::RetryAsync() {
-    if (phase != ResultUnknown) throw InvalidOperationException("There is no unresolved travel operation.");
+    if (phase != ResultUnknown) throw InvalidOperationException("No unresolved Travel operation exists.");
     return ExecuteAsync();
 }
 

@@ -17,7 +17,8 @@ constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 
 
 }  // namespace
 
-FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, FirstHomeGiftPhase phase, bool busy) {
+FirstHomeGiftAction FirstHomeGiftView::Draw(
+    const Canvas& page, FirstHomeGiftPhase phase, bool busy, FirstHomeGiftPresentationRule rule) {
     const bool isVisible = phase != FirstHomeGiftPhase::Hidden;
     opening.SetIdentity(isVisible ? "firstgift" : "");
     if (!isVisible) return FirstHomeGiftAction::None;
@@ -36,7 +37,9 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(const Canvas& page, FirstHomeGiftPha
             "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Today()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
-    if (popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;
+    const bool canClose =
+        phase == FirstHomeGiftPhase::Claimed || rule == FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
+    if (canClose && popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;
     return action;
 }
 

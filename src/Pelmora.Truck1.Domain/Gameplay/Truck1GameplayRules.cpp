@@ -141,9 +141,12 @@ CommandHandlingResult Truck1GameplayRules::DiscardMainDish(const std::string&) {
 
 // Cones
 
+// "maker-01" is the second one, too; events call it "maker-1".
 Truck1ConeMaker* Truck1GameplayRules::FindConeMaker(std::string_view makerId) {
-    const auto index = IndexedId::Parse(makerId, Truck1TargetIds::MakerPrefix, loadout.ConeMakerCount);
-    return index ? &coneMakers[static_cast<std::size_t>(*index)] : nullptr;
+    if (!makerId.starts_with(Truck1TargetIds::MakerPrefix)) return nullptr;
+    makerId.remove_prefix(std::string_view(Truck1TargetIds::MakerPrefix).size());
+    const auto index = Platform::ParseInteger<std::uint64_t>(makerId);
+    return index && *index < coneMakers.size() ? &coneMakers[*index] : nullptr;
 }
 
 CommandHandlingResult Truck1GameplayRules::StartConeMaker(const std::string& makerId) {
@@ -152,9 +155,11 @@ CommandHandlingResult Truck1GameplayRules::StartConeMaker(const std::string& mak
     if (maker->State != Truck1ConeMakerState::Idle) return Handling::Rejected(Reasons::Occupied);
     const auto duration = loadout.ConeCookingMilliseconds();
     *maker = {Truck1ConeMakerState::Cooking, Now() + duration};
+    const auto plainId =
+        IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(maker - coneMakers.data()));
     Effects effects;
-    effects.Emit("truck1.cone.started", makerId, EventData("duration-ms", duration));
-    effects.Schedule(maker->PhaseEndsAtMilliseconds, DeviceCompletion, "truck1.cone.cooked", makerId);
+    effects.Emit("truck1.cone.started", plainId, EventData("duration-ms", duration));
+    effects.Schedule(maker->PhaseEndsAtMilliseconds, DeviceCompletion, "truck1.cone.cooked", plainId);
     return Handling::Accepted(std::move(effects));
 }
 

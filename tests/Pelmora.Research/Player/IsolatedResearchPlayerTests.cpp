@@ -144,6 +144,7 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
 
     const auto level = Await(player->FirstTruckProgress->LoadAsync());
     Await(player->FirstTruckProgress->SetDebugLevelAsync("research.level12", level.ProgressRevision, 12));
+    EXPECT_EQ(Await(player->AttemptReviewAsync(nullptr)), NativeReviewOutcome::Unavailable);
     const auto phone = std::make_shared<Phone>();
     const auto attempt = player->AttemptReviewAsync(phone);
     ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return phone->Questions == 1; }));

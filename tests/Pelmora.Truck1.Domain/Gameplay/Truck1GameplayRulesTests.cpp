@@ -69,13 +69,14 @@ TEST(Truck1GameplayRules, FillTheBowlBeforeAnythingGoesOnTop) {
     bare.Do({{PlaceBowl, "bowl1", "content-locked"}, {PlaceBowl, "bowl0"}, {AddScoop, "main1", "content-locked"},
         {AddSide, "side0", "content-locked"}, {AddAddon, "addon0", "content-locked"},
         {StartConeMaker, "maker-1", "content-locked"}, {StartConeMaker, "maker-x", "content-locked"},
-        {StartSoftserve, "softserve1", "content-locked"}, {"truck1.unknown", "", "unsupported-command"}});
+        {StartConeMaker, "maker--0", "content-locked"}, {StartSoftserve, "softserve1", "content-locked"},
+        {"truck1.unknown", "", "unsupported-command"}});
 }
 
 TEST(Truck1GameplayRules, StackConesAndFillThem) {
     Game game(Everything);
     for (int cone = 0; cone < 7; ++cone) {
-        game.Do({{StartConeMaker, "maker-1"}, {StartConeMaker, "maker-1", "target-occupied"}});
+        game.Do({{StartConeMaker, "maker-01"}, {StartConeMaker, "maker-1", "target-occupied"}});
         game.At(game.NowMilliseconds() + 4199);
         EXPECT_EQ(game.Rules().ConeMakers()[1].State, Truck1ConeMakerState::Presenting);
         game.At(game.NowMilliseconds() + 1);
