@@ -26,6 +26,7 @@ const Presentation::TruckDescription& Truck1Description() {
         .SettlementIconPath = "Truck0/end-dialogue/icon-truck1",
         .Pictures = "Truck1",
         .Music = "Shared/Audio/Bgm/truck1",
+        .LoadingText = "truck1.runtime.loading",
         .Sounds = {Binding::Scoop, Binding::SlowCone, Binding::FastCone, Binding::Softserve},
         .CreateRun = CreateRun,
         .CreateScreen = Presentation::CreateTruckScreen<Binding>,

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <thread>
 
 #include <gtest/gtest.h>
@@ -60,6 +61,25 @@ TEST(Task, WorkersReportBackToTheMainThread) {
     EXPECT_NE(MainQueue::Await(RunOnWorker([] { return std::this_thread::get_id(); })), main);
     EXPECT_THROW(MainQueue::Await(RunOnWorker([] { throw IOException("full"); })), IOException);
     EXPECT_EQ(*MainQueue::Await(RunOnWorker([] { return std::make_unique<int>(7); })), 7);
+}
+
+TEST(Task, WhatNobodyWaitsForGivesWay) {
+    std::atomic<bool> begins = false;
+    std::atomic<int> spare = 0;
+    std::vector<Task<>> running;
+    for (int job = 0; job < 60; ++job)
+        running.push_back(RunOnWorker(
+            [&] {
+                begins.wait(false);
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                ++spare;
+            },
+            WorkerTurn::Spare));
+    const auto next = RunOnWorker([&] { return spare.load(); });
+    begins = true;
+    begins.notify_all();
+    EXPECT_LT(MainQueue::Await(next), 30);
+    for (const auto& task : running) MainQueue::Await(task);
 }
 
 TEST(Task, KeepsTheObjectOfAMemberUntilItEnds) {

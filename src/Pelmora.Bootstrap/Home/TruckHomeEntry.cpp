@@ -27,10 +27,8 @@ void TruckHomeEntry::Rehearse(DrawObserver observe) {
 
 void TruckHomeEntry::OnOpened() {
     // The trucks are one tap away.
-    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
-        pages->Area<TrucksArea>().DrawPage(Canvas::OfScreen(std::move(observe)));
-    })),
-        "picture warm-up");
+    AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse(
+        [this](DrawObserver observe) { pages->Area<TrucksArea>().DrawPage(Canvas::OfScreen(std::move(observe))); }));
     if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
 }
 
@@ -51,7 +49,7 @@ void TruckHomeEntry::OnUpdate(double seconds) {
 }
 
 void TruckHomeEntry::RouteMusic() {
-    const bool plays = IsReady() && !leaving;
+    const bool plays = IsReady() && !leaving && !SceneLoadingPresenter::IsPageSeen();
     if (plays) {
         const auto* page = pages->Context().Page;
         music->SetPage(page ? page->Music() : PelmoraMusicCatalog::Home);

@@ -1,5 +1,6 @@
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "Pelmora.Bootstrap/Fleet.h"
@@ -7,6 +8,7 @@
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Graphics/Painter.h"
 
@@ -22,9 +24,20 @@ SceneLoadingPresenter::Session::Session()
 
 Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pictures) {
     co_await AssetWarmup::PrepareTextures(std::move(pictures));
+    co_await FinishAsync();
+    AssetWarmup::PrepareInteractions(Fleet::Trucks());
+}
+
+Task<> SceneLoadingPresenter::Session::FinishAsync() {
+    const auto waited = clock.Now().Milliseconds;
+    if (seenSince >= 0 && waited >= Presentation::PatienceMilliseconds) {
+        progress.ReportProgress(1);
+        progress.SnapToTarget();
+        co_await Platform::MainQueue::Delay(
+            std::chrono::milliseconds(std::max(FullBarMilliseconds, seenSince + MinimumVisibleMilliseconds - waited)));
+    }
     if (!visible) throw Platform::OperationCanceledException("The loading owner has ended.");
     visible = false;
-    AssetWarmup::PrepareInteractions(Fleet::Trucks());
 }
 
 void SceneLoadingPresenter::Session::Draw() {
@@ -32,6 +45,7 @@ void SceneLoadingPresenter::Session::Draw() {
     Presentation::Gui::Await();
     const auto waited = clock.Now().Milliseconds;
     if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
+    if (seenSince < 0) seenSince = waited;
     Presentation::LoadingPageView::Draw(Presentation::Canvas::OfScreen(), illustrations, progress.Value(), waited);
 }
 
@@ -43,6 +57,11 @@ std::shared_ptr<SceneLoadingPresenter::Session> SceneLoadingPresenter::BeginInit
     auto& session = Current().session;
     if (!session || !session->IsVisible()) session = std::make_shared<Session>();
     return session;
+}
+
+bool SceneLoadingPresenter::IsPageSeen() {
+    const auto& session = Current().session;
+    return session && session->IsVisible() && session->seenSince >= 0;
 }
 
 void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {

@@ -27,7 +27,7 @@ struct SceneRequest {
 };
 
 // Lies over everything while the player waits for a scene or a page, and takes every press. At first the window keeps its
-// picture: only what takes longer is worth a page of its own.
+// picture: only what takes longer is worth a page of its own, which then stays long enough to be seen.
 class SceneLoadingPresenter final : public Platform::Component {
 public:
     // One time of waiting. It outlives the scene that began it.
@@ -40,24 +40,30 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Prepares the pictures that the screen below shows first, then gives way to it.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
+        // Gives way to what is ready now, once whoever sees the page has seen its bar full.
+        Platform::Task<> FinishAsync();
         void End() { visible = false; }
 
         SceneRequest Request;
 
     private:
         friend class SceneLoadingPresenter;
+        static constexpr std::int64_t MinimumVisibleMilliseconds = 300, FullBarMilliseconds = 50;
         void Draw();
 
         Presentation::EngineUnscaledSessionClock clock;
         Core::Application::LoadingProgressPresentation progress{clock};
         const std::vector<std::string> illustrations;
         bool visible = true;
+        std::int64_t seenSince = -1;  // the page itself
     };
 
     SceneLoadingPresenter() : Component(-19000) {}
 
     // Goes on with the waiting that the last scene began, or begins it.
     static std::shared_ptr<Session> BeginInitialization();
+    // Whether the page is there, and not the picture that the window kept.
+    static bool IsPageSeen();
     // Changes the scene behind the page, one at a time: while one is on its way, others are ignored. When the new scene
     // cannot be opened, the player lands at home and is told so.
     static void LoadScene(std::string scene, SceneRequest request = {});

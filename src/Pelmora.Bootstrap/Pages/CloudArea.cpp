@@ -4,6 +4,8 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Bootstrap {
@@ -69,7 +71,9 @@ void CloudArea::Report(PageGates& gates) const {
 }
 
 void CloudArea::Tick() {
-    if (!cloud || cloud->IsOutdated()) return;  // home is about to be opened anew
+    if (!cloud) return;
+    if (!cloud->HoldsStill()) freeAt = pages->Clock.Now().Milliseconds;
+    if (cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
     const auto status = cloud->Status();
     if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe() || ServiceScreens::Current()->IsOpen()) return;
@@ -104,6 +108,9 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
             case CloudConflictAction::None: return;
         }
     }
+    const bool isSlow = pages->Clock.Now().Milliseconds > freeAt + Presentation::PatienceMilliseconds;
+    if (isSlow && cloud->HoldsStill() && !question.IsVisible())
+        Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
     const auto status = cloud->Status().Status;
     const bool isMissing = status == CloudSyncStatus::RemoteMissing;
     if ((isMissing || status == CloudSyncStatus::RemoteUnreadable) && pages->HomeInView &&

@@ -29,6 +29,7 @@ private:
     // The two saves of a conflict, ready to be read.
     Presentation::CloudQuestion cards;
     Conflict shown, reading;
+    std::int64_t freeAt = 0;  // when the cloud save last let the player act
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -7,6 +7,7 @@
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Pelmora.Presentation/Travel/TravelCalendarView.h"
 #include "Platform.Base/Log.h"
 
@@ -48,6 +49,7 @@ Task<> TravelArea::OpenAsync() {
 
 Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
     feedback.clear();
+    sentAt = pages->Clock.Now().Milliseconds;
     try {
         co_await send();
     } catch (...) {
@@ -62,6 +64,7 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     auto& popup = view.Popup();
+    feedback.clear();
     popup.ShowRefused("");
     if (result.Status == TravelCommitStatus::Conflict) return Tell("travel.unavailable");
     if (result.Status == TravelCommitStatus::StaleExpectedRevision) return Tell("travel.changed");
@@ -122,6 +125,9 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 }
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
+    const bool isSlow =
+        workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::PatienceMilliseconds;
+    if (isSlow && feedback.empty()) Tell("travel.loading");
     if (!calendar) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendar);

@@ -35,6 +35,7 @@ private:
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
     std::string feedback;
+    std::int64_t sentAt = 0;
     std::optional<std::int32_t> calendar;  // the place whose calendar lies over the page
 };
 

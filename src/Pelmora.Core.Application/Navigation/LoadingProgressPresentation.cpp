@@ -19,6 +19,11 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 
+void LoadingProgressPresentation::SnapToTarget() {
+    value = target;
+    velocity = 0;
+}
+
 double LoadingProgressPresentation::Value() {
     Advance(clock.ReadMilliseconds());
     return value;

@@ -16,6 +16,8 @@ public:
 
     // From 0 to 1; a lower one than before changes nothing.
     void ReportProgress(double progress);
+    // Without gliding.
+    void SnapToTarget();
 
     // What the bar shows now.
     double Value();

@@ -26,10 +26,10 @@ std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw)
     return {pictures.begin(), pictures.end()};
 }
 
-Task<> PrepareTextures(std::vector<std::string> paths) {
+Task<> PrepareTextures(std::vector<std::string> paths, Platform::WorkerTurn turn) {
     std::vector<Task<>> running;
     for (const auto& path : paths)
-        if (const auto texture = Platform::Resources::LoadTexture(path)) running.push_back(texture->Prepare());
+        if (const auto texture = Platform::Resources::LoadTexture(path)) running.push_back(texture->Prepare(turn));
     for (const auto& task : running) {
         try {
             co_await task;
@@ -37,6 +37,10 @@ Task<> PrepareTextures(std::vector<std::string> paths) {
             // Drawing it will say what is wrong.
         }
     }
+}
+
+void PrepareTexturesAhead(std::vector<std::string> paths) {
+    Platform::Forget(PrepareTextures(std::move(paths), Platform::WorkerTurn::Spare), "picture warm-up");
 }
 
 Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths) {
@@ -73,7 +77,7 @@ void PrepareInteractions(std::span<const TruckDescription> trucks) {
         pictures.push_back(truck.SettlementIconPath);
         sounds.insert(sounds.end(), truck.Sounds.begin(), truck.Sounds.end());
     }
-    Platform::Forget(PrepareTextures(std::move(pictures)), "picture warm-up");
+    PrepareTexturesAhead(std::move(pictures));
     Platform::Forget(PelmoraSfxPlayer::GetOrCreate().PrepareAsync(std::move(sounds)), "sound warm-up");
 }
 

@@ -53,6 +53,10 @@ std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
     return {};
 }
 
+std::string Amount(std::int64_t value) {
+    return LocalizedTextRendering::ResolveFormatted("commerce.value", {std::to_string(value)});
+}
+
 }  // namespace
 
 GemToCoinExchangeAction GemToCoinExchangeView::Draw(
@@ -73,8 +77,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     popup.Art("GlobalPages/Commerce/btn-minuscoin", Less);
     popup.Art("GlobalPages/Commerce/btn-addcoin", More);
     popup.Label("commerce.exchange.coinQuote", Coins,
-        exchange.QuotedCoinAmount ? std::to_string(*exchange.QuotedCoinAmount) : Resolve("commerce.unavailable"),
-        CoinText);
+        exchange.QuotedCoinAmount ? Amount(*exchange.QuotedCoinAmount) : Resolve("commerce.unavailable"), CoinText);
     button("commerce.exchange.minus", Less, exchange.CanChangeQuantity() && exchange.GemQuantity > 1,
         GemToCoinExchangeAction::Less);
     button("commerce.exchange.plus", More, exchange.CanChangeQuantity(), GemToCoinExchangeAction::More);
@@ -82,7 +85,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     const bool isAffordable = exchange.CanSubmit() && exchange.Wallet->GemBalance >= exchange.GemQuantity;
     CurrencyPurchasePresentation::DrawButton(popup, TruckWalletCurrency::Gem, Commit,
         isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity);
-    popup.Label("commerce.exchange.gemQuantity", Gems, std::to_string(exchange.GemQuantity), GemText);
+    popup.Label("commerce.exchange.gemQuantity", Gems, Amount(exchange.GemQuantity), GemText);
     // Money has a sound of its own.
     if (popup.Silent().Button("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
         action = GemToCoinExchangeAction::Exchange;

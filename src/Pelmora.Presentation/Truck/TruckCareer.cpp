@@ -54,8 +54,8 @@ void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
 
 // Where a run takes place
 
-Task<> TruckCareer::BeginRun() {
-    runId = catalog->TruckId() + ".settlement." + Platform::NewGuid();
+Task<> TruckCareer::BeginRun(std::string_view name) {
+    runId = (catalog->TruckId() + ".settlement.").append(name);
     settlement = SettlementState::Open;
     rewardRunning = rewarded = false;
     return FindPlaceAsync();
@@ -182,10 +182,12 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
         Platform::LogFailure("purchase", std::current_exception());
         answer.reset();
     }
-    if (!answer) {
+    bool isUnknown = !answer;
+    if (isUnknown) {
         // Nobody knows whether the purchase was saved: look.
         try {
             wallet = co_await ledger.LoadAsync({});
+            isUnknown = false;
             if (Owns(itemId)) pending.reset();
         } catch (...) {
             Platform::LogFailure("purchase", std::current_exception());
@@ -199,7 +201,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
     }
     if (Refused) Refused();
     if (!answer) {
-        Tell("trucks.purchase-retry");
+        Tell(isUnknown ? "truck2.runtime.retry-purchase" : "trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         Tell(CurrencyPurchasePresentation::TextKey(catalog->RequirePurchase(itemId).Currency));
     } else {

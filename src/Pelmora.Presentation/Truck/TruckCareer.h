@@ -42,8 +42,9 @@ public:
     // Takes over what the player did in another window, unless something is being saved: that finds out by itself.
     void TakePlayer(const TruckPlayerSource& player);
 
-    // A run begins: it gets its id, and its place is looked up. The task ends with the first answer.
-    Platform::Task<> BeginRun();
+    // A run begins, and its place is looked up. Its name, which no other run has, is in all that the save holds of it.
+    // The task ends with the first answer.
+    Platform::Task<> BeginRun(std::string_view name);
     void RetryPlace();
     PlaceState Place() const { return place; }
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }

@@ -32,6 +32,7 @@ struct TruckDescription {
     // written in resources/data, under the same name.
     std::string Pictures;
     std::string Music;  // plays wherever the truck is, except at home
+    std::string_view LoadingText = "travel.runtime.loading";  // key of what is said when a run is long in coming
     std::vector<PelmoraSfxCue> Sounds;  // of its kitchen, to have them ready
 
     // The run that comes next for a player who has got so far and bought these items: the screen plays it, and whoever

@@ -61,11 +61,10 @@ void TruckGameplayScreen::OnEnable() {
     if (!Platform::Phone::HasFocus()) Suspend(true);
     if (page == Page::Shop) return shopSounds.Enter();
     // The shop comes after the run: its pictures are read before there is much to see.
-    Platform::Forget(AssetWarmup::PrepareTextures(AssetWarmup::Rehearse([this](DrawObserver observe) {
+    AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse([this](DrawObserver observe) {
         const LocalizedTextRendering::Scope texts(*hooks.Localization);
         DrawShop(Canvas::OfScreen(std::move(observe)));
-    })),
-        "picture warm-up");
+    }));
 }
 
 void TruckGameplayScreen::OnDisable() {
@@ -137,8 +136,9 @@ void TruckGameplayScreen::UpdateMusic() {
 // The task ends when the run's place is known, or known to be lost.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
+    const auto name = Platform::NewGuid();
     run = hooks.CreateRun ? hooks.CreateRun(career->Progress(), items)
-                          : truck.CreateRun(career->Progress(), Platform::NewGuid(), NewSeed(), items);
+                          : truck.CreateRun(career->Progress(), name, NewSeed(), items);
     ShowRun(items);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
@@ -149,7 +149,7 @@ Task<> TruckGameplayScreen::StartRun() {
     starsEarnedAt.fill(-1);
     sounds.Reset(run->Score().Stars);
     runStartedAt = time;
-    auto findsPlace = career->BeginRun();
+    auto findsPlace = career->BeginRun(name);
     Rest();
     TakeEvents();
     return findsPlace;
@@ -276,7 +276,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds) {
         const Gui::TransformScope aboveBar(
             Platform::Matrix::Translation({0, -GameplayFooterView::Height * screen.Scale()}));
-        GlobalToastView::DrawPanel(screen, "travel.loading", Text("travel.runtime.loading"));
+        GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText));
     }
 }
 

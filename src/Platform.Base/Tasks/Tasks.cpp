@@ -62,10 +62,10 @@ public:
         arrived.notify_all();
         workersHaveLeft = true;
     }
-    void Post(Work job) {
+    void Post(Work job, WorkerTurn turn) {
         {
             const std::scoped_lock held(lock);
-            jobs.push_back(std::move(job));
+            (turn == WorkerTurn::Next ? jobs : spareJobs).push_back(std::move(job));
         }
         arrived.notify_one();
     }
@@ -74,10 +74,11 @@ private:
     void Serve() {
         for (;;) {
             std::unique_lock held(lock);
-            arrived.wait(held, [this] { return ending || !jobs.empty(); });
-            if (jobs.empty()) return;
-            auto job = std::move(jobs.front());
-            jobs.pop_front();
+            arrived.wait(held, [this] { return ending || !jobs.empty() || !spareJobs.empty(); });
+            auto& next = jobs.empty() ? spareJobs : jobs;
+            if (next.empty()) return;
+            auto job = std::move(next.front());
+            next.pop_front();
             held.unlock();
             job();
         }
@@ -85,7 +86,7 @@ private:
 
     std::mutex lock;
     std::condition_variable arrived;
-    std::deque<Work> jobs;
+    std::deque<Work> jobs, spareJobs;
     bool ending = false;
     std::vector<std::jthread> threads;  // last, so that the threads end before what they use
 };
@@ -113,11 +114,11 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
     MainQueue::Post(waiter);
 }
 
-void Detail::PostToWorker(std::function<void()> job) {
+void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
     static WorkerPool pool;
     // Statics that go later may still let go of something large.
     if (workersHaveLeft) return job();
-    pool.Post(std::move(job));
+    pool.Post(std::move(job), turn);
 }
 
 void Forget(Task<void> task, std::string source) {

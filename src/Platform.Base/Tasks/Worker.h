@@ -9,14 +9,17 @@
 
 namespace Platform {
 
+// What nobody waits for yet gives way to everything else.
+enum class WorkerTurn { Next, Spare };
+
 namespace Detail {
-void PostToWorker(std::function<void()> job);
+void PostToWorker(std::function<void()> job, WorkerTurn turn = WorkerTurn::Next);
 }
 
 // Runs a function on a worker thread; the task ends on the main thread with what it returned or threw. The function
 // must own what it uses and touch no task.
 template <class Function>
-auto RunOnWorker(Function function) -> Task<std::invoke_result_t<Function&>> {
+auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<std::invoke_result_t<Function&>> {
     using Result = std::invoke_result_t<Function&>;
     struct Job {
         Function function;
@@ -41,10 +44,12 @@ auto RunOnWorker(Function function) -> Task<std::invoke_result_t<Function&>> {
     auto job = std::make_shared<Job>(std::move(function));
     auto task = job->source.Task();
     // The last reference always ends on the main thread, where tasks live.
-    Detail::PostToWorker([job = std::move(job)]() mutable {
-        job->Run();
-        MainQueue::Post([job = std::move(job)] { job->Finish(); });
-    });
+    Detail::PostToWorker(
+        [job = std::move(job)]() mutable {
+            job->Run();
+            MainQueue::Post([job = std::move(job)] { job->Finish(); });
+        },
+        turn);
     return task;
 }
 

@@ -8,7 +8,6 @@
 #include <sys/mman.h>
 
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Engine/Graphics/Painter.h"
 
 namespace Platform {
@@ -56,11 +55,11 @@ int Texture::WantedDivisor() const {
     return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
 }
 
-Task<> Texture::Prepare() const {
+Task<> Texture::Prepare(WorkerTurn turn) const {
     const int wanted = WantedDivisor();
     if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
     awaited = wanted;  // and stays so after a failure, which trying again would only repeat
-    const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); });
+    const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); }, turn);
     awaited = 0;
     if (Painter::Renderer() && divisor != WantedDivisor()) Upload(pixels);
 }

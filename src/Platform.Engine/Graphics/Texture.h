@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "Platform.Base/Tasks/Task.h"
+#include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Engine/Graphics/Geometry.h"
 
 struct SDL_Texture;
@@ -36,7 +36,7 @@ public:
     int Height() const { return height; }
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
-    Task<> Prepare() const;
+    Task<> Prepare(WorkerTurn turn = WorkerTurn::Next) const;
     // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer. `scale` tells
     // of a picture that is drawn larger than the others, as on a popup in a small window.
     SDL_Texture* Handle(float scale = 0) const;

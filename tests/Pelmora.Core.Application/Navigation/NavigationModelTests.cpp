@@ -51,6 +51,9 @@ TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
     EXPECT_LT(bar.Value(), 0.51);
     clock.Milliseconds += 1;
     EXPECT_EQ(bar.Value(), 0.51);
+    bar.ReportProgress(1);
+    bar.SnapToTarget();
+    EXPECT_EQ(bar.Value(), 1);
     for (const double wrong : {-0.01, 1.01, std::nan(""), std::numeric_limits<double>::infinity()})
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }

@@ -231,7 +231,7 @@ TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
     save.Disk->Works = false;
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Messages.empty(); }));
-    EXPECT_EQ(stage.Messages, std::vector<std::string>{"trucks.purchase-retry"});
+    EXPECT_EQ(stage.Messages, std::vector<std::string>{"truck2.runtime.retry-purchase"});
     save.Disk->Works = true;
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return stage.Heard(PelmoraSfxCue::MoneySpend); }));

@@ -43,6 +43,23 @@ TEST(IceCreamScreenTests, AFullTruckServesEveryOrder) {
     EXPECT_FALSE(stage.Heard(PelmoraSfxCue::Wrong));
 }
 
+TEST(IceCreamScreenTests, ARunThatIsLongInComingIsAnnounced) {
+    IceCreamPlayerSave save;
+    IceCreamStage stage(save);
+    stage.PlayToEnd();
+    {
+        using Core::Application::SaveGameTransactionGate::For;
+        const auto busy = Platform::MainQueue::Await(For(*save.Player->Repository).Enter());
+        stage.Press("settlement.next");
+        stage.Wait(0.6);
+        EXPECT_EQ(stage.Text("travel.loading.text"), "Loading Ice Cream Truck");
+    }
+    EXPECT_TRUE(stage.WaitUntil([&] {
+        stage.Wait(0.1);
+        return !stage.Shows("travel.loading.text");
+    }));
+}
+
 TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
     IceCreamPlayerSave save;
     save.BuyEverything();
