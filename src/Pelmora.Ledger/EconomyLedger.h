@@ -122,7 +122,7 @@ public:
         Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardTaskId taskId,
         Token token = {}) override;
     Platform::Task<Core::Application::DailyPageRecoveryResult> ResolveDailyPageOperationAsync(
-        Core::Domain::DailyRewardDay originalDay, Core::Domain::DailyRewardTaskId claimTask,
+        Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
         std::int64_t minimumObservedSaveRevision, Token token = {}) override;
 
     // --- FirstHomeGift.

@@ -95,17 +95,31 @@ TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
     }
 }
 
-TEST_F(LedgerPages, ACheckInThatFailedNeverHoldsThePlayer) {
+TEST_F(LedgerPages, ACheckInWhoseAnswerWasLostIsTriedAgainAndHoldsNobody) {
     Days->Today = Day();
-    for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
+    const auto fail = [&](Fault fault, const std::function<Platform::Task<>()>& visit) {
         Disk->Next = fault;
-        EXPECT_NE(Failure([&] { return Daily->OpenAsync(); }), "");
-        EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Unavailable);
-        EXPECT_TRUE(Daily->TryClose());
-    }
-    Await(Daily->OpenAsync());
+        EXPECT_NE(Failure(visit), "");
+        EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::ResultUnknown);
+    };
+    fail(Fault::BeforeWriting, [&] { return Daily->OpenAsync(); });
+    EXPECT_TRUE(Daily->TryClose());
+    fail(Fault::BeforeWriting, [&] { return Daily->OpenAsync(); });
+    fail(Fault::AfterWriting, [&] { return Daily->RetryAsync(); });
+    Await(Daily->RetryAsync());
+    EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Ready);
     Await(Daily->ClaimAsync(DailyRewardTaskId::CheckIn));
     EXPECT_EQ(Daily->Snapshot()->Wallet.GemBalance, 1);
+    EXPECT_TRUE(Daily->TryClose());
+
+    // Its day is over: the save tells what became of it, and the next visit belongs to the new day.
+    Days->Today = Day("2026-03-02");
+    fail(Fault::AfterWriting, [&] { return Daily->OpenAsync(); });
+    Days->Today.reset();
+    Await(Daily->RetryAsync());
+    EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Unavailable);
+    EXPECT_EQ(Daily->Snapshot()->State->GetTask(DailyRewardTaskId::CheckIn).Progress, 1);
+    EXPECT_TRUE(Daily->TryClose());
 }
 
 TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {

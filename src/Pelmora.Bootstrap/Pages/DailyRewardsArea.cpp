@@ -57,10 +57,12 @@ Task<> DailyRewardsArea::OpenAsync() {
         Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
     }
     if (!pages->IsDisposed()) co_await pages->Area<WalletArea>().TryRefreshAsync();
+    using enum DailyRewardPagePhase;
+    const bool opens = workflow->Phase() == Ready || workflow->Phase() == ResultUnknown;
+    if (opens && !pages->IsDisposed()) co_await loading->FinishAsync();
     loading->End();
     if (pages->IsDisposed()) co_return;
-    using enum DailyRewardPagePhase;
-    if (workflow->Phase() == Ready || workflow->Phase() == ResultUnknown) {
+    if (opens) {
         pages->Page = this;
     } else {
         workflow->TryClose();
@@ -115,9 +117,10 @@ void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home || looksForNews || !(isOpen || pages->Gates().AtHome))
         return;
     const auto today = pages->Player->Days->CachedSnapshot().Day;
-    // Midnight may pass while the page is open, and a day that nobody knew may be known again.
-    const bool isShown =
-        workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today;
+    // Midnight may pass while the page is open, and a day that nobody knew may be known again. What did not reach the save
+    // waits for the player.
+    const bool isShown = workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
+        (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today);
     if (isOpen && today && !isShown && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
     if (std::exchange(wasDayKnown, today.has_value()) && !today) nextLookAt = 0;
     const auto now = pages->Clock.Now().Milliseconds;

@@ -20,7 +20,7 @@ public:
 
 private:
     Platform::Task<> OpenAsync();
-    // Without a task: repeats the claim whose answer was lost.
+    // Without a task: repeats the check-in or claim whose answer was lost.
     Platform::Task<> ClaimAsync(std::optional<Core::Domain::DailyRewardTaskId> task);
     Platform::Task<> LookForNewsAsync();
 

@@ -14,13 +14,6 @@ void DailyRewardPageWorkflow::Enter(DailyRewardPagePhase next) {
     lastCommitResult.reset();
 }
 
-void DailyRewardPageWorkflow::Take(const DailyRewardDaySnapshot& day, DailyRewardLedgerResult result) {
-    phase = result.Snapshot.State->Day() == day.Day ? Ready : Unavailable;
-    snapshot = result.Snapshot;
-    lastCommitResult = std::move(result);
-    pending.reset();
-}
-
 void DailyRewardPageWorkflow::MarkFailed(std::exception_ptr failure) {
     lastError = std::move(failure);
     if (pending && !pending->IsDispatched) pending.reset();
@@ -30,6 +23,7 @@ void DailyRewardPageWorkflow::MarkFailed(std::exception_ptr failure) {
 Task<> DailyRewardPageWorkflow::OpenAsync(CancellationToken token) {
     if (isVisible || !CanExitScope()) throw InvalidOperationException("Finish or close the current daily page first.");
     isVisible = true;
+    pending.reset();
     Enter(Loading);
     return CheckInAsync(std::move(token));
 }
@@ -43,7 +37,8 @@ Task<> DailyRewardPageWorkflow::CheckInAsync(CancellationToken token) {
             phase = Unavailable;
             co_return;
         }
-        Take(day, co_await ledger->RecordDailyRewardEventAsync(day, DailyCheckIn(*day.Day), token));
+        pending = Operation{*day.Day, std::nullopt, snapshot ? snapshot->Wallet.SaveGameRevision : -1};
+        co_await SendAsync(day, std::move(token));
     } catch (...) {
         MarkFailed(std::current_exception());
         throw;
@@ -55,7 +50,7 @@ Task<> DailyRewardPageWorkflow::ClaimAsync(DailyRewardTaskId taskId, Cancellatio
     if (!isReady || snapshot->State->GetTask(taskId).Status != Domain::DailyRewardTaskStatus::Available)
         throw InvalidOperationException("This daily reward is not available.");
     Enter(Saving);
-    pending = {snapshot->State->Day(), taskId, snapshot->Wallet.SaveGameRevision};
+    pending = Operation{snapshot->State->Day(), taskId, snapshot->Wallet.SaveGameRevision};
     return ResumeAsync(std::move(token));
 }
 
@@ -67,16 +62,26 @@ Task<> DailyRewardPageWorkflow::RetryAsync(CancellationToken token) {
 
 Task<> DailyRewardPageWorkflow::ResumeAsync(CancellationToken token) {
     try {
-        co_await SendClaimAsync(std::move(token));
+        co_await RepeatAsync(std::move(token));
     } catch (...) {
         MarkFailed(std::current_exception());
         throw;
     }
 }
 
-Task<> DailyRewardPageWorkflow::SendClaimAsync(CancellationToken token) {
-    const auto claim = *pending;
-    const auto recovery = claim.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(ledger) : nullptr;
+Task<> DailyRewardPageWorkflow::SendAsync(DailyRewardDaySnapshot day, CancellationToken token) {
+    pending->IsDispatched = true;
+    auto answer = pending->Claim ? ledger->ClaimDailyRewardAsync(day, *pending->Claim, std::move(token))
+                                 : ledger->RecordDailyRewardEventAsync(day, DailyCheckIn(*day.Day), std::move(token));
+    lastCommitResult = co_await answer;
+    snapshot = lastCommitResult->Snapshot;
+    phase = snapshot->State->Day() == day.Day ? Ready : Unavailable;
+    pending.reset();
+}
+
+Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
+    const auto sent = *pending;
+    const auto recovery = sent.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(ledger) : nullptr;
     DailyRewardDaySnapshot day;
     try {
         day = co_await days->GetSnapshotAsync(token);
@@ -86,21 +91,17 @@ Task<> DailyRewardPageWorkflow::SendClaimAsync(CancellationToken token) {
         if (!recovery || token.IsCancellationRequested()) throw;
         lastError = std::current_exception();
     }
-    if (day.IsFresh() && day.Day == claim.Day) {
-        pending->IsDispatched = true;
-        Take(day, co_await ledger->ClaimDailyRewardAsync(day, claim.Task, token));
-        co_return;
-    }
+    if (day.IsFresh() && day.Day == sent.Day) co_return co_await SendAsync(day, std::move(token));
 
-    // The day is over or cannot be told. Only the save knows whether the claim was in time.
+    // The day is over or cannot be told. Only the save knows whether it was in time.
     if (recovery) {
         const auto found =
-            co_await recovery->ResolveDailyPageOperationAsync(claim.Day, claim.Task, claim.SeenSaveRevision, token);
+            co_await recovery->ResolveDailyPageOperationAsync(sent.Day, sent.Claim, sent.SeenSaveRevision, token);
         if (found.Outcome != DailyPageRecoveryOutcome::Unresolved) {
             snapshot = found.Snapshot;
             pending.reset();
         }
-    } else if (!claim.IsDispatched) {
+    } else if (!sent.IsDispatched) {
         pending.reset();
     }
     phase = pending ? ResultUnknown : Unavailable;
@@ -108,6 +109,7 @@ Task<> DailyRewardPageWorkflow::SendClaimAsync(CancellationToken token) {
 
 bool DailyRewardPageWorkflow::TryClose() {
     if (!CanExitScope()) return false;
+    pending.reset();
     isVisible = false;
     phase = Closed;
     return true;

@@ -51,13 +51,13 @@ struct DailyPageRecoveryResult {
     std::optional<DailyRewardLedgerSnapshot> Snapshot;
 };
 
-// Tells what became of a claim whose answer was lost.
+// Tells what became of a claim whose answer was lost, or without one of the day's check-in.
 class IDailyRewardPageRecovery {
 public:
     virtual ~IDailyRewardPageRecovery() = default;
 
     virtual Platform::Task<DailyPageRecoveryResult> ResolveDailyPageOperationAsync(Domain::DailyRewardDay originalDay,
-        Domain::DailyRewardTaskId claimTask, std::int64_t minimumObservedSaveRevision,
+        std::optional<Domain::DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
         Platform::CancellationToken token = {}) = 0;
 };
 

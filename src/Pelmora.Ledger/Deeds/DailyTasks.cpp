@@ -7,6 +7,7 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Domain;
+using Core::Application::DailyCheckIn;
 using Core::Application::DailyPageRecoveryOutcome;
 using Core::Application::DailyPageRecoveryResult;
 using Core::Application::DailyRewardDaySnapshot;
@@ -98,17 +99,19 @@ Task<DailyRewardLedgerResult> EconomyLedger::ClaimDailyRewardAsync(
     co_return co_await context->Run(claim, std::move(token));
 }
 
-Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(
-    DailyRewardDay originalDay, DailyRewardTaskId claimTask, std::int64_t minimumObservedSaveRevision, Token token) {
+Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(DailyRewardDay originalDay,
+    std::optional<DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision, Token token) {
     Platform::RequireAtLeast(minimumObservedSaveRevision, -1, "minimumObservedSaveRevision");
-    const auto resolve = [=, operationId = DailyRewards::ClaimOperationId(originalDay, claimTask)](
-                             LedgerTransaction& save) -> DailyPageRecoveryResult {
+    const auto resolve = [=](LedgerTransaction& save) -> DailyPageRecoveryResult {
         using enum DailyPageRecoveryOutcome;
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
-        // A claim is made on a day that was seen in the save.
-        if (!stored || save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        return {save.Find(operationId) ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
+        if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
+        // A claim is made on a day that was seen in the save, a check-in may be the first that it hears of any.
+        if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
+        const bool isThere = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
+                                       : stored->Events().Contains(DailyCheckIn(originalDay).Id);
+        return {isThere ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
     };
     co_return co_await context->Run(resolve, std::move(token));
 }

@@ -40,7 +40,7 @@ public:
         return claimed->ClaimDailyRewardAsync(std::move(day), taskId, std::move(token));
     }
     Platform::Task<Core::Application::DailyPageRecoveryResult> ResolveDailyPageOperationAsync(
-        Core::Domain::DailyRewardDay originalDay, Core::Domain::DailyRewardTaskId claimTask,
+        Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
         std::int64_t minimumObservedSaveRevision, Token token) override {
         return ledger->ResolveDailyPageOperationAsync(
             std::move(originalDay), claimTask, minimumObservedSaveRevision, std::move(token));

@@ -59,15 +59,17 @@ TEST_F(LedgerFixture, PaysADayOnceHoweverOftenItComes) {
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).GemBalance, 4);
 }
 
-TEST_F(LedgerFixture, TellsWhatBecameOfALostClaim) {
+TEST_F(LedgerFixture, TellsWhatBecameOfALostClaimOrCheckIn) {
     using enum DailyPageRecoveryOutcome;
-    const auto outcome = [&](DailyRewardTaskId task, std::int64_t seenRevision) {
+    const auto outcome = [&](std::optional<DailyRewardTaskId> task, std::int64_t seenRevision) {
         return Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, task, seenRevision)).Outcome;
     };
     EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, -1), Unresolved) << "the save has never seen a day";
+    EXPECT_EQ(outcome({}, -1), NotApplied);
     Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day)));
     Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
     EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, 1), Applied);
+    EXPECT_EQ(outcome({}, 1), Applied);
     EXPECT_EQ(outcome(DailyRewardTaskId::WinFiveRounds, 1), NotApplied);
     EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, 2), Unresolved) << "it is an older save";
 }
