@@ -36,7 +36,8 @@ std::vector<std::string> ArtworkRegistry::Problems() const {
         try {
             Validate(path, Platform::Resources::LoadTexture(path).get());
         } catch (const InvalidOperationException& problem) {
-            problems.emplace_back(problem.what());
+            problems.push_back(
+                problem.what() + (" (" + std::to_string(size.Width)) + "x" + std::to_string(size.Height) + ")");
         }
     }
     return problems;

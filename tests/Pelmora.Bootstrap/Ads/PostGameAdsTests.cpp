@@ -85,7 +85,9 @@ protected:
     void NewPlayer(int level = 30) {
         disk = std::make_shared<FailingDisk>(std::make_shared<Core::Application::MemorySaveStore>());
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
-        player = std::make_shared<PlayerServices>(repository, "local-1");
+        auto options = PlayerServices::LedgerOptionsOfTheGame();
+        options.AdPolicies = {*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]};
+        player = std::make_shared<PlayerServices>(repository, "local-1", nullptr, std::move(options));
         Await(std::make_shared<Core::Application::TruckProgressPersistenceService>(repository, "local-1", "truck0")
                 ->SetDebugLevelAsync("level", 0, level));
         Restart();

@@ -125,7 +125,9 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     const char* const days[] = {
         "0", "86400000", "0", "172800000"};  // today, tomorrow, the clock is set back, and later
-    const char* const gems[] = {"1", "2", "2", "3"};
+    const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;
+    const std::string gems[] = {
+        std::to_string(gem), std::to_string(2 * gem), std::to_string(2 * gem), std::to_string(3 * gem)};
     for (int visit = 0; visit < 4; ++visit) {
         Await(services->Store->MakeTrouble("days.shift", days[visit]));
         GameStage game(folder.Folder);
@@ -164,7 +166,8 @@ TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     GameStage::World().Pause(false);  // whoever comes back asks for the day anew
     ASSERT_TRUE(game.Press("daily.claim.0"));
     ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
-    EXPECT_TRUE(game.WaitForText("wallet.gem.value", "2"));
+    const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;
+    EXPECT_TRUE(game.WaitForText("wallet.gem.value", std::to_string(2 * gem)));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
@@ -173,6 +176,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     save.BuyEverything();
     const auto coins = [&] { return save.Wallet().CoinBalance; };
     const auto before = coins();
+    const auto& places = Core::Domain::TravelCatalog::Today()->Locations();
     {
         GameStage game(save.Folder.Folder);
         ASSERT_TRUE(game.Press("home.travel"));
@@ -189,7 +193,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         ASSERT_TRUE(game.WaitForText("global.toast.text", "New location discovered!!"));
         EXPECT_TRUE(game.Shows("travel.location0.here"));
-        EXPECT_EQ(coins(), before - 800);
+        EXPECT_EQ(coins(), before - places[0].UnlockPriceCoins);
 
         ASSERT_TRUE(game.Press("travel.location1.unlock"));
         // On second thoughts a gem helps out.
@@ -199,7 +203,8 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         // The window closes in the middle of it.
     }
-    EXPECT_EQ(coins(), before - 8750);
+    const auto exchanged = save.Player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
+    EXPECT_EQ(coins(), before - places[0].UnlockPriceCoins - places[1].UnlockPriceCoins + exchanged);
     GameStage game(save.Folder.Folder);
     ASSERT_TRUE(game.Press("services.thanks.close"));
     ASSERT_TRUE(game.Press("home.travel"));
@@ -243,7 +248,7 @@ TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
         // The window closes while the coins are on their way.
     }
     GameStage game(folder.Folder);
-    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "800"));
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(Core::Domain::FirstHomeGift::Today()->Coins)));
     game.Wait(0.3);
     EXPECT_FALSE(game.Shows("firstgift.body"));
     EXPECT_EQ(log, std::vector<std::string>{});

@@ -15,9 +15,11 @@ using Codec = InterstitialSaveCodec;
 using Outcome = Domain::InterstitialOutcome;
 
 const std::string Identity(64, 'a');
+// The table with which these figures were worked out.
+const InterstitialSaveRecord::Tables Tables{*Domain::InterstitialPolicyConfiguration::Tables()[0]};
 
 InterstitialSaveRecord Empty() {
-    return Codec::Read(SaveGamePayloadDocument::Empty());
+    return Codec::Read(SaveGamePayloadDocument::Empty(), Tables);
 }
 
 InterstitialSaveRecord Round(InterstitialSaveRecord record, const char* id, std::int64_t sequence,
@@ -45,7 +47,7 @@ std::string FailureWith(std::size_t action, const char* member, JsonValue value)
     journal.Member("actions").Item(action).Set(member, std::move(value));
     auto document = Saved(Example());
     document.SetString({"interstitialPolicy"}, "journalJson", CanonicalJson::Serialize(journal));
-    return FailureOf([&] { Codec::Read(document); });
+    return FailureOf([&] { Codec::Read(document, Tables); });
 }
 
 }  // namespace
@@ -53,7 +55,7 @@ std::string FailureWith(std::size_t action, const char* member, JsonValue value)
 TEST(InterstitialSaveCodec, BringsTheJournalBack) {
     const auto record = Example();
     const auto document = Saved(record);
-    const auto read = Codec::Read(document);
+    const auto read = Codec::Read(document, Tables);
     EXPECT_EQ(read.Revision(), 4);
     EXPECT_TRUE(read.MilestoneOpen());
     EXPECT_EQ(read.State()->ConsumedThrough(), 1);
@@ -132,7 +134,7 @@ TEST(InterstitialSaveCodec, RefusesDamagedJournals) {
     const auto failure = [](const char* member, JsonValue value) {
         auto document = Saved(Example());
         document.EditObject({"interstitialPolicy"}).Set(member, value);
-        return FailureOf([&] { Codec::Read(document); });
+        return FailureOf([&] { Codec::Read(document, Tables); });
     };
     const std::string inexact = "Interstitial policy requires an exact supported versioned object.";
     EXPECT_EQ(failure("revision", 0), inexact);
@@ -151,7 +153,7 @@ TEST(InterstitialSaveCodec, ReadsOldRewardsAndLooseText) {
     const auto canonical = CanonicalJson::Serialize(journal);
     auto document = Saved(Example());
     document.SetString({"interstitialPolicy"}, "journalJson", " " + canonical + "\n");
-    const auto read = Codec::Read(document);
+    const auto read = Codec::Read(document, Tables);
     EXPECT_EQ(read.JournalJson(), canonical);
     EXPECT_EQ(read.Sources().Last().RewardPolicy, Domain::PostGameRewardPolicy::FullV1);
 }

@@ -51,7 +51,7 @@ TEST(DailyRewardSaveCodecTests, AChangedEventIsRefused) {
         {R"("kind":1)", R"("kind":4)", Invalid},
         {R"("stars":3)", R"("stars":0)", Invalid},
         {R"("stars":3)", R"("stars":2147483648)", Invalid},
-        {R"(rewards.v1)", R"(rewards.v2)", Invalid},
+        {R"(rewards.v1)", R"(rewards.v0)", Invalid},
         {R"("schemaVersion":1)", R"("schemaVersion":2)", Invalid},
         {R"("won":1)", R"("won":2)", "Daily event won must be 0 or 1."},
         {R"(,"won":1)", "", "Daily receipt has missing or unknown fields."},

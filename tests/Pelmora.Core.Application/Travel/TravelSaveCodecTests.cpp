@@ -15,7 +15,9 @@ using Kind = TravelOperationKind;
 using Outcome = TravelCommitOutcome;
 using Receipts = std::vector<TravelOperationReceipt>;
 
-const auto Catalog = Domain::TravelCatalog::Today();
+// The table with which these figures were worked out.
+const auto Catalog = Domain::TravelCatalog::Tables()[0];
+const Domain::TablesOf<Domain::TravelCatalog> Tables{*Catalog};
 const std::string Identity(64, 'a');
 
 TravelOperationReceipt Unlock(const char* id, std::int32_t location, std::int64_t sequence,
@@ -80,14 +82,14 @@ const Receipts Journey{Unlock("too-dear", 0, 1, Outcome::InsufficientFunds), Unl
 }  // namespace
 
 TEST(TravelSaveCodec, BringsTheJourneyBack) {
-    TravelSaveRecord record = Codec::Read(SaveGamePayloadDocument::Empty());
+    TravelSaveRecord record = Codec::Read(SaveGamePayloadDocument::Empty(), Tables);
     EXPECT_EQ(record.Revision(), 0);
     EXPECT_TRUE(record.State()->SharedLocationDays());
     EXPECT_EQ(FailureOf([&] { Saved(record); }), "An empty old save needs no Travel node.");
     for (const auto& receipt : Journey) record = Codec::Append(record, receipt);
 
     const auto document = Saved(record);
-    const auto read = Codec::Read(document);
+    const auto read = Codec::Read(document, Tables);
     EXPECT_EQ(read.Revision(), 8);
     EXPECT_EQ(DaysAtFirstLocation(read, "truck0"), 3);
     EXPECT_EQ(read.State()->GetCurrentLocationIndex("truck1"), 1);
@@ -115,12 +117,12 @@ TEST(TravelSaveCodec, CountsOldJournalsTruckByTruck) {
     node.Set("policyVersion", "travel.progress.v2-auto-visit");
     node.Remove("legacyOperationCount");
 
-    auto record = Codec::Read(document);
+    auto record = Codec::Read(document, Tables);
     EXPECT_EQ(record.LegacyOperationCount(), 6);
     EXPECT_EQ(DaysAtFirstLocation(record, "truck1"), 2);
     EXPECT_EQ(record.State()->GetLocationProgress("truck1", 0)->TotalVisitDays, 3) << "shared from now on";
     record = Codec::Append(record, Round("r3", "truck1", 3, 5));
-    const auto read = Codec::Read(Saved(record));
+    const auto read = Codec::Read(Saved(record), Tables);
     EXPECT_EQ(read.LegacyOperationCount(), 6);
     EXPECT_EQ(DaysAtFirstLocation(read, "truck1"), 4);
     EXPECT_EQ(
@@ -146,7 +148,7 @@ TEST(TravelSaveCodec, RefusesReceiptsThatTheRulesWouldNotGive) {
     const auto debug = Codec::Append(record, DebugSnapshot("debug", 2, 6));
     EXPECT_EQ(debug.State()->UnlockedLocationIndices(), std::vector<std::int32_t>{1});
     EXPECT_EQ(record.State()->UnlockedLocationIndices().size(), 2u) << "the earlier record stays as it was";
-    EXPECT_EQ(Codec::Read(Saved(debug)).FindOperation("debug")->UnlockedLocationsMask, 2);
+    EXPECT_EQ(Codec::Read(Saved(debug), Tables).FindOperation("debug")->UnlockedLocationsMask, 2);
 }
 
 TEST(TravelSaveCodec, RefusesDamagedNodes) {
@@ -154,7 +156,7 @@ TEST(TravelSaveCodec, RefusesDamagedNodes) {
     const auto failure = [&](const char* member, JsonValue value) {
         auto damaged = document;
         damaged.EditObject({"travel"}).Set(member, value);
-        return FailureOf([&] { Codec::Read(damaged); });
+        return FailureOf([&] { Codec::Read(damaged, Tables); });
     };
     const std::string unsupported = "Travel requires an exact supported catalog and schema.";
     EXPECT_EQ(failure("revision", 0), unsupported);

@@ -14,7 +14,7 @@ const InterstitialEligibility Eligible("truck0", 30, true, true);
 const InterstitialEligibility TooLow("truck0", 29, true, true);
 
 Policy::State Start() {
-    return Policy::Start(*InterstitialPolicyConfiguration::Today());
+    return Policy::Start(*InterstitialPolicyConfiguration::Tables()[0]);
 }
 
 Policy::State AfterRounds(Policy::State state, int count, const InterstitialEligibility& eligibility = Eligible) {
@@ -54,7 +54,7 @@ TEST(Interstitial, CountsOnlyEligibleRoundsLostOrWon) {
     const auto counted = [](InterstitialPolicyConfiguration configuration, const InterstitialRoundReceipt& round) {
         return Policy::RecordRound(Policy::Start(std::move(configuration)), round).NextState->CountedRoundsTotal();
     };
-    auto configuration = *InterstitialPolicyConfiguration::Today();
+    auto configuration = *InterstitialPolicyConfiguration::Tables()[0];
     EXPECT_EQ(counted(configuration, {"round", false, Eligible}), 1);
     EXPECT_EQ(counted(configuration, {"round", true, TooLow}), 0);
     EXPECT_EQ(counted(configuration, {"round", true, {"truck0", 30, true, false}}), 0);
@@ -85,7 +85,7 @@ TEST(Interstitial, StaysDueWhenItWasNotShown) {
         EXPECT_EQ(resolved->PendingRounds(), 1);
         EXPECT_EQ(TryReserve(resolved), Reserved);
     }
-    auto configuration = *InterstitialPolicyConfiguration::Today();
+    auto configuration = *InterstitialPolicyConfiguration::Tables()[0];
     configuration.CancelledCounter = InterstitialCounterDisposition::Reset;
     const auto other = Reserve(AfterRounds(Policy::Start(configuration), 1), "ad");
     EXPECT_EQ(Policy::Resolve(other, {"proof", "ad", Outcome::Cancelled}).NextState->PendingRounds(), 0);

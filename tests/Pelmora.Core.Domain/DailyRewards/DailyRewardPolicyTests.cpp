@@ -56,18 +56,19 @@ TEST(DailyRewards, CountEachTaskUpToItsTarget) {
         {{Event::PermanentTruckStarUpgrade(Today, "star", "truck0", 1, 2)}, {0, 0, 0, 0, 1}},
     };
     for (const auto& [events, progress] : cases) {
-        const auto state = After(Policy::Start(Today), events);
+        const auto state = After(Policy::Start(Today, DailyRewardTasks::Tables()[0]), events);
         std::vector<std::int32_t> counted;
         for (const auto& task : state->Tasks()) counted.push_back(task.Progress);
         EXPECT_EQ(counted, progress);
         EXPECT_EQ(state->Events().Size(), events.size());
     }
-    EXPECT_EQ(After(Policy::Start(Today), Rounds(6, 2))->GetTask(Task::WinFiveRounds).Status,
+    EXPECT_EQ(
+        After(Policy::Start(Today, DailyRewardTasks::Tables()[0]), Rounds(6, 2))->GetTask(Task::WinFiveRounds).Status,
         DailyRewardTaskStatus::Available);
 }
 
 TEST(DailyRewards, CountAnEventOnceAndOnItsDay) {
-    const auto state = After(Policy::Start(Today), {Event::CheckIn(Today, "in")});
+    const auto state = After(Policy::Start(Today, DailyRewardTasks::Tables()[0]), {Event::CheckIn(Today, "in")});
     const auto status = [&](const Event& event) { return Policy::RecordEvent(state, event).Status; };
     EXPECT_EQ(status(Event::CheckIn(Today, "in")), AlreadyApplied);
     EXPECT_EQ(status(Event::VerifiedPostGameReward(Today, "in", "truck0")), EventConflict);
@@ -76,7 +77,7 @@ TEST(DailyRewards, CountAnEventOnceAndOnItsDay) {
 }
 
 TEST(DailyRewards, PayEachTaskOnce) {
-    auto state = After(Policy::Start(Today), {Event::CheckIn(Today, "in")});
+    auto state = After(Policy::Start(Today, DailyRewardTasks::Tables()[0]), {Event::CheckIn(Today, "in")});
     const auto claimed = Policy::Claim(state, Today, Task::CheckIn, "claim-1");
     EXPECT_EQ(claimed.RewardGems, 1);
     EXPECT_EQ(claimed.NextState->Claims().Last().RecordedEventCount, 1);

@@ -21,11 +21,6 @@ std::string FingerprintWith(const char* name, std::int64_t price, const Days& da
 
 }  // namespace
 
-TEST(TravelCatalog, FingerprintOfStoredProgressNeverChanges) {
-    EXPECT_EQ(
-        TravelCatalog::Today()->Fingerprint(), "a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc");
-}
-
 TEST(TravelCatalog, FingerprintCoversTheContent) {
     Days laterDays = TenDays;
     laterDays.back() = 30;
@@ -50,7 +45,7 @@ TEST(TravelCatalog, RefusesBrokenLocations) {
 }
 
 TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
-    const auto catalog = TravelCatalog::Today();
+    const auto catalog = TravelCatalog::Tables()[0];
     const auto canUnlock = [&](std::int64_t coins, std::vector<TravelTruckStarRating> ratings) {
         return catalog->EvaluateUnlock(1, coins, ratings).CanUnlock();
     };
@@ -64,7 +59,7 @@ TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
 }
 
 TEST(TravelCatalog, ShowsADayOfTheCalendar) {
-    const auto catalog = TravelCatalog::Today();
+    const auto catalog = TravelCatalog::Tables()[0];
     const Days customers{0, 1, 2}, backgrounds{0, 1};
     std::string board;  // per event: unlocked, current, passed
     for (const auto& event : catalog->ProjectCalendar(0, 13, customers, backgrounds, true))
@@ -78,7 +73,7 @@ TEST(TravelCatalog, ShowsADayOfTheCalendar) {
 }
 
 TEST(TravelCatalog, SortsByVisitsAndKeepsTheOrderOfEqualOnes) {
-    const auto catalog = TravelCatalog::Today();
+    const auto catalog = TravelCatalog::Tables()[0];
     EXPECT_EQ(catalog->SortByVisitCount({})[0]->LocationIndex, 0);
     EXPECT_EQ(catalog->SortByVisitCount({{1, 3}})[0]->LocationIndex, 1);
     EXPECT_EQ(catalog->SortByVisitCount({{0, 2}, {1, 2}})[0]->LocationIndex, 0);

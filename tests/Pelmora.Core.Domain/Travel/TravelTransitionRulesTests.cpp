@@ -10,7 +10,7 @@ namespace {
 using Rules = TravelTransitionRules;
 using enum TravelTransitionStatus;
 
-const auto Catalog = TravelCatalog::Today();
+const auto Catalog = TravelCatalog::Tables()[0];
 
 // A state with location 0 unlocked where truck0 has played this many days.
 Rules::State AfterDays(std::int64_t days, bool shared = true) {

@@ -47,6 +47,11 @@ struct LedgerFixture : testing::Test {
                 Truck1::Application::Truck1ContentDescriptor::Create(),
                 Truck2::Application::Truck2ContentDescriptor::Create()},
             .ExchangePolicies = {ExchangePolicy(20), ExchangePolicy(50)},
+            // The tables with which the tests' figures were worked out.
+            .Places = {*Core::Domain::TravelCatalog::Tables()[0]},
+            .DailyTasks = {*Core::Domain::DailyRewardTasks::Tables()[0]},
+            .FirstGifts = {*Core::Domain::FirstHomeGift::Tables()[0]},
+            .AdPolicies = {*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]},
             .RecordApprovedInterstitialRounds = true,
         };
     }

@@ -192,7 +192,8 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
         if (!retriesInTime) days->Today = Ledger::LedgerFixture::Day("2026-03-02");
         Await(page->RetryAsync());
         EXPECT_EQ(page->Phase(), retriesInTime ? DailyRewardPagePhase::Ready : DailyRewardPagePhase::Unavailable);
-        EXPECT_EQ(Wallet(player).GemBalance, start.GemBalance + gems);
+        EXPECT_EQ(Wallet(player).GemBalance,
+            start.GemBalance + gems * Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems);
         EXPECT_EQ(DisposalFailure(player), "");
     }
 }
