@@ -271,8 +271,10 @@ TEST_F(GameTests, ANewPlayerPlaysThoughNothingCanBeSaved) {
 }
 
 TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
+    std::int64_t rate;  // coins for a gem
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
+        rate = player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
         Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 3, "test-gift"));
     }
     const auto open = [](GameStage& game) {
@@ -285,20 +287,21 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
         ASSERT_TRUE(game.Press("home.shop"));
         open(game);
         ASSERT_TRUE(game.Press("commerce.exchange.plus"));
-        EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), "100");
+        EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), std::to_string(2 * rate));
         // The disk takes nothing for a moment.
         ASSERT_TRUE(game.WaitUntilSaved());
         std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Exchange not confirmed. Retry the same operation."));
         EXPECT_EQ(game.Text("commerce.exchange.trouble"),
-            "Previous exchange not confirmed: 2 gems for 100 coins. Retry the same operation.");
+            "Previous exchange not confirmed: 2 gems for " + std::to_string(2 * rate) +
+                " coins. Retry the same operation.");
         ASSERT_TRUE(game.Press("commerce.close"));
         game.WorldStage::Press("commerce.exchange.confirm");
         std::filesystem::remove_all(folder.Store->TempPath());
         ASSERT_TRUE(game.WaitFor("commerce.exchange.retry")) << "what is not decided stays open";
         ASSERT_TRUE(game.Press("commerce.exchange.retry"));
-        ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));
+        ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(2 * rate)));
         EXPECT_EQ(game.Text("wallet.gem.value"), "1");
         ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("commerce.close"); }));
 
@@ -311,7 +314,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
         // The window closes in the middle of it.
     }
     GameStage game(folder.Folder);
-    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "150"));
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(3 * rate)));
     EXPECT_EQ(game.Text("wallet.gem.value"), "0");
     for (const char* wayOn : {"home.trucks", "trucks.back", "home.travel", "travel.back"}) {
         open(game);

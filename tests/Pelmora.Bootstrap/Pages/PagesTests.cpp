@@ -100,7 +100,8 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
     EXPECT_TRUE(PumpUntil([&] { return Message() == "Your wallet changed. Refresh to continue."; }));
     EXPECT_TRUE(PumpUntil([&] { return !pages.Gates().IsBusy(); }));
     ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
-    EXPECT_TRUE(PumpUntil([&] { return pages.Context().Wallet.CoinBalance == 80; }));
+    const auto coins = 30 + player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
+    EXPECT_TRUE(PumpUntil([&] { return pages.Context().Wallet.CoinBalance == coins; }));
     EXPECT_EQ(pages.Context().Wallet.GemBalance, 4);
     EXPECT_FALSE(pages.Gates().PanelOpen);
 }

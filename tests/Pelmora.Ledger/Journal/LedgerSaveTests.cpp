@@ -106,7 +106,7 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
 
 // Nobody writes such entries any more, but there are saves that hold them.
 TEST_F(LedgerFixture, EntriesOfOlderGamesCount) {
-    Give(20000);  // gift.0
+    Give(Options().Trucks[2].Registration.UnlockPrice().Amount);  // gift.0
     Await(Ledger.UnlockTruckAsync("unlock", 1, "truck2"));
     Give(40);  // gift.2
     auto save = Document();

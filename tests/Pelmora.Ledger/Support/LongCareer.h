@@ -31,7 +31,10 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     };
 
     auto document = SaveGamePayloadDocument::Empty();
-    auto day = DailyRewardPolicy::Start(dayOf(0));
+    // The career began with the first tables.
+    const auto tasks = Core::Domain::DailyRewardTasks::Tables()[0];
+    const InterstitialSaveRecord::Tables ads{*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]};
+    auto day = DailyRewardPolicy::Start(dayOf(0), tasks);
     std::vector<TravelOperationReceipt> operations;
     std::string actions;
     std::int64_t coins = 0;
@@ -52,7 +55,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
                 {"itemId", ""}, {"catalogFingerprint", ""}, {"truckLevel", 0}, {"reason", entry.Reason}}));
         const auto event = Core::Domain::DailyRewardEvent::RoundCompleted(
             dayOf(i), "daily.source.v1." + Platform::Sha256Hex(entry.OperationId), "truck0", stars > 0, stars);
-        if (day->Day() != event.Day) day = DailyRewardPolicy::Start(event.Day);
+        if (day->Day() != event.Day) day = DailyRewardPolicy::Start(event.Day, tasks);
         day = DailyRewardPolicy::RecordEvent(day, event).NextState;
         DailySources::Write(document, {entry.OperationId, entry.Sequence, entry.SourceIdentity, "clock.v1", event});
         actions += (i ? "," : "") +
@@ -72,12 +75,12 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     document.SetInt64({"economy"}, "coinBalance", coins);
     document.SetInt64({"economy"}, "gemBalance", 0);
     DailyRewardSaveCodec::Write(document, {day, 1});
-    std::string journal(InterstitialSaveCodec::Read(SaveGamePayloadDocument::Empty()).JournalJson());
+    std::string journal(InterstitialSaveCodec::Read(SaveGamePayloadDocument::Empty(), ads).JournalJson());
     journal.insert(journal.find(']'), actions);
     document.Set({}, "interstitialPolicy",
         JsonValue::Object({{"schemaVersion", 1}, {"revision", rounds}, {"journalJson", journal}}));
     TravelSaveCodec::Write(
-        document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::Today(), std::move(operations)));
+        document, TravelSaveCodec::Restore(Core::Domain::TravelCatalog::Tables()[0], std::move(operations)));
     TruckProgressDocumentCodec::WriteNode(document, "truck0", {99, rounds, 0}, rounds, "level.99");
     return SaveGameJsonCodec::Create(rounds, installId, std::move(document));
 }
