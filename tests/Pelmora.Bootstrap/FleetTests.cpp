@@ -44,6 +44,7 @@ TEST(FleetTests, EveryTruckItemAndPlaceHasItsTextsAndPictures) {
             << "resources/pictures lacks " << path;
     };
     for (const auto& truck : Fleet::Trucks()) {
+        SCOPED_TRACE("The description of " + truck.Id() + " names its texts and pictures.");
         expectText("trucks." + truck.Id() + ".name");
         if (!truck.Content.Registration.InitiallyOwned) expectText("trucks." + truck.Id() + ".description");
         EXPECT_NO_THROW(Core::Domain::TravelCatalog::Today()->RequireTruckTag(truck.Id()))

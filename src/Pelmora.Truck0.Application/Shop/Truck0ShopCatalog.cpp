@@ -126,11 +126,12 @@ ShopTableName Name(std::string sourceSha256) {
 
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
-    Truck0ShopGameplayLoadout(*this, ItemIds());
+    const auto fitOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
+    fitOut(ItemIds());
     for (const auto& item : Items()) {
         std::vector<std::string> needed;
         for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) needed.push_back(id);
-        Truck0ShopGameplayLoadout(*this, needed);
+        fitOut(needed);
     }
 }
 

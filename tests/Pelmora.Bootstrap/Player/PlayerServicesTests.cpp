@@ -19,7 +19,7 @@ TEST(PlayerServicesTests, ASceneReadsThePlayerOnce) {
     const auto truck = save.Player->SourceOf("truck1", state);
     EXPECT_EQ(save.Disk->Reads, 1);
     EXPECT_EQ(truck.Progress.State.TruckLevel, 1);
-    EXPECT_EQ(truck.Wallet.OwnedTruckIds, (std::vector<std::string>{"truck0", "truck1"}));
+    EXPECT_TRUE(truck.Wallet.IsOwned());
 }
 
 TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {

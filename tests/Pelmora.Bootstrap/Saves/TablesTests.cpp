@@ -74,6 +74,7 @@ TEST(TablesTests, NeverChange) {
     for (const auto& line : InSaves)
         EXPECT_TRUE(inGame.contains(line)) << "Saves hold this, and the game no longer knows it: " << line
                                            << "\nPut the table back as it was, and write your change as the next one.";
+    if (HasFailure()) return;
     for (const auto& line : inGame)
         EXPECT_TRUE(InSaves.contains(line)) << "From now on saves may hold this. Add it to InSaves, above: " << line;
 }

@@ -9,7 +9,6 @@ namespace Pelmora::Ledger {
 using namespace Core::Application;
 using Core::Domain::DailyRewardTaskId;
 using Core::Domain::DailyRewardTaskStatus;
-using Core::Domain::InterstitialTransitionStatus;
 using Core::Domain::TravelCatalog;
 
 namespace {
