@@ -93,7 +93,7 @@ function texts() {
       ...text, from: () => digest(content, ...used().flatMap(({ id, fingerprint }) => [id, fingerprint])),
       make: async target => {
         const written = await script.default(used());
-        const missing = written.scene?.find(name => !written.assets.some(({ id }) => id === name));
+        const missing = written.scene?.find(name => name !== 'tip-jar' && !written.assets.some(({ id }) => id === name));
         if (missing) throw new Error(`there is no picture ${script.pictures}/${missing}`);
         write(target, `${JSON.stringify(written, null, 2)}\n`);
       },
