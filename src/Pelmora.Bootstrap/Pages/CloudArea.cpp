@@ -94,7 +94,7 @@ Task<> CloudArea::ReadAsync(Conflict conflict) {
 void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     if (!cloud) return;
     const auto& question = cloud->Question();
-    if (question.IsVisible()) {
+    if (shown && question.IsVisible()) {
         const auto& owner = cloud->Status().Owner;
         cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
         cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
+#include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Text.h"
 
@@ -20,11 +21,8 @@ constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
 constexpr Vec2 Popup{2600, 880}, CardSize{1150, 460};  // without the summaries, which are as high as their text
-constexpr float SummaryWidth = 1050;
+constexpr float SummaryWidth = 1050, ItemsHeight = 290;
 constexpr Rect Later{1000, 40, 600, 150};  // below the popup
-constexpr Rect Items{0, 140, SummaryWidth, 150};  // below the summary
-constexpr float ItemStep = 175, ItemZoom = 0.4f;
-constexpr int MostItems = 6;
 
 constexpr LabelStyle Title{.Size = 110, .Font = LabelFont::SemiBold, .Color = Ink};
 constexpr LabelStyle Subtitle{.Size = 58, .WordWrap = true, .Color = Ink};
@@ -78,18 +76,36 @@ std::string Compare(const std::string& text, const std::string& other) {
 }
 
 // What was bought in this save only, as the shop shows it.
-void DrawItems(const Canvas& canvas, const std::string& id, const std::vector<std::string>& pictures) {
+void DrawItems(const Canvas& card, const std::string& id, const std::vector<std::string>& pictures) {
+    constexpr std::size_t most = 6;
+    constexpr float zoom = 0.4f, step = SummaryWidth / most;
+    const Vec2 size = ShopView::ProductSize * zoom;
     if (pictures.empty()) return;
-    canvas.Label(id + ".only-here", {0, 40, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
-    const int all = static_cast<int>(pictures.size()), drawn = all > MostItems ? MostItems - 1 : all;
-    const int places = std::min(all, MostItems);
-    const auto place = [&](int index) {
-        const float x =
-            (SummaryWidth - ItemStep * static_cast<float>(places)) / 2 + ItemStep * static_cast<float>(index);
-        return Rect{x + (ItemStep - 406 * ItemZoom) / 2, Items.Y, 406 * ItemZoom, 374 * ItemZoom};
+    card.Label(id + ".only-here", {0, 40, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
+    const auto places = std::min(pictures.size(), most), drawn = pictures.size() > most ? most - 1 : places;
+    const auto place = [&](std::size_t index) {
+        const float middle = SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(places - 1) / 2);
+        return Rect{middle - size.X / 2, 140, size.X, size.Y};
     };
-    for (int index = 0; index < drawn; ++index) canvas.Art(pictures[index], place(index), ItemZoom);
-    if (drawn < all) canvas.Label(id + ".more", place(drawn), "+" + std::to_string(all - drawn), Heading);
+    for (std::size_t index = 0; index < drawn; ++index) card.Art(pictures[index], place(index), zoom);
+    const auto more = pictures.size() - drawn;
+    if (more > 0) card.Label(id + ".more", place(drawn), "+" + std::to_string(more), Heading);
+}
+
+// What the question says, of the device first and then of the cloud.
+struct Words {
+    std::string Title, Subtitle, Names[2];
+    std::string_view AnswerKeys[2];
+};
+Words WordsOf(const CloudQuestion& question) {
+    const auto &owner = question.Owner, &newcomer = question.Newcomer;
+    if (!owner.empty())
+        return {ResolveFormatted("cloud.new.title", {newcomer}), ResolveFormatted("cloud.new.subtitle", {owner}),
+            {owner, newcomer}, {"cloud.new.copy", "cloud.new.begin"}};
+    return {Resolve("cloud.title"),
+        question.IsLocalNew ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
+                            : Resolve("cloud.subtitle"),
+        {Resolve("cloud.local"), Resolve("cloud.remote")}, {"cloud.choose-local", "cloud.choose-cloud"}};
 }
 
 }  // namespace
@@ -125,42 +141,43 @@ CloudConflictAction CloudConflictView::Draw(
 }
 
 CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const CloudQuestion& question) const {
-    const auto& [localSave, cloudSave, truckIds, isLocalNew, owner, newcomer] = question;
-    const auto local = localSave.Describe(truckIds), cloud = cloudSave.Describe(truckIds);
-    const auto height = [&page](const std::string& text) { return page.TextHeight(text, Summary, SummaryWidth); };
-    const bool hasItems = !localSave.ItemPictures.empty() || !cloudSave.ItemPictures.empty();
-    const float text = std::max(height(local), height(cloud)), summary = text + (hasItems ? Items.YMax() : 0);
+    const struct {
+        const CloudSaveCard& Save;
+        std::string Id, AnswerId;
+        float X;
+        Color AnswerColor;
+        CloudConflictAction Answer;
+    } sides[] = {
+        {question.Local, "cloud.local", "cloud.choose-local", 85, Orange, CloudConflictAction::ChooseLocal},
+        {question.Cloud, "cloud.remote", "cloud.choose-cloud", 1365, Green, CloudConflictAction::ChooseCloud},
+    };
+    const std::string texts[] = {
+        question.Local.Describe(question.TruckIds), question.Cloud.Describe(question.TruckIds)};
+    float text = 0, items = 0;
+    for (const int side : {0, 1}) {
+        text = std::max(text, page.TextHeight(texts[side], Summary, SummaryWidth));
+        if (!sides[side].Save.ItemPictures.empty()) items = ItemsHeight;
+    }
+    const float summary = text + items;
     const Vec2 size{Popup.X, Popup.Y + summary}, corner = (Canvas::DesignSize - size) * 0.5f;
     const PopupScope popup(page,
         {"cloud", {corner.X, corner.Y, size.X, size.Y}, {corner.X, corner.Y, size.X, size.Y + Later.YMax()}}, opening);
     const Canvas inside = popup.At(corner);
-    const bool isNewcomer = !owner.empty();
+    const auto words = WordsOf(question);
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
-    inside.Label("cloud.title", {100, 65, 2400, 150},
-        isNewcomer ? ResolveFormatted("cloud.new.title", {newcomer}) : Resolve("cloud.title"), Title);
-    inside.Label("cloud.subtitle", {100, 210, 2400, 130},
-        isNewcomer       ? ResolveFormatted("cloud.new.subtitle", {owner})
-            : isLocalNew ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
-                         : Resolve("cloud.subtitle"),
-        Subtitle);
+    inside.Label("cloud.title", {100, 65, 2400, 150}, words.Title, Title);
+    inside.Label("cloud.subtitle", {100, 210, 2400, 130}, words.Subtitle, Subtitle);
 
-    const auto card = [&](const CloudSaveCard& save, std::string_view id, float x, const std::string& heading,
-                          std::string_view choice, std::string_view choiceText, Color color, const std::string& said) {
-        const std::string name(id);
-        const Canvas card = inside.At({x, 359});
-        card.Solid(name + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
-        card.Label(name + ".heading", {50, 30, 1050, 120}, heading, Heading);
-        card.Label(name + ".summary", {50, 173, SummaryWidth, text}, said, Summary);
-        DrawItems(card.At({50, 173 + text}), name, save.ItemPictures);
-        return FlatButton(card, choice, choiceText, {100, 233 + summary, 950, 184}, color);
-    };
     auto action = CloudConflictAction::None;
-    if (card(localSave, "cloud.local", 85, isNewcomer ? owner : Resolve("cloud.local"), "cloud.choose-local",
-            isNewcomer ? "cloud.new.copy" : "cloud.choose-local", Orange, Compare(local, cloud)))
-        action = CloudConflictAction::ChooseLocal;
-    if (card(cloudSave, "cloud.remote", 1365, isNewcomer ? newcomer : Resolve("cloud.remote"), "cloud.choose-cloud",
-            isNewcomer ? "cloud.new.begin" : "cloud.choose-cloud", Green, Compare(cloud, local)))
-        action = CloudConflictAction::ChooseCloud;
+    for (const int side : {0, 1}) {
+        const auto& [save, id, answerId, x, color, answer] = sides[side];
+        const Canvas card = inside.At({x, 359});
+        card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
+        card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
+        card.Label(id + ".summary", {50, 173, SummaryWidth, text}, Compare(texts[side], texts[1 - side]), Summary);
+        DrawItems(card.At({50, 173 + text}), id, save.ItemPictures);
+        if (FlatButton(card, answerId, words.AnswerKeys[side], {100, 233 + summary, 950, 184}, color)) action = answer;
+    }
     if (FlatBackButton(inside.At({0, size.Y}), "cloud.later", "cloud.later", Later)) action = CloudConflictAction::Back;
     return action;
 }
@@ -168,12 +185,11 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 CloudConflictAction CloudConflictView::DrawConfirmation(
     const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question, bool enabled) const {
     constexpr Rect Panel{1170, 855, 1500, 850};
-    const bool isLocal = selection == CloudConflictChoice::Local;
+    const auto words = WordsOf(question);
+    const int side = selection == CloudConflictChoice::Local ? 0 : 1;
     const auto note = question.Owner.empty()
-        ? ResolveFormatted("cloud.confirm",
-              {Resolve(isLocal ? "cloud.local" : "cloud.remote"), Resolve(isLocal ? "cloud.remote" : "cloud.local")})
-        : ResolveFormatted(
-              "cloud.new.confirm", {Resolve(isLocal ? "cloud.new.copy" : "cloud.new.begin"), question.Owner});
+        ? ResolveFormatted("cloud.confirm", {words.Names[side], words.Names[1 - side]})
+        : ResolveFormatted("cloud.new.confirm", {Resolve(words.AnswerKeys[side]), question.Owner});
     const PopupScope popup(page, {"cloud.confirm", Panel, Panel}, opening);
     const Gui::EnabledScope answers(enabled);
     popup.Solid("cloud.confirm.panel", Panel, Paper, Round);

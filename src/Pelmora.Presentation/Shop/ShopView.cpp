@@ -25,7 +25,7 @@ constexpr Rect ThanksBubble{2957, 773, 546, 433}, StarsBubble{2922.5f, 759.5f, 6
 constexpr Rect ThanksText{3000, 755, 460, 433}, StarsText{3042, 759.5f, 425, 430};  // inside the bubbles
 constexpr float ThanksDegrees = 15;
 
-constexpr Vec2 ProductSize{406, 374}, TagSize{357, 151};
+constexpr Vec2 ProductSize = ShopView::ProductSize, TagSize{357, 151};
 constexpr Vec2 TagOffset{24, 371};
 constexpr Rect Board{294, 389, 1905, 83};  // counted from the row
 constexpr float Columns[] = {439, 1034, 1655};

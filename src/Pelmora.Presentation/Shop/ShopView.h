@@ -35,6 +35,8 @@ struct ShopAction {
 // view learns from the next model that something was bought.
 class ShopView {
 public:
+    static constexpr Vec2 ProductSize{406, 374};  // of every item's picture
+
     explicit ShopView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
