@@ -69,28 +69,6 @@ std::string TellArrivals(const Arrivals& come) {
         (come.UsualItemIds.empty() ? "nothing" : Platform::Join(come.UsualItemIds, ","));
 }
 
-// Puts under each line of a table what was in its place before, if that has changed.
-std::string PutBeside(const std::string& table, const std::string& before, std::size_t nameWords) {
-    const auto nameOf = [&](std::string_view line) {
-        std::size_t end = 0;
-        for (std::size_t word = 0; word < nameWords && end != std::string_view::npos; ++word)
-            end = line.find(' ', line.find_first_not_of(' ', end));
-        return line.substr(0, end);
-    };
-    std::string text;
-    for (const auto line : Platform::Split(table, '\n')) {
-        text.append(line) += '\n';
-        const auto name = nameOf(line);
-        for (const auto old : Platform::Split(before, '\n'))
-            if (!name.empty() && old != line && nameOf(old) == name)
-                text.append(name.size() < 7 ? 0 : name.size() - 7, ' ')
-                    .append("before:")
-                    .append(old.substr(name.size())) += '\n';
-    }
-    text.pop_back();
-    return text;
-}
-
 // Every player who comes that far at every level, with nothing, with what they usually own, and with all that was
 // offered, unless the options say more.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
@@ -128,17 +106,39 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
 }
 
 std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
-    return "The " + std::string(truck.Name) + ", played by \"" + run.PlayerId + "\": " + run.Words() + "\n\n";
+    return "The " + std::string(truck.Name) + " (" + truck.Id() + "), played by \"" + run.PlayerId +
+        "\": " + run.Words() + "\n\n";
 }
 
 SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
     return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
 }
 
-// Prints a table whose lines begin with so many words that name them, and under each what it was in the file of --before.
-void PrintTable(const CommandLine& line, const std::string& table, std::size_t nameWords) {
+// Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place in
+// the file of --before, if that has changed.
+void PrintTable(const CommandLine& line, const TruckResearch& truck, const std::string& table, std::size_t nameWords) {
+    constexpr std::string_view Mark = "before:";
+    const auto nameOf = [&](std::string_view row) {
+        std::size_t end = 0;
+        for (std::size_t word = 0; word < nameWords && end != std::string_view::npos; ++word)
+            end = row.find(' ', row.find_first_not_of(' ', end));
+        return row.substr(0, end);
+    };
     const auto file = line.Find("before");
-    std::cout << (file ? PutBeside(table, ReadFile(*file), nameWords) : table);
+    auto before = file ? ReadFile(*file) : "";
+    const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
+    if (file && title == before.size())
+        throw ArgumentException(*file + " has no figures of the " + std::string(truck.Name) + ".");
+    before = before.substr(title, before.find("\nThe ", title) - title);  // another truck may follow
+    for (const auto row : Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n')) {
+        std::cout << row << '\n';
+        const auto name = nameOf(row);
+        for (const auto old : Platform::Split(before, '\n')) {
+            if (old == row || nameOf(old) != name) continue;
+            std::string blank(std::max(name.size(), Mark.size()), ' ');
+            std::cout << blank.replace(0, Mark.size(), Mark) << old.substr(blank.size()) << '\n';
+        }
+    }
 }
 
 }  // namespace
@@ -151,7 +151,7 @@ int Commands::Compare(const CommandLine& line) {
         comparison.Play(runs, ShowProgress);
         std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs << " runs: --seed "
                   << options.WithNothing(truck).Seed << " --balance " << options.WithNothing(truck).Balance << "\n\n";
-        PrintTable(line, comparison.Format(), Comparison::NameColumns);
+        PrintTable(line, truck, comparison.Format(), Comparison::NameColumns);
         std::cout << '\n';
         for (const auto& player : Players::Usual())
             if (!line.Find("player") &&
@@ -184,9 +184,15 @@ int Commands::Items(const CommandLine& line) {
         table += text.data() + texts.Resolve(truck.Shop().DescriptionKey(terms.ItemId)) + '\n';
     }
     std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << "): what each item changes for a \""
-              << who.PlayerId << "\" player who has come to its level and owns the usual things, in " << runs
-              << " runs with it and without it:\n\n";
-    PrintTable(line, table, 1);
+              << who.PlayerId << "\" player who has come to its level and owns half of what was offered until then, in "
+              << runs << " runs with it and without it:\n\n";
+    PrintTable(line, truck, table, 1);
+    std::cout << "\nAn item pays after so many runs that they earn its price more than without it; those that never do "
+                 "make runs "
+                 "worse, or\ndo not change them. To feel it: tools/gallery "
+              << truck.GallerySample
+              << " --level N --owned ITEMS\nPatience, times and prices stand in these files: " << truck.Figures
+              << ".\n";
     return 0;
 }
 
@@ -197,7 +203,9 @@ int Commands::Show(const CommandLine& line) {
         auto& [choice, record, remark] = summary.Rows.front();
         const auto played = Play(truck, choice);
         record.Add(truck, played);
-        std::cout << TitleOf(truck, choice) << TellStory(truck, played) << '\n' << summary.Format();
+        std::cout << TitleOf(truck, choice) << TellStory(truck, played) << '\n'
+                  << summary.Format() << "\nTo play it by hand:\n  tools/gallery " << truck.GallerySample << ' '
+                  << choice.Words() << '\n';
     });
 }
 

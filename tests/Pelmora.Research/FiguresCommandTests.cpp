@@ -21,8 +21,10 @@ TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
     Platform::Files::WriteNew(file, old);
     EXPECT_EQ(compare({"--runs", "10", "--before", file}), old);
     const auto changed = compare({"--runs", "20", "--before", file});
+    const auto row = old.find("    1 casual");
     const auto figures = old.substr(old.find("nothing") + 7, 60);
-    EXPECT_NE(changed.find("before:" + figures), std::string::npos) << changed;
+    const std::string below(old.find("nothing") - row, ' ');
+    EXPECT_NE(changed.find("before:" + below + figures), std::string::npos) << changed;
 }
 
 }  // namespace Pelmora::Research

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "Pelmora.Research/Runs/Career.h"
+#include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
+#include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/Players.h"
 
 namespace Pelmora::Research {
@@ -12,18 +13,24 @@ namespace {
 
 constexpr std::int64_t FirstWithoutTutorial = 2;
 
-// What somebody owns who could buy this item next.
-std::vector<std::string> OwnedBefore(const Core::Application::ITruckShopPurchaseCatalog& shop,
-    const std::string& itemId, const std::vector<std::string>& usual) {
-    std::set<std::string_view> owned(usual.begin(), usual.end()), later{itemId};
+// One half or another of what somebody can own who could buy this item next. It does not depend on prices: whoever changes
+// one sees nothing else change.
+std::vector<std::string> OwnHalf(const Core::Application::ITruckShopPurchaseCatalog& shop, const std::string& itemId,
+    std::int64_t level, std::int64_t person) {
     const auto needed = [&](std::string_view id) -> std::string_view {
         return shop.RequirePurchase(id).PrerequisiteItemId;
     };
+    std::set<std::string_view> owned;
     for (auto id = needed(itemId); !id.empty(); id = needed(id)) owned.insert(id);
+    Core::Domain::SplitMix64RandomSource taste(static_cast<std::uint64_t>(person));
     std::vector<std::string> items;
-    for (const auto& id : shop.ItemIds())
-        if (later.contains(needed(id))) later.insert(id);
-        else if (id != itemId && owned.contains(id)) items.push_back(id);
+    for (const auto& id : shop.ItemIds()) {
+        const bool isLiked = Core::Domain::OrderRandomSampler::ModuloChance(taste, 500);
+        const bool isForSale = id != itemId && shop.RequirePurchase(id).AvailableAtLevel <= level &&
+            (needed(id).empty() || owned.contains(needed(id)));
+        if (isLiked && isForSale) owned.insert(id);
+        if (owned.contains(id)) items.push_back(id);
+    }
     return items;
 }
 
@@ -33,25 +40,18 @@ std::vector<ItemValue> FindItemValues(
     const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress) {
     const auto& shop = *truck.OpenStudy(who).Shop;  // all tables last as long as the program
     std::vector<ItemValue> values;
-    std::int64_t last = 1;
-    for (const auto& id : shop.ItemIds())
-        last = std::max(last, values.emplace_back(shop.RequirePurchase(id)).Terms.AvailableAtLevel);
-    auto arrivals = FindArrivals(truck, who, static_cast<std::int32_t>(last));
-    while (arrivals.back().Runs.empty()) arrivals.pop_back();
+    for (const auto& id : shop.ItemIds()) values.emplace_back(shop.RequirePurchase(id));
 
     const auto play = [&](std::size_t place) {
         auto& [terms, coins, passes] = values[place];
-        auto without = who;
-        without.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
-        const auto& come = arrivals[std::min(static_cast<std::size_t>(without.Level), arrivals.size()) - 1];
-        without.PurchasedItemIds = OwnedBefore(shop, terms.ItemId, come.UsualItemIds);
-        auto with = without;
-        with.PurchasedItemIds.push_back(terms.ItemId);
-        for (std::int64_t run = 1; run <= runs; ++run) {
-            without.Seed = with.Seed = run;
-            const auto player = Players::Require(truck, Players::Number(who.PlayerId, run));
-            const auto before = player(truck.Begin(without), {}).Earned();
-            const auto now = player(truck.Begin(with), {}).Earned();
+        auto run = who;
+        run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
+        for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
+            const auto player = Players::Require(truck, Players::Number(who.PlayerId, run.Seed));
+            run.PurchasedItemIds = OwnHalf(shop, terms.ItemId, run.Level, run.Seed);
+            const auto before = player(truck.Begin(run), {}).Earned();
+            run.PurchasedItemIds.push_back(terms.ItemId);
+            const auto now = player(truck.Begin(run), {}).Earned();
             coins.Add(now.TotalCoins - before.TotalCoins);
             passes.Add(now.AdvancesLevel() - before.AdvancesLevel());
         }

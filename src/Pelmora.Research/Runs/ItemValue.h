@@ -8,8 +8,7 @@
 
 namespace Pelmora::Research {
 
-// What an item of a shop changes for somebody who has come to its level, owns what people usually own there, and buys it,
-// too.
+// What an item of a shop changes for somebody who has come to its level and owns half of what was offered until then.
 struct ItemValue {
     const Core::Application::TruckShopPurchaseDefinition& Terms;
     Tally Coins = {}, Passes = {};  // more than in the same runs without it

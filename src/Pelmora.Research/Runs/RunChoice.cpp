@@ -20,7 +20,7 @@ constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
 std::string RunChoice::Words() const {
     const bool hasWord = Owned == "nothing" || Owned == "offered";
     const auto owned = hasWord ? Owned : PurchasedItemIds.empty() ? "nothing" : Platform::Join(PurchasedItemIds, ",");
-    return "--truck " + TruckId + " --level " + std::to_string(Level) + " --seed " + std::to_string(Seed) +
+    return "--level " + std::to_string(Level) + " --seed " + std::to_string(Seed) +
         (DecidesItems() ? "" : " --owned " + owned) + " --balance " + Balance;
 }
 

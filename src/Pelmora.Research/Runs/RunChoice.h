@@ -29,7 +29,7 @@ struct RunChoice {
     bool HasDocument() const { return !Document.empty(); }
     // Whether the study itself says what there is to cook with. Variants of the game's balance leave it to the player.
     bool DecidesItems() const { return !Balance.starts_with(GameBalance) && !HasDocument(); }
-    // The options that choose it, for any tool: "--truck truck2 --level 12 --seed 1 --owned e0-0,d3 --balance game".
+    // The options that choose it for any tool that knows the truck: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;
 };
 

@@ -35,6 +35,7 @@ struct TruckResearch {
 
     const Presentation::TruckDescription& Truck;
     std::string_view Name;
+    std::string_view GallerySample;  // where it can be played by hand
     // The files in which patience, times and prices stand.
     std::string_view Figures;
     // What a level changes here, for those who compare levels.

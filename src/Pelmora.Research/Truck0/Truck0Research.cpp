@@ -125,6 +125,7 @@ const TruckResearch& Truck0Research() {
         "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck0::Engine::Truck0Description(),
         .Name = "ramen truck",
+        .GallerySample = "truck-ramen",
         .Figures =
             "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes "
             "Truck0ShopGameplayLoadout.cpp, shop Truck0ShopCatalog.cpp",

@@ -97,6 +97,7 @@ const TruckResearch& Truck1Research() {
         "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck1::Engine::Truck1Description(),
         .Name = "ice-cream truck",
+        .GallerySample = "truck-ice-cream",
         .Figures =
             "customers and dishes Truck1Loadout.h and .cpp, cooking Truck1GameplayRules.h, shop Truck1ShopCatalog.cpp",
         .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",

@@ -91,6 +91,7 @@ const TruckResearch& Truck2Research() {
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3", "4"};
     static const TruckResearch truck{.Truck = Truck2::Engine::Truck2Description(),
         .Name = "burger truck",
+        .GallerySample = "truck-burger",
         .Figures =
             "customers BurgerRuntimeParameters.cpp, cooking Truck2GameplayRules.h, dishes BurgerSalePrices.cpp, shop "
             "Truck2ShopCatalog.cpp",

@@ -63,6 +63,7 @@ const TruckResearch& Truck3Research() {
     static constexpr const char* Targets[] = {"", "0", "1", "2", "3"};
     static const TruckResearch truck{.Truck = Truck3::Engine::Truck3Description(),
         .Name = "bundt-cake truck",
+        .GallerySample = "truck-cake",
         .Figures =
             "customers CakeRuntimeParameters.cpp, cooking CakeLoadout.h, dishes CakeSalePrices.cpp, shop "
             "Truck3ShopCatalog.cpp",

@@ -13,9 +13,9 @@ TEST(RunOptions, ChooseTheSameRunInEveryTool) {
     };
     const auto run = choose({"--level", "12", "--seed", "3", "--owned", "e0-0,d3"});
     EXPECT_EQ(run.PurchasedItemIds, (std::vector<std::string>{"e0-0", "d3"}));
-    EXPECT_EQ(run.Words(), "--truck truck2 --level 12 --seed 3 --owned e0-0,d3 --balance game");
-    EXPECT_EQ(choose({}).Words(), "--truck truck2 --level 1 --seed 1 --owned nothing --balance game");
-    EXPECT_EQ(choose({"--balance", "study"}).Words(), "--truck truck2 --level 1 --seed 1 --balance study");
+    EXPECT_EQ(run.Words(), "--level 12 --seed 3 --owned e0-0,d3 --balance game");
+    EXPECT_EQ(choose({}).Words(), "--level 1 --seed 1 --owned nothing --balance game");
+    EXPECT_EQ(choose({"--balance", "study"}).Words(), "--level 1 --seed 1 --balance study");
 
     const auto refusal = [&](const std::string& owned) {
         return Platform::FailureOf([&] { choose({"--level", "12", "--owned", owned}); });
