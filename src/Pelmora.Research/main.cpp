@@ -31,7 +31,7 @@ Is level 12 too hard, for whom, and why?
 Which burger item is too dear, and what does another figure change?
 
   tools/runs items --truck truck2 | tee before.txt
-  (change what you like, in the files below)
+  (change what you like, in the files below; what is to stay takes a new table, as CONTRIBUTING says)
   tools/runs items --truck truck2 --before before.txt
 
 Options:

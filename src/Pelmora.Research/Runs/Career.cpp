@@ -87,8 +87,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
     TruckProgressState progress;
     std::vector<CareerRun> career;
     std::int64_t passes = 0;
-    while (std::ssize(career) < limits.Runs && progress.TruckLevel < limits.Level &&
-        progress.AttemptIndex < limits.Failures) {
+    do {
         auto run = who;
         run.PlayerId = Players::Number(who.PlayerId, who.Seed);
         run.Level = progress.TruckLevel;
@@ -104,7 +103,8 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         auto bought = shopper.Shop(progress.TruckLevel);
         career.push_back({std::move(run), earned.Stars, earned.TotalCoins, watchesAd, gems, std::move(bought),
             shopper.Coins(), shopper.Gems()});
-    }
+    } while (std::ssize(career) < limits.Runs && career.back().Choice.Level < limits.Level &&
+        progress.AttemptIndex < limits.Failures);
     return career;
 }
 
@@ -140,21 +140,14 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
     });
     std::vector<Arrivals> arrivals(static_cast<std::size_t>(level));
     std::vector<std::map<std::string, std::size_t>> owners(arrivals.size());
-    for (const auto& career : careers) {
-        std::vector<std::string> owned;
-        std::int32_t reached = 0;
-        const auto arrive = [&](std::int32_t at, std::size_t runs) {
-            for (; reached < at; ++reached) {
-                arrivals[static_cast<std::size_t>(reached)].Runs.push_back(runs);
-                for (const auto& item : owned) ++owners[static_cast<std::size_t>(reached)][item];
-            }
-        };
-        arrive(1, 0);
-        for (std::size_t run = 0; run < career.size(); ++run) {
-            owned.insert(owned.end(), career[run].BoughtItemIds.begin(), career[run].BoughtItemIds.end());
-            arrive(career[run].Choice.Level + (career[run].Stars > 0), run + 1);
+    for (const auto& career : careers)
+        for (std::size_t run = 0, at = 0; run < career.size(); ++run) {
+            const auto& choice = career[run].Choice;
+            if (std::cmp_equal(choice.Level, at)) continue;
+            at = static_cast<std::size_t>(choice.Level);
+            arrivals[at - 1].Runs.push_back(run);
+            for (const auto& item : choice.PurchasedItemIds) ++owners[at - 1][item];
         }
-    }
     for (std::size_t at = 0; at < arrivals.size(); ++at) {
         std::ranges::sort(arrivals[at].Runs);
         for (const auto& id : truck.OpenStudy(who).Shop->ItemIds())

@@ -18,7 +18,8 @@ struct CareerRun {
     std::int64_t CoinsLeft, GemsLeft;
 };
 
-// Careers begin at a truck's first level and go on, run after run, until one of these is reached.
+// Careers begin at a truck's first level and go on, run after run, until one of these is reached. The last level is still
+// played once.
 struct CareerLimits {
     std::int64_t Runs = 1000;
     std::int32_t Level = 99;

@@ -33,12 +33,6 @@ const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
     return found == std::end(People) ? nullptr : &found->second;
 }
 
-SimulatedRun PlayNothing(std::unique_ptr<TruckRun> run, const ObserveRun&) {
-    run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
-    RunTrace trace(run->Session(), run->NowMilliseconds(), {});
-    return {std::move(run), std::move(trace), {}};
-}
-
 void Add(std::string& text, const PlayerInfo& player) {
     text += "  " + std::string(player.Id);
     text.append(player.Id.size() < 20 ? 20 - player.Id.size() : 1, ' ').append(player.About) += '\n';
@@ -60,7 +54,9 @@ std::string Players::Number(const std::string& id, std::int64_t number) {
 }
 
 PlayRun Players::Require(const TruckResearch& truck, const std::string& id) {
-    if (id == Nobody.Id) return PlayNothing;
+    if (id == Nobody.Id)
+        return
+            [](std::unique_ptr<TruckRun> run, const ObserveRun&) { return SimulatedRun::ByScript(std::move(run), {}); };
     const auto dash = std::min(id.find('-'), id.size());
     const auto* const ability = FindPeople(std::string_view(id).substr(0, dash));
     const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));

@@ -14,6 +14,13 @@ using OrderRandomSampler::ModuloChance;
 using Platform::CheckedAdd;
 using RunProtocol::DurationMilliseconds;
 
+SimulatedRun SimulatedRun::ByScript(
+    std::unique_ptr<TruckRun> run, std::vector<TraceCommand> commands, std::int64_t end) {
+    RunTrace trace(run->Session(), end, std::move(commands));
+    RunReplay::Play(trace, *run);
+    return {std::move(run), std::move(trace), {}};
+}
+
 RecordedRun SimulatedRun::Record() const {
     return RunReplay::TakeDown(Trace, *Run);
 }

@@ -52,6 +52,10 @@ struct SimulatedRun {
     PlayerTime Time;
     std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // of a player who errs like a person
 
+    // By somebody who does this, whatever happens, until the end or an earlier time.
+    static SimulatedRun ByScript(std::unique_ptr<Core::Domain::TruckRun> run, std::vector<TraceCommand> commands,
+        std::int64_t end = Core::Domain::RunProtocol::DurationMilliseconds);
+
     RecordedRun Record() const;
     // Nothing in a run that is only a preview.
     Core::Domain::RunSettlement Earned() const;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Checked.h"
@@ -53,9 +52,7 @@ SimulatedRun Play(std::unique_ptr<TruckRun> run, std::span<const Deed> deeds, st
     std::vector<TraceCommand> commands;
     for (const auto& [at, kind, target] : deeds)
         if (at < DurationMilliseconds) commands.emplace_back(std::ssize(commands) + 1, at, kind, target);
-    RunTrace trace(run->Session(), end, std::move(commands));
-    RunReplay::Play(trace, *run);
-    return {std::move(run), std::move(trace), {}};
+    return SimulatedRun::ByScript(std::move(run), std::move(commands), end);
 }
 
 }  // namespace

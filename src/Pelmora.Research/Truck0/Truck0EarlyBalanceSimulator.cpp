@@ -5,7 +5,6 @@
 #include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
-#include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
@@ -62,10 +61,8 @@ std::vector<TraceCommand> PlanCommands(const PlayerAbility& ability, std::int32_
 SimulatedRun Truck0EarlyBalanceSimulator::Play(std::unique_ptr<TruckRun> run, const PlayerAbility& ability) {
     const auto stationCount =
         static_cast<const Truck0BaseRamenRules&>(run->Rules()).Fixture().UnlockedNoodleStationCount();
-    RunTrace trace(
-        run->Session(), DurationMilliseconds, PlanCommands(ability, stationCount, run->Session().Provenance().RunSeed));
-    RunReplay::Play(trace, *run);
-    return {std::move(run), std::move(trace), {}};
+    auto commands = PlanCommands(ability, stationCount, run->Session().Provenance().RunSeed);
+    return SimulatedRun::ByScript(std::move(run), std::move(commands));
 }
 
 }  // namespace Pelmora::Research
