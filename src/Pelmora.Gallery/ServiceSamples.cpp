@@ -13,7 +13,10 @@ using namespace Presentation;
 Sample Privacy(std::optional<bool> before) {
     return [before] {
         return [before, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
-            page.Fill("background", PlayerColors::Page);
+            {
+                const Gui::EnabledScope below(false);
+                DrawHome(page);
+            }
             view->DrawPrivacy(page, before);
         };
     };

@@ -22,7 +22,7 @@ constexpr const char* Usage =
   grant PLAYER KEY TEXT      sets an item that the game only reads, as player support does; PLAYER is an id or an
                              account, and what support gives is the item admin_adjustment, such as {"coins":500}
 
-The services lie in the folder PELMORA_SERVICES.
+The services lie in the folder PELMORA_SERVICES, which has to be given. tools/services knows where it is.
 )";
 
 void ListPlayers(ServiceStore& store) {
@@ -58,8 +58,9 @@ std::string FindPlayer(ServiceStore& store, const std::string& name) {
 
 int Run(const std::vector<std::string>& words) {
     const char* folder = std::getenv("PELMORA_SERVICES");
-    const auto store = std::make_shared<ServiceStore>(folder && *folder ? folder : ".", "tools");
-    const auto command = words.empty() ? "" : words[0];
+    const bool isKnown = folder && *folder;
+    const auto store = std::make_shared<ServiceStore>(isKnown ? folder : "", "tools");
+    const auto command = words.empty() || !isKnown ? "" : words[0];
     const auto count = words.size();
     if (command == "players" && count == 1) ListPlayers(*store);
     else if (command == "trouble" && count == 1) ListTroubles(*store);

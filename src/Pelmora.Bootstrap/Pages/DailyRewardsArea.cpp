@@ -65,9 +65,10 @@ Task<> DailyRewardsArea::OpenAsync() {
     if (opens) {
         pages->Page = this;
     } else {
+        const bool isDiskFailing = workflow->LastError() || pages->Player->Days->IsDiskFailing();
         workflow->TryClose();
         pages->Page = nullptr;
-        pages->ShowToast(workflow->LastError() ? PagesContext::NotSaved : "daily.unavailable");
+        pages->ShowToast(isDiskFailing ? PagesContext::NotSaved : "daily.unavailable");
     }
 }
 

@@ -79,10 +79,13 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(bool isRefresh, Cancell
         owner = player.Id;
         validUntil = Now() + answer.ValidMilliseconds;
         dayGeneration = generation;
+        isDiskFailing = false;
         co_return day;
     } catch (...) {
         token.ThrowIfCancellationRequested();
-        Platform::LogFailureOnce("trusted day", std::current_exception());
+        const auto failure = std::current_exception();
+        isDiskFailing = Platform::FailureName(failure) == "IOException";
+        Platform::LogFailureOnce("trusted day", failure);
     }
     co_return NoDay();
 }

@@ -34,6 +34,8 @@ public:
         return ReadAsync(true, std::move(token));
     }
     Snapshot CachedSnapshot() const override;
+    // Nobody knows the day because the services cannot write on this disk: waiting does not help.
+    bool IsDiskFailing() const { return isDiskFailing; }
 
     // The player left the game or came back: who knows how long it was.
     void Forget() { ++generation; }
@@ -56,6 +58,7 @@ private:
     std::string owner;
     std::int64_t validUntil = 0;  // of the monotonic clock
     int generation = 0, dayGeneration = 0;
+    bool isDiskFailing = false;
 };
 
 }  // namespace Pelmora::Integrations

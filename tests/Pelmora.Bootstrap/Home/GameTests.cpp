@@ -149,6 +149,14 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, ADiskThatTakesNothingIsNoReasonToWaitForTheDay) {
+    folder.Put(folder.Folder / "services", "in the way");
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.daily-rewards"));
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "Your progress can’t be saved. Is the disk full or locked?"));
+    log.clear();
+}
+
 TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     {
         // The first day was played far away.
