@@ -43,7 +43,8 @@ constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
   --before FILE   what "compare" or "items" printed earlier: shows under each line what has changed
   --ads N         for "career": after how many of 100 runs an ad is watched, which pays the run once more
   --coins N, --gems N, --trucks IDS, --places IDS
-                  for "save": what the player has. +500 gives, -500 takes; places are location0 and location1
+                  for "save": what the player has. +500 gives, -500 takes; places are location0, location1
+                  and so on
 
 "save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
 XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder is "mine".

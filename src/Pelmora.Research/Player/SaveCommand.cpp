@@ -123,7 +123,9 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     values.OwnedTrucksMask = ReadMask(line, "trucks", "truck", 3, values.OwnedTrucksMask) | 1;
     if (truck)
         if (const auto place = IndexedId::Parse(truck->Id(), "truck", 3)) values.OwnedTrucksMask |= 1 << *place;
-    values.UnlockedLocationsMask = ReadMask(line, "places", "location", 2, values.UnlockedLocationsMask);
+    const auto places = Core::Domain::TravelCatalog::Today()->Locations().size();
+    values.UnlockedLocationsMask =
+        ReadMask(line, "places", "location", static_cast<std::int32_t>(places), values.UnlockedLocationsMask);
     values.PurchasedItems = {};
     return PlayerParameterValues(std::move(values));
 }
@@ -164,8 +166,7 @@ void Print(const PlayerServices& player) {
         std::cout << truckId << ": level " << levels.at(truckId).State.TruckLevel << ", owned "
                   << Platform::Join(wallet.PurchasedItemIdsForTruck(truckId), ",") << '\n';
     const auto travel = Await(player.Ledger->LoadTravelAsync()).State;
-    for (const std::int32_t place : {0, 1})
-        if (travel->IsLocationUnlocked(place)) std::cout << IndexedId::Make("location", place) << '\n';
+    for (const auto place : travel->UnlockedLocationIndices()) std::cout << IndexedId::Make("location", place) << '\n';
 }
 
 }  // namespace
