@@ -36,16 +36,16 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
             inside.Label(key, row, Resolve(key), Option);
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
-        option(450, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
-        option(650, "settings.account.signOut", "SignOut", SignOut);
-        option(850, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
+        option(400, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
+        option(565, "settings.account.signOut", "SignOut", SignOut);
+        option(730, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
         return choice;
     }
     const std::string key =
         dialog == SettingsAccountDialog::Delete ? "settings.account.delete" : "settings.account.signOut";
-    const Rect button = popup.Aside(inside, {536, 875, 602, 140});
-    inside.Label(key + ".title", {180, 400, 1315, 135}, Resolve(key + ".title"), Title);
-    inside.Label(key + ".body", {195, 555, 1285, 270}, Resolve(key + ".body"), Body);
+    const Rect button = popup.Aside(inside, {536, 915, 602, 140});
+    inside.Label(key + ".title", {180, 415, 1315, 135}, Resolve(key + ".title"), Title);
+    inside.Label(key + ".body", {195, 580, 1285, 270}, Resolve(key + ".body"), Body);
     inside.Art("Truck0/UI/btn-grey", button);
     inside.Label(key, button, Platform::Text::ToUpper(Resolve(key)), ButtonText);
     if (inside.Button("settings.account.confirm", button, !busy)) choice = Confirm;
