@@ -65,7 +65,7 @@ public:
 
     const Core::Application::CloudSyncResult& Status() const;
     // Whether it has a question, or does not know yet. Less important ones wait.
-    bool MayAsk() const { return !hasLooked || Status().Conflict; }
+    bool MayAsk() const { return !hasLooked || (Status().Conflict && Status().Conflict->Id != putOff); }
     // Which progress to keep, while only the player can say.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
     void ShowQuestion();

@@ -61,14 +61,20 @@ void TruckGameplayHost::OnUpdate(double seconds) {
     if (!screen) return;
     const int now = player->Repository->Synchronization()->Surprises;
     if (std::exchange(surprises, now) != now) Platform::Forget(CatchUpAsync(), "player");
-    if (!player->Cloud->IsOutdated()) return;
-    if (const auto news = player->Cloud->TakeNews(); !news.empty()) pages->Context().ShowToast(news);
+    auto& cloud = *player->Cloud;
+    if (catchesUp || cloud.IsWorking()) return;  // the cloud save may still have something to say
+    if (!ownsTruck) return SceneLoadingPresenter::LoadScene(Scenes::Home);
+    if (!cloud.IsOutdated()) return;
+    if (const auto news = cloud.TakeNews(); !news.empty()) pages->Context().ShowNews(news);
 }
 
 Task<> TruckGameplayHost::CatchUpAsync() {
+    catchesUp = true;
     const auto state = co_await player->LoadAsync();
     if (IsClosed()) co_return;
-    if (!state.Wallet.OwnsTruck(truckId)) co_return SceneLoadingPresenter::LoadScene(Scenes::Home);
+    catchesUp = false;
+    ownsTruck = state.Wallet.OwnsTruck(truckId);
+    if (!ownsTruck) co_return;
     pages->Context().Wallet = state.Wallet;
     screen->TakePlayer(player->SourceOf(truckId, state));
 }

@@ -26,6 +26,7 @@ private:
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
     int surprises = 0;  // that the screen knows of
+    bool catchesUp = false, ownsTruck = true;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -16,8 +16,6 @@ using Presentation::CloudConflictAction;
 
 namespace {
 
-constexpr int NewsMilliseconds = 6000;  // whole sentences, and nobody waits for them
-
 // What a player would miss of a save.
 struct Save {
     static Task<Save> ReadAsync(CloudDocument document) {
@@ -74,7 +72,7 @@ void CloudArea::Tick() {
     if (!cloud) return;
     if (!cloud->HoldsStill()) freeAt = pages->Clock.Now().Milliseconds;
     if (cloud->IsOutdated()) return;  // home is about to be opened anew
-    if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowToast(news, NewsMilliseconds);
+    if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();
     if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe() || ServiceScreens::Current()->IsOpen()) return;
     if (shown == status.Conflict) cloud->ShowQuestion();

@@ -68,6 +68,8 @@ public:
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});
+    // Whole sentences that nobody waits for stay longer.
+    void ShowNews(std::string_view key) { ShowToast(key, 6000); }
     void Play(Presentation::PelmoraSfxCue cue) const;
     std::string ResolveText(std::string_view key) const { return Localization.Resolve(key); }
 

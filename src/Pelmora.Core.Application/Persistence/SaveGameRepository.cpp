@@ -34,7 +34,10 @@ Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) 
         const auto backup = co_await store->ReadBackupAsync(token);
         // A save that was there before does not make room for a new player by going away.
         if (!backup && Synchronization()->Image) co_return SaveGameLoadResult{Corrupt, nullptr, "save-vanished"};
-        if (!backup) co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
+        if (!backup) {
+            Synchronization()->BeganWithout = true;
+            co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
+        }
         co_return co_await Recover(backup, "primary-missing", token);
     }
     const auto decoded = co_await DecodePrimary(primary);
@@ -180,8 +183,9 @@ Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
 
 Task<> SaveGameRepository::NoteSurprise(SaveGame found) {
     const auto image = Synchronization()->Image;
-    const bool isOther =
-        image && co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); });
+    const bool isOther = image
+        ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
+        : Synchronization()->BeganWithout;
     if (isOther) ++Synchronization()->Surprises;
 }
 

@@ -35,6 +35,8 @@ public:
 
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
+    // Whether a player has begun without one. Then the first that is found is another window's.
+    bool BeganWithout = false;
 
     // How often other progress than was last read or written has taken its place: another program's, or the cloud's.
     int Surprises = 0;

@@ -20,12 +20,18 @@ protected:
         Await(player->Ledger->CreditAsync(
             "gift." + Platform::NewGuid(), revision, Ledger::TruckWalletCurrency::Coin, coins, "test-gift"));
         Await(player->SignInPrompt->MarkOfferedAsync());
-        const auto known = Await(player->Online->Accounts->SignInAsync("player-1"));
-        player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
-                                 PlatformAccountProvider::Google, known.Subject, known.Id, "binding"),
+        SignIn(*player);
+    }
+    static void SignIn(const PlayerServices& player) {
+        const auto known = Await(player.Online->Accounts->SignInAsync("player-1"));
+        player.Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
+                                PlatformAccountProvider::Google, known.Subject, known.Id, "binding"),
             true);
-        player->Cloud->Tick();
-        EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return !player->Cloud->IsWorking(); }));
+        player.Cloud->Tick();
+        Finish(player);
+    }
+    static void Finish(const PlayerServices& player) {
+        EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return !player.Cloud->IsWorking(); }));
     }
 
     const Integrations::SaveFolder services, tablet, laptop;
@@ -65,6 +71,24 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
     }
     ASSERT_TRUE(game.WaitUntil(hasCloudSave));
     EXPECT_TRUE(game.Press("home.settings"));
+}
+
+TEST_F(CloudGameTests, AnAnswerInAnotherWindowClosesTheQuestion) {
+    Play(tablet, 100);
+    Play(laptop, 7);
+    GameStage game(laptop.Folder);
+    ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
+    const Platform::TemporaryPath otherWay;  // to the same save: the windows know only what is in the files
+    std::filesystem::create_directory_symlink(laptop.Folder, otherWay);
+    const auto window = Await(PlayerServices::CreateAsync(otherWay));
+    SignIn(*window);
+    window->Cloud->MayReplacePlayer = [] { return true; };
+    window->Cloud->ShowQuestion();
+    window->Cloud->Choose(CloudConflictChoice::Cloud);
+    window->Cloud->Confirm();
+    Finish(*window);
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "100"));
+    EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("cloud.choose-cloud"); }));
 }
 
 TEST_F(CloudGameTests, ProgressFromAnotherComputerIsThereWithoutAQuestion) {

@@ -328,6 +328,18 @@ TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
     EXPECT_EQ(Tablet.Coins(), 107);
 }
 
+TEST_F(PlayerCloudTests, ServicesThatAreAwayForAMomentHaveDeletedNobody) {
+    Tablet.SignIn();
+    ASSERT_EQ(Tablet.Sync(), Synchronized);
+    const Platform::TemporaryPath away;
+    std::filesystem::rename(services.Folder, away);
+    EXPECT_EQ(Tablet.Sync(), Pending);
+    EXPECT_FALSE(std::filesystem::exists(services.Folder)) << "new ones would know nobody";
+    std::filesystem::rename(away, services.Folder);
+    EXPECT_EQ(Tablet.Sync(), Synchronized);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "");
+}
+
 TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
     Tablet.Earn(100);
     for (auto* device : {&Tablet, &Laptop}) {

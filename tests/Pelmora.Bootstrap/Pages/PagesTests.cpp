@@ -94,11 +94,8 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
     ASSERT_TRUE(stage.Press("commerce.exchange.reload"));
     EXPECT_TRUE(shows("(nothing)"));
 
-    // Meanwhile an ad pays.
+    // Meanwhile an ad pays, which changes nothing about the terms.
     Await(player->Ledger->CreditAsync("ad", 1, Ledger::TruckWalletCurrency::Coin, 30, "test-gift"));
-    ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
-    EXPECT_TRUE(PumpUntil([&] { return Message() == "Your wallet changed. Refresh to continue."; }));
-    EXPECT_TRUE(PumpUntil([&] { return !pages.Gates().IsBusy(); }));
     ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
     const auto coins = 30 + player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
     EXPECT_TRUE(PumpUntil([&] { return pages.Context().Wallet.CoinBalance == coins; }));

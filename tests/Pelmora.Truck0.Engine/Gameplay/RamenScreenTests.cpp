@@ -6,6 +6,7 @@
 namespace Pelmora::Truck0::Engine {
 namespace {
 
+using Platform::MainQueue::Await;
 using Presentation::PelmoraSfxCue;
 
 TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
@@ -202,6 +203,20 @@ TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
     ASSERT_TRUE(stage.WaitFor("settlement.next"));
     EXPECT_TRUE(stage.Heard(PelmoraSfxCue::LevelComplete));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance));
+    EXPECT_EQ(save.Level(), 2);
+}
+
+TEST(RamenScreenTests, ARunCountsForWhoeverHasTheSaveByNow) {
+    const Integrations::SaveFolder other;
+    Await(Await(Bootstrap::PlayerServices::CreateAsync(other.Folder))
+            ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    stage.Play();
+    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // from the cloud, in another window
+    stage.PlayToEnd();
+    ASSERT_TRUE(stage.Shows("settlement.next"));
+    EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - 70));
     EXPECT_EQ(save.Level(), 2);
 }
 

@@ -1,0 +1,51 @@
+#include "Pelmora.Bootstrap/Support/GameTest.h"
+
+namespace Pelmora::Bootstrap {
+namespace {
+
+using Ledger::TruckWalletCurrency;
+using Platform::MainQueue::Await;
+
+// A player who goes on in another window of the game.
+class WindowsTests : public GameTest {
+protected:
+    // Another way to the same folder: both know of each other only what the files tell.
+    WindowsTests() { std::filesystem::create_directory_symlink(folder.Folder, otherWay); }
+
+    void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
+        if (!other) other = Await(PlayerServices::CreateAsync(otherWay));
+        Await(other->Ledger->CreditAsync(
+            "gift." + Platform::NewGuid(), Await(other->Ledger->LoadAsync()).LedgerRevision, currency, amount, "test"));
+    }
+
+    std::shared_ptr<PlayerServices> other;
+
+private:
+    const Platform::TemporaryPath otherWay;
+};
+
+TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.trucks"));
+    Give(3, TruckWalletCurrency::Gem);
+    ASSERT_TRUE(game.WaitForText("wallet.gem.value", "3"));
+    ASSERT_TRUE(game.Press("wallet.coin"));
+    ASSERT_TRUE(game.WaitFor("commerce.close"));
+    Give(70);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70"));
+    game.Wait(0.3);
+    ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
+    const auto coins = 70 + other->Ledger->CurrentExchangePolicy()->CoinsPerGem();
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(coins))) << "an open exchange goes on from there";
+
+    ASSERT_TRUE(game.Press("trucks.back"));
+    ASSERT_TRUE(game.Press("home.settings"));
+    Give(1);
+    game.Wait(1.5);
+    ASSERT_TRUE(game.Press("settings.action.Back")) << "nobody closed them";
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(coins + 1)));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+}  // namespace
+}  // namespace Pelmora::Bootstrap
