@@ -1,15 +1,12 @@
 #include "Pelmora.Research/Commands.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
 #include <cstdio>
 #include <functional>
 #include <iostream>
 
 #include <unistd.h>
 
-#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/ItemValue.h"
 #include "Pelmora.Research/Runs/Players.h"
@@ -114,9 +111,15 @@ SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
     return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
 }
 
-// Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place in
-// the file of --before, if that has changed.
-void PrintTable(const CommandLine& line, const TruckResearch& truck, const std::string& table, std::size_t nameWords) {
+// What --before names; nothing without it. It is read before anything is played.
+std::string ReadBefore(const CommandLine& line) {
+    const auto file = line.Find("before");
+    return file ? ReadFile(*file) : "";
+}
+
+// Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place
+// before, if that has changed.
+void PrintTable(const TruckResearch& truck, const std::string& table, std::size_t nameWords, std::string_view before) {
     constexpr std::string_view Mark = "before:";
     const auto nameOf = [&](std::string_view row) {
         std::size_t end = 0;
@@ -124,11 +127,9 @@ void PrintTable(const CommandLine& line, const TruckResearch& truck, const std::
             end = row.find(' ', row.find_first_not_of(' ', end));
         return row.substr(0, end);
     };
-    const auto file = line.Find("before");
-    auto before = file ? ReadFile(*file) : "";
     const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
-    if (file && title == before.size())
-        throw ArgumentException(*file + " has no figures of the " + std::string(truck.Name) + ".");
+    if (!before.empty() && title == before.size())
+        std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
     before = before.substr(title, before.find("\nThe ", title) - title);  // another truck may follow
     for (const auto row : Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n')) {
         std::cout << row << '\n';
@@ -146,18 +147,22 @@ void PrintTable(const CommandLine& line, const TruckResearch& truck, const std::
 int Commands::Compare(const CommandLine& line) {
     const RunOptions options(line, true);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(400);
+    const auto before = ReadBefore(line);
     ForTrucks(line, [&](const TruckResearch& truck) {
+        const auto run = options.WithNothing(truck);
         Comparison comparison{truck, ListRows(line, options, truck)};
         comparison.Play(runs, ShowProgress);
         std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs << " runs: --seed "
-                  << options.WithNothing(truck).Seed << " --balance " << options.WithNothing(truck).Balance << "\n\n";
-        PrintTable(line, truck, comparison.Format(), Comparison::NameColumns);
+                  << run.Seed << " --balance " << run.Balance << "\n\n";
+        PrintTable(truck, comparison.Format(), Comparison::NameColumns, before);
         std::cout << '\n';
+        const auto isThere = [&](const std::string& player) {
+            return std::ranges::any_of(comparison.Rows, [&](const auto& row) { return row.Choice.PlayerId == player; });
+        };
         for (const auto& player : Players::Usual())
-            if (!line.Find("player") &&
-                std::ranges::none_of(comparison.Rows, [&](const auto& row) { return row.Choice.PlayerId == player; }))
+            if (!line.Find("player") && !isThere(player))
                 std::cout << "Of " << Arrivals::Careers << " players like \"" << player << "\" none comes there.\n";
-        if (options.WithNothing(truck).IsOfTheGame()) std::cout << truck.AboutLevels << '\n';
+        if (run.IsOfTheGame()) std::cout << truck.AboutLevels << '\n';
     });
     std::cout << Comparison::Legend << "To see what happened in one of these runs:\n"
               << "  tools/runs show --truck ID --level N --player NAME --owned ITEMS --balance NAME --seed N\n";
@@ -168,31 +173,13 @@ int Commands::Items(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
     const auto who = RunOptions(line).WithNothing(truck);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
-    const auto texts = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
-    std::string table = "item  level      price      coins a run        passes    pays after\n";
-    std::array<char, 200> text{};
-    for (const auto& [terms, coins, passes] : FindItemValues(truck, who, runs, ShowProgress)) {
-        const bool isForCoins = terms.Currency == Core::Application::TruckWalletCurrency::Coin;
-        const auto more = coins.Average(runs), doubt = coins.Doubt(runs);
-        const auto paysAfter = isForCoins && more > doubt
-            ? std::to_string(std::llround(static_cast<double>(terms.Price) / more)) + " runs"
-            : std::string(isForCoins ? "never" : "");
-        std::snprintf(text.data(), text.size(), "%-5s %5lld %5lld %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
-            terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), static_cast<long long>(terms.Price),
-            isForCoins ? "coins" : "gems", more, doubt, 100 * passes.Average(runs), 100 * passes.Doubt(runs),
-            paysAfter.c_str());
-        table += text.data() + texts.Resolve(truck.Shop().DescriptionKey(terms.ItemId)) + '\n';
-    }
-    std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << "): what each item changes for a \""
-              << who.PlayerId << "\" player who has come to its level and owns half of what was offered until then, in "
-              << runs << " runs with it and without it:\n\n";
-    PrintTable(line, truck, table, 1);
-    std::cout << "\nAn item pays after so many runs that they earn its price more than without it; those that never do "
-                 "make runs "
-                 "worse, or\ndo not change them. To feel it: tools/gallery "
-              << truck.GallerySample
-              << " --level N --owned ITEMS\nPatience, times and prices stand in these files: " << truck.Figures
-              << ".\n";
+    const auto before = ReadBefore(line);
+    const auto table = FormatItemValues(truck, FindItemValues(truck, who, runs, ShowProgress), runs);
+    std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << ") for a \"" << who.PlayerId
+              << "\" player, in " << runs << " runs with each item and without:\n\n";
+    PrintTable(truck, table, 1, before);
+    std::cout << ItemValue::Legend << "To feel it:\n  tools/gallery " << truck.GallerySample
+              << " --level N --owned ITEMS\nTo change it: " << truck.Figures << '\n';
     return 0;
 }
 
@@ -248,11 +235,12 @@ int Commands::Career(const CommandLine& line) {
         const auto who = options.WithNothing(truck);
         const auto career = PlayCareer(truck, who, limits);
         BookCareer(truck, career);
-        std::cout << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
-                  << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
-                  << " of 100 runs:\n\n"
-                  << "run  level       seed  stars  coins  left  gems  bought\n"
-                  << std::flush;
+        std::cout
+            << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
+            << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
+            << " of 100 runs.\nThey save for whatever takes their fancy in the shop, and then for the next thing:\n\n"
+            << "run  level       seed  stars  coins  left  gems  bought\n"
+            << std::flush;
         int number = 0;
         for (const auto& run : career)
             std::printf("%3d %6d %10lld %6d %6d %5lld %5lld  %s\n", ++number, run.Choice.Level,

@@ -55,18 +55,16 @@ Where patience, times and prices stand:
 
 // The files of each truck, and the balances that it knows.
 std::string DescribeFigures() {
-    std::string text, balances = "\nBalances beside the game's:\n";
+    std::string files, balances = "\nBalances beside the game's:\n";
     for (const auto* truck : Trucks::All()) {
-        text.append("  ").append(truck->Id()).append("  ").append(truck->Figures) += '\n';
+        const auto add = [&](std::string& list, std::string_view text) {
+            list.append("  ").append(truck->Id()).append("  ").append(text) += '\n';
+        };
+        add(files, truck->Figures);
         for (const auto& balance : truck->Balances)
-            balances.append("  ")
-                .append(truck->Id())
-                .append("  ")
-                .append(balance.Id)
-                .append(": ")
-                .append(balance.About) += '\n';
+            add(balances, std::string(balance.Id) + ": " + std::string(balance.About));
     }
-    return text + balances + '\n';
+    return files + balances + '\n';
 }
 
 constexpr std::string_view OneRun[] = {"truck", "level", "player", "owned", "seed", "balance"};

@@ -11,6 +11,7 @@
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
 #include "Pelmora.Research/Runs/Parallel.h"
 #include "Pelmora.Research/Runs/Players.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Research {
@@ -26,7 +27,7 @@ constexpr std::int64_t PassesOfADay = 5, GemsOfADay = 2;
 
 // New players are given some coins for their first truck.
 std::int64_t GiftFor(const TruckResearch& truck) {
-    return truck.Truck.Content.Registration.InitiallyOwned ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
+    return &truck == Trucks::All().front() ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
 }
 
 class Shopper {

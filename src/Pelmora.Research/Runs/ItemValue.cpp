@@ -1,8 +1,12 @@
 #include "Pelmora.Research/Runs/ItemValue.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdio>
 #include <set>
 
+#include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Pelmora.Research/Runs/Players.h"
@@ -58,6 +62,31 @@ std::vector<ItemValue> FindItemValues(
     };
     ForEachInParallel(values.size(), play, progress);
     return values;
+}
+
+const char* const ItemValue::Legend = R"(
+How much more a run earns and is passed with the item than without it, by people who have come to its level and own half of
+what was offered until then. It pays after so many runs that they bring in its price, and never where they bring less, or
+where the difference may be chance.
+)";
+
+std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemValue>& values, std::int64_t runs) {
+    const auto texts = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+    std::string table = "item  level      price      coins a run        passes    pays after\n";
+    std::array<char, 200> line{};
+    for (const auto& [terms, coins, passes] : values) {
+        const bool isForCoins = terms.Currency == Core::Application::TruckWalletCurrency::Coin;
+        const auto more = coins.Average(runs), doubt = coins.Doubt(runs);
+        const auto price = static_cast<double>(terms.Price);
+        const auto paysAfter = !isForCoins ? ""
+            : more <= doubt                ? "never"
+                                           : std::to_string(std::llround(price / more)) + " runs";
+        std::snprintf(line.data(), line.size(), "%-5s %5lld %5.0f %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
+            terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), price, isForCoins ? "coins" : "gems",
+            more, doubt, 100 * passes.Average(runs), 100 * passes.Doubt(runs), paysAfter.c_str());
+        table += line.data() + texts.Resolve(truck.Shop().DescriptionKey(terms.ItemId)) + '\n';
+    }
+    return table;
 }
 
 }  // namespace Pelmora::Research

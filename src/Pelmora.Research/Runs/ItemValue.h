@@ -12,10 +12,15 @@ namespace Pelmora::Research {
 struct ItemValue {
     const Core::Application::TruckShopPurchaseDefinition& Terms;
     Tally Coins = {}, Passes = {};  // more than in the same runs without it
+
+    // Explains the columns of the table.
+    static const char* const Legend;
 };
 
 // Of all items, in the order of the shelf. The choice tells who plays with which balance.
 std::vector<ItemValue> FindItemValues(
     const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress = {});
+
+std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemValue>& values, std::int64_t runs);
 
 }  // namespace Pelmora::Research
