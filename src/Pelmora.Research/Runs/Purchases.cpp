@@ -1,6 +1,7 @@
 #include "Pelmora.Research/Runs/Purchases.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
 #include "Platform.Base/Errors.h"
@@ -37,17 +38,22 @@ std::vector<std::string> ReadPurchases(
     return items;
 }
 
-std::vector<std::string> PurchaseAtRandom(
-    const Core::Application::ITruckShopPurchaseCatalog& catalog, Core::Domain::IRandomSource& random) {
-    using Core::Domain::OrderRandomSampler::RejectionIndex;
-    const auto percent = 10 * (1 + RejectionIndex(random, 10));
-    std::vector<std::string> owned;
-    for (const auto& itemId : catalog.ItemIds()) {
-        const auto& needed = catalog.RequirePurchase(itemId).PrerequisiteItemId;
-        const bool isForSale = needed.empty() || std::ranges::find(owned, needed) != owned.end();
-        if (isForSale && RejectionIndex(random, 100) < percent) owned.push_back(itemId);
+std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
+    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next) {
+    const auto needed = [&](std::string_view id) -> std::string_view {
+        return id.empty() ? id : catalog.RequirePurchase(id).PrerequisiteItemId;
+    };
+    std::set<std::string_view> owned;
+    for (auto id = needed(next); !id.empty(); id = needed(id)) owned.insert(id);
+    std::vector<std::string> items;
+    for (const auto& id : catalog.ItemIds()) {
+        const bool isLiked = Core::Domain::OrderRandomSampler::RejectionIndex(random, 100) < percent;
+        const bool isForSale = id != next && catalog.RequirePurchase(id).AvailableAtLevel <= level &&
+            (needed(id).empty() || owned.contains(needed(id)));
+        if (isLiked && isForSale) owned.insert(id);
+        if (owned.contains(id)) items.push_back(id);
     }
-    return owned;
+    return items;
 }
 
 }  // namespace Pelmora::Research

@@ -14,8 +14,9 @@ std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchase
 // have at this level fails with an ArgumentException.
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// Few or many of a shop's items, each after the one that it needs.
-std::vector<std::string> PurchaseAtRandom(
-    const Core::Application::ITruckShopPurchaseCatalog& catalog, Core::Domain::IRandomSource& random);
+// So many percent of what can be owned at a level, each item after the one that it needs, by somebody who could buy the next
+// one now.
+std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
+    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next = {});
 
 }  // namespace Pelmora::Research

@@ -54,7 +54,8 @@ SimulatedRun PlayAnyhow(const TruckResearch& truck, std::unique_ptr<TruckRun> ru
 Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
-    choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random);
+    choice.PurchasedItemIds =
+        PurchaseAtRandom(truck.Shop(), random, 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10)), 99);
     const auto played = PlayAnyhow(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();
     Require(earned.has_value(), "The run was not settled.");
