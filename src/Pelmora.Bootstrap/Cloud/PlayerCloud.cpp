@@ -97,7 +97,7 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     const auto now = Status().Status;
     if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
     if (now == before) co_return;
-    if (now == CloudSyncStatus::ForeignSave) ownerToSignIn = Status().Owner;
+    if (now == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
     if (now == CloudSyncStatus::OwnSaveUnavailable) Tell("commerce.signIn.unavailable");
     if (now == CloudSyncStatus::ForeignSave || now == CloudSyncStatus::OwnSaveUnavailable)
         co_await StepBackAsync(begun);

@@ -78,7 +78,7 @@ public:
     void Tell(std::string_view textKey);
     std::string TakeNews() { return std::exchange(news, ""); }
     // The platform subject of somebody who has to sign in first, because only this device has all of their progress; once.
-    std::string TakeOwner() { return std::exchange(ownerToSignIn, ""); }
+    std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
 
     // Set by the screen that can do without the player for a moment. Once it has said yes, it holds still while
     // HoldsStill.
@@ -116,7 +116,7 @@ private:
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;
     std::string putOff;  // the question that the player wants to answer later
-    std::string news, ownerToSignIn;
+    std::string news, firstToSignIn;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -45,7 +45,7 @@ void AccountArea::Tick() {
     if (offer && pages->Player->Cloud->Account()) offer.reset();  // somebody has signed in, in another window
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
     if (pages->Place != PagesPlace::Home || !pages->Player->Cloud || !pages->Gates().CanLeaveLocalScope()) return;
-    if (const auto owner = pages->Player->Cloud->TakeOwner(); !owner.empty()) OfferSignIn(owner);
+    if (const auto owner = pages->Player->Cloud->TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
 }
 
 void AccountArea::OfferSignIn(std::string first) {

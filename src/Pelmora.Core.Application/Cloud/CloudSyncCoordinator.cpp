@@ -97,7 +97,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     // Progress belongs to the account that it was last kept for, as long as there is that account.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : std::nullopt;
-    if (owner) co_return co_await SucceedAsync(std::move(captured), *owner, read, std::move(choice), token);
+    if (owner) co_return co_await ChangePlayersAsync(std::move(captured), *owner, read, std::move(choice), token);
     if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
     if (isForeign || !captured.IsBound) captured = co_await local->CaptureAsync(token, true);
     // A question stays open until it is answered, or either side goes on.
@@ -164,7 +164,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::SucceedAsync(CloudLocalSnapshot captured, std::string owner,
+Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, std::string owner,
     CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
     if (read.Status == CloudReadStatus::Unavailable)
         co_return current.Conflict && !choice ? current : Set(OwnSaveUnavailable, "cloud-unavailable", owner);

@@ -59,7 +59,7 @@ private:
     Result PassAsync(std::optional<Choice> choice, Token token);
     // The same where another account's progress lies. It stays until that account has all of it. Then whoever signs in gets
     // their own, and who has none yet says how to begin.
-    Result SucceedAsync(CloudLocalSnapshot captured, std::string owner, CloudReadResult read,
+    Result ChangePlayersAsync(CloudLocalSnapshot captured, std::string owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);

@@ -375,7 +375,7 @@ TEST_F(PlayerCloudTests, SiblingsKeepApart) {
 
     Tablet.SignIn("owl");
     EXPECT_EQ(Tablet.Sync(), Closed) << "only this tablet has what the fox earned";
-    EXPECT_EQ(Tablet.Player->Cloud->TakeOwner(), "fox");
+    EXPECT_EQ(Tablet.Player->Cloud->TakeFirstToSignIn(), "fox");
     EXPECT_EQ(Tablet.Coins(), 100);
     Tablet.SignIn("fox");
     EXPECT_EQ(Tablet.Sync(), Synchronized);
