@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
+#include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 
@@ -25,7 +26,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    if (gates.Working) Presentation::Gui::Await();
+    // What a service shows is there already, such as the choice of an account.
+    if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
         context->Page->DrawPage(screen);

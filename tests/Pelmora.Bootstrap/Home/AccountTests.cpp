@@ -22,7 +22,11 @@ protected:
         }
         void SignIn(const std::string& player = "2") {
             ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
-            ASSERT_TRUE(PressOnPopup("services.signIn.player." + player));
+            ASSERT_TRUE(WaitFor("services.signIn.player." + player));
+            Wait(1);
+            // The name, which lies close to where the finger has just been.
+            const auto* name = Find("services.signIn.player." + player + ".text");
+            Tap(name->Matrix.Apply(name->Rect.Center()));
             ASSERT_TRUE(WaitUntil([&] { return !Shows("services.signIn.title"); }));
         }
         // Who is signed in, as the settings show it.
