@@ -46,9 +46,11 @@ Drawing Trucks() {
     return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
 }
 
+// Two places: with more of them one lies under the button at home. Whoever drives there by accident drives back for
+// nothing.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
-    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations())
+    for (const auto& location : std::span(Core::Domain::TravelCatalog::Today()->Locations()).first(2))
         travel.Cards.push_back({.Location = location, .Unlocked = isUnlocked, .HasEligibleTruck = true});
     return [=, view = std::make_shared<TravelPageView>(Clock())](const Canvas& page) { view->Draw(page, travel); };
 }
