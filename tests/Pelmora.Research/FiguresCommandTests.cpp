@@ -1,7 +1,12 @@
+#include <filesystem>
+#include <set>
+#include <sstream>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Support/TemporaryFolder.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Files.h"
 
 namespace Pelmora::Research {
@@ -25,6 +30,27 @@ TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
     const auto figures = old.substr(old.find("nothing") + 7, 60);
     const std::string below(old.find("nothing") - row, ' ');
     EXPECT_NE(changed.find("before:" + below + figures), std::string::npos) << changed;
+}
+
+// Whoever wants to change a figure finds its file.
+TEST(FiguresCommands, NameFilesThatExist) {
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const auto root = (build / __FILE__).parent_path() / "../..";
+    std::set<std::string> files;
+    for (const auto* folder : {"src", "resources/data"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root / folder))
+            files.insert(file.path().filename().string());
+    for (const auto* truck : Trucks::All()) {
+        int named = 0;
+        std::istringstream words{std::string(truck->Figures)};
+        for (std::string word; words >> word;) {
+            if (word.ends_with(',')) word.pop_back();
+            if (word.find('.') == std::string::npos) continue;
+            EXPECT_TRUE(files.contains(word)) << word;
+            ++named;
+        }
+        EXPECT_GE(named, 3) << truck->Id();
+    }
 }
 
 }  // namespace Pelmora::Research

@@ -127,8 +127,8 @@ const TruckResearch& Truck0Research() {
         .Name = "ramen truck",
         .GallerySample = "truck-ramen",
         .Figures =
-            "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes "
-            "Truck0ShopGameplayLoadout.cpp, shop Truck0ShopCatalog.cpp",
+            "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes and shop "
+            "Truck0ShopCatalog.cpp",
         .AboutLevels =
             "Customers wait longer at level 1; else all levels have the same rules. They differ by their customers, "
             "who are the same for everybody at the "

@@ -99,7 +99,8 @@ const TruckResearch& Truck1Research() {
         .Name = "ice-cream truck",
         .GallerySample = "truck-ice-cream",
         .Figures =
-            "customers and dishes Truck1Loadout.h and .cpp, cooking Truck1GameplayRules.h, shop Truck1ShopCatalog.cpp",
+            "customers Truck1ShopCatalog.h, cooking Truck1GameplayRules.h, dishes Truck1Loadout.cpp, shop "
+            "Truck1ShopCatalog.cpp",
         .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
         .HasFixedCustomers = false,
         .CommandKinds = Kinds,
