@@ -29,12 +29,12 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync() {
-    const auto waited = clock.Now().Milliseconds;
-    if (seenSince >= 0 && waited >= Presentation::PatienceMilliseconds) {
+    if (seenSince >= Presentation::PatienceMilliseconds) {
         progress.ReportProgress(1);
         progress.SnapToTarget();
+        const auto seenUntil = seenSince + MinimumVisibleMilliseconds;
         co_await Platform::MainQueue::Delay(
-            std::chrono::milliseconds(std::max(FullBarMilliseconds, seenSince + MinimumVisibleMilliseconds - waited)));
+            std::chrono::milliseconds(std::max(FullBarMilliseconds, seenUntil - clock.Now().Milliseconds)));
     }
     if (!visible) throw Platform::OperationCanceledException("The loading owner has ended.");
     visible = false;

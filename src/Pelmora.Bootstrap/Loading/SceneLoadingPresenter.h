@@ -40,7 +40,8 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Prepares the pictures that the screen below shows first, then gives way to it.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Gives way to what is ready now, once whoever sees the page has seen its bar full.
+        // Gives way to what is ready now, once whoever saw the page come has seen its bar full. The page with which the
+        // game starts holds nobody up.
         Platform::Task<> FinishAsync();
         void End() { visible = false; }
 
