@@ -70,6 +70,7 @@ public:
 
     void Draw(const Canvas& page) {
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
+        if (page.Observer()) screen->Observe(page.Observer());
         // What lies on top is painted last and takes a press first.
         if (!Gui::IsRepaint()) DrawEnd(page);
         screen->OnGui();

@@ -1,8 +1,9 @@
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
+#include <fstream>
 #include <iostream>
 #include <optional>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -29,8 +30,8 @@ std::map<std::string, Sample>& Samples() {
 namespace {
 
 constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
-             [--after MILLISECONDS] [--shot FILE.png]
-Shows a sample in a window, or with --shot writes a picture of it and ends.
+             [--after MILLISECONDS] [--shot FILE.png] [--parts FILE.txt]
+Shows a sample in a window. With --shot it writes a picture of it and ends, with --parts a list of all that was drawn.
        gallery truck-NAME [--level N] [--seed N] [--owned ITEMS] [--balance NAME]
 Lets you play any run that tools/runs plays, with the same words, and tells here what happens. The End key ends the run.
        gallery --check
@@ -38,11 +39,11 @@ Draws all samples in all languages on several screens and tells what is wrong wi
 )";
 
 constexpr std::string_view OptionNames[] = {
-    "size", "safe", "locale", "after", "shot", "level", "seed", "owned", "balance"};
+    "size", "safe", "locale", "after", "shot", "parts", "level", "seed", "owned", "balance"};
 std::optional<Research::CommandLine> commandLine;
 
 struct Options {
-    std::string Sample, Locale = "en", Shot;
+    std::string Sample, Locale = "en", Shot, Parts;
     float Width = 1280, Height = 853;
     float Safe[4] = {};
     int After = 600;
@@ -50,17 +51,43 @@ struct Options {
 
 class Stand final : public Platform::Component {
 public:
-    Stand(std::function<void(const Canvas&)> sample, const Options& options) : draw(std::move(sample)) {
+    Stand(std::function<void(const Canvas&)> sample, const Options& options)
+        : draw(std::move(sample)), isListed(!options.Parts.empty()) {
         localization.ApplyCommittedLocale(options.Locale);
     }
 
     void OnGui() override {
         const Presentation::LocalizedTextRendering::Scope texts(localization);
-        draw(Canvas::OfScreen());
+        if (Platform::Gui::IsRepaint()) parts.clear();
+        draw(isListed ? Canvas::OfScreen([this](Part& part) { Add(part); }) : Canvas::OfScreen());
+    }
+
+    // What was drawn last: a line for each thing, from back to front.
+    void WriteParts(const std::string& file) const {
+        std::ofstream list(file);
+        const auto write = [&](const Platform::Rect& area) {
+            list << '\t' << area.X << ' ' << area.Y << ' ' << area.Width << ' ' << area.Height;
+        };
+        for (const auto& part : parts) {
+            list << part.Sequence << '\t' << part.Kind << '\t' << part.Id;
+            write(part.Rect);
+            list << '\t' << part.Text << '\t' << part.Value << '\t' << part.Font << ' ' << part.FontSize;
+            if (part.Kind == "texture-region") write(part.Uv);
+            list << (part.Clipped ? "\tclipped" : "") << (part.Enabled ? "" : "\tdisabled") << '\n';
+        }
     }
 
 private:
+    using Part = Presentation::GameplayDrawObservation;
+
+    void Add(Part& part) {
+        part.Sequence = static_cast<int>(parts.size());
+        parts.push_back(part);
+    }
+
     std::function<void(const Canvas&)> draw;
+    const bool isListed;
+    std::vector<Part> parts;
     Core::Application::RuntimeLocalizationService localization =
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
@@ -68,7 +95,7 @@ private:
 // Is drawn last, and then writes down what everybody has drawn.
 class Camera final : public Platform::Component {
 public:
-    explicit Camera(const Options& options) : Component(-100'000), options(options) {}
+    Camera(const Stand& stand, const Options& options) : Component(-100'000), stand(stand), options(options) {}
 
     // The window was made no larger than the screen, which nobody sees here.
     void OnStart() override {
@@ -78,6 +105,15 @@ public:
     void OnUpdate(double seconds) override { waited += seconds * 1000; }
     void OnGui() override {
         if (!Platform::Gui::IsRepaint() || waited < options.After) return;
+        if (!options.Parts.empty()) stand.WriteParts(options.Parts);
+        if (!options.Shot.empty()) Shoot();
+        SDL_Event quit{.type = SDL_QUIT};
+        SDL_PushEvent(&quit);
+        SetEnabled(false);
+    }
+
+private:
+    void Shoot() const {
         Platform::Painter::Flush();
         const auto size = Platform::Phone::Screen().Size();
         const int width = static_cast<int>(size.X), height = static_cast<int>(size.Y);
@@ -89,13 +125,10 @@ public:
             .format = PNG_FORMAT_RGBA};
         if (!png_image_write_to_file(&image, options.Shot.c_str(), 0, pixels.data(), 0, nullptr))
             std::cerr << options.Shot << ": " << image.message << '\n';
-        SDL_Event quit{.type = SDL_QUIT};
-        SDL_PushEvent(&quit);
-        SetEnabled(false);
     }
 
-private:
-    Options options;
+    const Stand& stand;
+    const Options options;
     double waited = 0;
 };
 
@@ -126,7 +159,12 @@ int Check() {
                 for (const auto& [size, safeArea] : screens) {
                     const Platform::Rect screen{0, 0, size.X, size.Y};
                     Platform::Event repaint;
-                    Platform::Gui::RunPass(repaint, screen, name, [&] { draw(Canvas(screen, safeArea)); });
+                    std::set<std::string> controls;
+                    const auto look = [&](const Presentation::GameplayDrawObservation& drawn) {
+                        if (drawn.Kind == "hit" && !controls.insert(drawn.Id).second)
+                            Platform::Log(Platform::LogLevel::Error, "gallery", "two controls are called " + drawn.Id);
+                    };
+                    Platform::Gui::RunPass(repaint, screen, name, [&] { draw(Canvas(screen, safeArea, look)); });
                 }
             }
         }
@@ -142,7 +180,8 @@ Options Read() {
     };
     Options options{.Sample = line.Words().front(),
         .Locale = line.Find("locale").value_or("en"),
-        .Shot = line.Find("shot").value_or("")};
+        .Shot = line.Find("shot").value_or(""),
+        .Parts = line.Find("parts").value_or("")};
     require(Samples().contains(options.Sample), "There is no sample of that name.");
     const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
     require(
@@ -162,9 +201,9 @@ int Run(const Options& options) {
     auto sample = Samples().at(options.Sample)();  // before the first frame: it may wait for something
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
-        auto& stand = scene.Create("stand");
-        stand.Add<Stand>(true, std::move(sample), options);
-        if (!options.Shot.empty()) stand.Add<Camera>(true, options);
+        auto& place = scene.Create("stand");
+        const auto& stand = place.Add<Stand>(true, std::move(sample), options);
+        if (!options.Shot.empty() || !options.Parts.empty()) place.Add<Camera>(true, stand, options);
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);

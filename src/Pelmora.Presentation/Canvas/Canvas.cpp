@@ -159,6 +159,10 @@ bool Canvas::BackButton(std::string_view id, const Rect& area, bool enabled) con
     return true;
 }
 
+void Canvas::State(std::string_view id, const Rect& area, std::string_view state, float value) const {
+    GameplayDrawObservation::Emit(Observer(), "state", id, Map(area), state, nullptr, value);
+}
+
 const DrawObserver& Canvas::Observer() const {
     static const DrawObserver none;
     return hooks ? hooks->Observe : none;

@@ -81,6 +81,9 @@ public:
     // A button that leads back, which Escape presses as well.
     bool BackButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
+    // Tells whoever looks what the pictures alone do not say: what the thing there stands for.
+    void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
+
     const DrawObserver& Observer() const;
     // Plays the tap of a control that is not a Button().
     void Tap() const;

@@ -35,13 +35,17 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
+    Rect region;  // of the picture, which repeats
+    CanvasSize size;
     if (const auto tile = Platform::Resources::LoadTexture(path)) {
         const float tileWidth = tile->Width() * screen.Scale();
-        Gui::DrawRegion(band, *tile, {(view.X - screen.Map({}).X) / tileWidth, 0, view.Width / tileWidth, 1});
+        region = {(view.X - screen.Map({}).X) / tileWidth, 0, view.Width / tileWidth, 1};
+        size = {tile->Width(), tile->Height()};
+        Gui::DrawRegion(band, *tile, region);
     } else {
         Gui::DrawSolid(band, PlayerColors::Text);
     }
-    GameplayDrawObservation::Emit(screen.Observer(), "texture-region", path, band);
+    GameplayDrawObservation::Emit(screen.Observer(), "texture-region", path, band, {}, nullptr, 0, size, region);
 }
 
 void DrawValue(const Canvas& row, std::string_view name, const Rect& box, float textX, std::string_view value) {

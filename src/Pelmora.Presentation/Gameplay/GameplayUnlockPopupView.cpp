@@ -53,6 +53,11 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
         LocalizedTextRendering::Resolve(
             isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),
         MessageStyle);
+    if (screen.Observer())
+        screen.State("travel.gameplay.unlock.source", Frame.Panel,
+            run.RunId + ':' + run.TruckId + ':' + std::to_string(*run.LocationIndex) + ':' +
+                std::to_string(run.PriorVisitDays) + ':' + (isCustomer ? "Customer:" : "Background:") +
+                std::to_string(unlock.ElementIndex));
     return popup.CloseButton("travel.gameplay.unlock.close", {1640, -40});
 }
 

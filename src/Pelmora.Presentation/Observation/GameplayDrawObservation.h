@@ -23,8 +23,10 @@ struct CanvasSize {
 
 // One thing that a view has drawn, as it was drawn. Positions are those of the GUI call; Matrix leads to the screen.
 struct GameplayDrawObservation {
-    std::string Kind;  // "art", "texture-region", "text", "solid", "hit", "procedural"
-    std::string Id;    // the picture's path, the action of a "hit", a dotted name for the rest
+    // "art", "texture-region", "text", "solid", "hit", "procedural", "state" for what is not seen, and "module-call" where
+    // a page leaves a part to another view.
+    std::string Kind;
+    std::string Id;  // the picture's path, the action of a "hit", a dotted name for the rest
     std::string Text;
     std::string Font;
     std::string Alignment;

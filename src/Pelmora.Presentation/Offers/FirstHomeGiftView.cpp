@@ -37,6 +37,7 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
             "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Today()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
+    page.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");
     const bool canClose =
         phase == FirstHomeGiftPhase::Claimed || rule == FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
     if (canClose && popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;

@@ -25,6 +25,7 @@ Rect PlayerWalletView::Area(const Canvas& page, TruckWalletCurrency currency) {
 }
 
 void PlayerWalletView::Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange) {
+    GameplayDrawObservation::Emit(page.Observer(), "module-call", "wallet", page.CornerArea(), "PlayerWalletView");
     DrawBox(page, hasExchange ? "Shared/UI/coin-number" : "Shared/UI/coin-number-plain", "wallet.coin.value",
         Area(page, TruckWalletCurrency::Coin), coins);
     DrawBox(page, "Shared/UI/gem-number", "wallet.gem.value", Area(page, TruckWalletCurrency::Gem), gems);

@@ -77,7 +77,9 @@ void Truck2GameplayBinding::DrawSuppliers(const Canvas& screen) {
     if (DrawButton(screen, "main", "ingredient.main")) Press(BurgerCommands::Cook);
     for (const auto& [addon, art, control, command] : Toppings) {
         if (!Truck().AvailableAddons.Has(addon)) continue;
-        const auto picture = art[static_cast<std::size_t>(Truck().AddonTiers.Of(addon))];
+        const auto tier = Truck().AddonTiers.Of(addon);
+        const auto picture = art[static_cast<std::size_t>(tier)];
+        screen.State("addon-tier", Art().Area(picture), Platform::EnumName(addon), static_cast<float>(tier));
         if (DrawButton(screen, picture, control)) Press(command);
     }
 }
