@@ -57,9 +57,9 @@ Run BeginScored(const RunChoice& choice, std::string_view scores) {
 
 Run BeginEarly(const RunChoice& choice, bool isEquipped) {
     if (choice.Level > 5) return nullptr;
-    constexpr auto First = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
     const auto candidate = Truck0EarlyBalanceCandidate::OfLevel(choice.Level);
-    if (isEquipped) return BeginEquipped(choice, candidate.CreateFixture(First));
+    if (isEquipped) return BeginEquipped(choice, candidate.CreateFixture());
+    constexpr auto First = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
     const auto truck = OwnedTruck(choice);
     return Begin(choice, static_cast<std::uint64_t>(choice.Seed), candidate.CreateFixture(First, truck), truck);
 }

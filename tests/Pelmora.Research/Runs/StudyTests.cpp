@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
@@ -66,6 +67,75 @@ TEST(Studies, AreAskedForByName) {
     EXPECT_EQ(refusal("truck0", "study.a6500.p15000.d20"), "none");
     EXPECT_EQ(refusal("truck0", "early"), "The ramen truck has no balance of that name for level 12.");
     EXPECT_EQ(refusal("truck1", "study"), "The ice-cream truck has no balance of that name for level 12.");
+    EXPECT_EQ(refusal("truck1", "game.v4"), "The ice-cream truck has no balance of that name for level 12.");
+}
+
+// The same customers as in the game, who count for more.
+TEST(Studies, PlayTheGameWithOtherScores) {
+    const auto play = [](const char* balance) {
+        const auto& truck = Trucks::Require("truck0");
+        const RunChoice choice{.TruckId = "truck0", .Level = 12, .PlayerId = "typical", .Balance = balance};
+        return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
+    };
+    const auto game = play("game"), generous = play("game.o30.t0"), harsh = play("game.o1.t100");
+    EXPECT_EQ(game.Run->Session().Provenance().RunSeed, generous.Run->Session().Provenance().RunSeed);
+    EXPECT_EQ(generous.Run->Score().Stars, 3);
+    EXPECT_EQ(harsh.Run->Score().Stars, 0);
+}
+
+TEST(Studies, KnowTheIceCreamTruckOfOld) {
+    const auto& truck = Trucks::Require("truck1");
+    const auto setup = [&](const RunChoice& choice) { return truck.Begin(choice)->Session().Events()[1].Data; };
+    const std::string start =
+        "rules=truck1-ice-cream.v10;loadout=truck1-loadout.v7;bowls=bowl0:0,;mains=main0:1,;sides=;"
+        "addons=;softserves=softserve0:1,;main-tiers=main0:0,;makers=1;maker-upgrade=0;"
+        "small-dish-tier=OneConeMaker;cone-tier=0;softserve-permille=500;";
+    const std::string old = start + "patience=15000;arrival=7500";
+    EXPECT_EQ(setup({.Balance = "game.v1"}), old);
+    EXPECT_EQ(setup({.Balance = "game.v2"}), old + ";order-random=independent-modulo.v1");
+    EXPECT_EQ(
+        setup({.Balance = "game.v3"}), old + ";order-random=independent-modulo.v1;product-loss-debt=timeout-only.v1");
+    EXPECT_TRUE(setup({.Balance = "game.a6000.p9000"}).starts_with(start + "patience=9000;arrival=6000;"));
+
+    auto prices = truck.WriteFigures({});
+    EXPECT_EQ(prices,
+        "truck1-order-element-prices.v1;BowlLv1=0;BowlLv2=1;MainLv1=1;MainLv2=2;SideLv1=1;AddonLv1=1;"
+        "SoftserveConecoverLv1=1;SoftserveConecoverLv2=2\n");
+    prices.replace(prices.find("MainLv1=1"), 9, "MainLv1=7");
+    EXPECT_NE(setup({.Balance = "prices.txt", .Document = prices}).find("mains=main0:7,"), std::string::npos);
+}
+
+TEST(Studies, PreviewTheBurgerTruckForNothing) {
+    const auto run = Trucks::Require("truck2").Begin({.Seed = 42, .Balance = "preview"});
+    run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
+    EXPECT_EQ(run->SessionId(), "burger-preview-42");
+    EXPECT_FALSE(run->Settlement());
+    EXPECT_TRUE(run->Rules().CaptureOutcomeCanonical().starts_with(
+        "truck2-burger.preview.v4|1|0|False|False|False|7000|15000||owned.v1|7|True|False|14|18||"
+        "economy=truck2-burger.economy.v2|arrival=conserved-triplet-wave.v1|"));
+}
+
+TEST(Studies, SignWhatWasEdited) {
+    for (const char* id : {"truck0", "truck2", "truck3"}) {
+        SCOPED_TRACE(id);
+        const auto& truck = Trucks::Require(id);
+        RunChoice choice{.TruckId = id, .Level = 20, .Seed = 5, .PurchasedItemIds = {"d0"}};
+        choice.Document = truck.WriteFigures(choice);
+        choice.Balance = "figures.json";
+        const std::string patience = truck.Id() == "truck0" ? "\"patienceMilliseconds\": 15000"
+            : truck.Id() == "truck2"                        ? "\"basePatienceMilliseconds\": 15000"
+                                                            : "\"basePatienceMilliseconds\": 18000";
+        for (std::size_t at = 0; (at = choice.Document.find(patience, at)) != std::string::npos; ++at)
+            choice.Document.replace(at + patience.size() - 5, 5, "16000");
+        EXPECT_NE(Platform::FailureOf([&] { truck.Begin(choice); }), "none");
+        const auto study = truck.OpenStudy(choice);
+        choice.Document = study.Document;
+        EXPECT_EQ(Platform::FailureOf([&] { truck.Begin(choice); }), "none");
+        if (!study.Subject) continue;
+        EXPECT_EQ(study.Subject->Level, 20);
+        EXPECT_EQ(study.Subject->Seed, 5);
+        EXPECT_EQ(study.Subject->PurchasedItemIds, choice.PurchasedItemIds);
+    }
 }
 
 TEST(Studies, KnowTheBurgerTruckOfOld) {

@@ -5,6 +5,7 @@
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Research/Truck0/Truck0PostCapPlaytestManifest.h"
 #include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestManifest.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Sha256.h"
 
@@ -33,7 +34,7 @@ std::string Failure(const std::function<void()>& read) {
     }
 }
 
-struct Study {
+struct LevelStudy {
     JsonValue Search = JsonValue::Object({{"schemaVersion", "truck0-ownership-band-penalty-search.v1"},
         {"status", "expanded-penalty-grid-finalist-awaiting-human-approval"}, {"candidateFingerprint", "candidate"},
         {"evidenceHash", "search"}, {"parentEvidenceHash", "parent"}, {"ownershipEvidenceHash", "ownership"},
@@ -53,7 +54,7 @@ struct Study {
                         JsonValue::Array({JsonValue::Object({{"itemId", "d0"}, {"firstPurchaseLevelMedian", 20}}),
                             JsonValue::Object({{"itemId", "d1"}, {"firstPurchaseLevelMedian", JsonValue()}})})}})})}});
 
-    Study() {
+    LevelStudy() {
         Audit.Set("schemaVersion", "truck0-ownership-band-penalty-audit.v1");
         Audit.Set("status", "expanded-penalty-finalist-audit-passed-awaiting-human-approval");
         Audit.Set("evidenceHash", "audit");
@@ -117,7 +118,7 @@ struct PostCapStudy {
 }  // namespace
 
 TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItsTruck) {
-    const auto manifest = Truck0RepresentativePlaytestManifest::Parse(Study().Evidence());
+    const auto manifest = Truck0RepresentativePlaytestManifest::Parse(LevelStudy().Evidence());
 
     const auto& even = manifest.RequireAuditedBand(15);
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
@@ -140,7 +141,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItsTruck
 }
 
 TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
-    auto evidence = Study().Evidence();
+    auto evidence = LevelStudy().Evidence();
     auto& search = evidence.Search;
     search.Text = "{\n" + search.Text.substr(1);
     search.Digest = Platform::Sha256Hex(search.Text);
@@ -150,27 +151,52 @@ TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
     EXPECT_EQ(Failure([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }),
         "The penalty search artifact does not match the reviewed canonical content.");
 
-    const std::pair<const char*, std::function<void(Study&)>> cases[] = {
+    const std::pair<const char*, std::function<void(LevelStudy&)>> cases[] = {
         {"activationEligible does not match the reviewed finalist contract.",
-            [](Study& study) { study.Audit.Set("activationEligible", true); }},
+            [](LevelStudy& study) { study.Audit.Set("activationEligible", true); }},
         {"parentEvidenceHash does not match the reviewed finalist contract.",
-            [](Study& study) { study.Ownership.Set("parentEvidenceHash", "another"); }},
+            [](LevelStudy& study) { study.Ownership.Set("parentEvidenceHash", "another"); }},
         {"The penalty finalist must contain exactly nine selected bands.",
-            [](Study& study) { study.Search.Member("selectedBands").Add(JsonValue::Object()); }},
+            [](LevelStudy& study) { study.Search.Member("selectedBands").Add(JsonValue::Object()); }},
         {"Penalty bands must cover Lv.6-99 contiguously and in order.",
-            [](Study& study) { study.Search.Member("selectedBands").Item(3).Set("levelStart", 37); }},
+            [](LevelStudy& study) { study.Search.Member("selectedBands").Item(3).Set("levelStart", 37); }},
         {"Compensated parent bands must end at Lv.99.",
-            [](Study& study) { study.Parent.Member("selectedBands").Item(20).Set("levelEnd", 98); }},
+            [](LevelStudy& study) { study.Parent.Member("selectedBands").Item(20).Set("levelEnd", 98); }},
         {"The penalty finalist contains an unsupported arrival model.",
-            [](Study& study) { study.Search.Member("selectedBands").Item(8).Set("arrivalModel", "all at once"); }},
+            [](LevelStudy& study) { study.Search.Member("selectedBands").Item(8).Set("arrivalModel", "all at once"); }},
         {"The balanced ownership strategy is required.",
-            [](Study& study) { study.Ownership.Member("strategies").Item(1).Set("strategyId", "hoarder"); }},
+            [](LevelStudy& study) { study.Ownership.Member("strategies").Item(1).Set("strategyId", "hoarder"); }},
     };
     for (const auto& [message, change] : cases) {
-        Study study;
+        LevelStudy study;
         change(study);
         EXPECT_EQ(Failure([&] { Truck0RepresentativePlaytestManifest::Parse(study.Evidence()); }), message);
     }
+}
+
+TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
+    const auto write = [](const std::vector<std::pair<const char*, JsonValue>>& artifacts) {
+        auto document = JsonValue::Object({{"candidateFingerprint", "candidate"},
+            {"adjustedCandidateFingerprint", "adjusted"}, {"adjustedEvidenceHash", "remarks"}});
+        for (const auto& [name, artifact] : artifacts) {
+            const auto [text, digest, evidenceHash] = Sign(artifact);
+            document.Set(name, JsonValue::Object({{"text", text}, {"digest", digest}, {"evidenceHash", evidenceHash}}));
+        }
+        return CanonicalJson::Serialize(document);
+    };
+    const auto play = [](std::int32_t level, std::int64_t seed, const std::string& document) {
+        const RunChoice choice{.Level = level, .Seed = seed, .Balance = "evidence.json", .Document = document};
+        return Truck0Research().Begin(choice)->Session().Provenance().ConfigFixtureId;
+    };
+    const LevelStudy study;
+    const auto levels = write(
+        {{"search", study.Search}, {"audit", study.Audit}, {"parent", study.Parent}, {"ownership", study.Ownership}});
+    EXPECT_TRUE(play(15, 1, levels).starts_with("fixture.truck0.ownership-journey.level-15.w7500.m7500.f7500.p20000."));
+    const PostCapStudy after;
+    const auto ways = write({{"discovery", after.Discovery}, {"confirmation", after.Confirmation},
+        {"holdout", after.Holdout}, {"longRun", after.LongRun}});
+    EXPECT_TRUE(play(99, 11, ways).starts_with("fixture.truck0.runtime-balance.level-99.w7500.m7500.f7500.p18000.d23."))
+        << "the third way, for the second time";
 }
 
 TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {

@@ -54,6 +54,19 @@ TEST(Truck0SimulationAgent, DrawsTheSameCommandsForever) {
         play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");
 }
 
+TEST(ScriptedRuns, PlayTheSmallRuns) {
+    constexpr const char* BigRamen = "recipe-tip-settlement.v1";
+    const auto commands = [&](const char* player) { return ComputeCommandTraceHash(Play(player, 1, BigRamen).Trace); };
+    EXPECT_EQ(
+        commands("perfect-pipeline-by-script"), "72536f5c320f5161a029ee96df3b63bbf04346762cdc560a635ea8d88b7f9ff1");
+    EXPECT_EQ(commands("legal-random-by-script"), "d85f5afc44078ad78050b0e8768289fd7ed2181a38f353697d9462cb4497fb0f");
+    EXPECT_EQ(commands("demonstration"), commands("perfect-pipeline-by-script"));
+    EXPECT_EQ(Play("demonstration", 1, "full-unlock.v2").Run->Settlement()->OrderIncomeCoins, 9);
+    const auto served = Play("demonstration", 1, "full-order-tea.v2");
+    EXPECT_EQ(served.Run->NowMilliseconds(), 7500);
+    EXPECT_EQ(std::ranges::count(served.Run->Session().Events(), "order.completed", &Core::Domain::RunEvent::Kind), 1);
+}
+
 // A round of seven commands every 9000 ms, the last from 108,100 ms on.
 TEST(Truck0EarlyBalanceSimulator, PlaysByRote) {
     const auto played = Play("typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1-by-rote", 1, "early");
