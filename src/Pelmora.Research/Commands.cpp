@@ -70,16 +70,14 @@ std::string TellArrivals(const Arrivals& come) {
 // offered, unless the options say more.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     const auto named = line.Find("player");
-    const auto last = static_cast<std::int32_t>(options.Levels.second);
+    const auto last = std::max(options.WithNothing(truck).Level, static_cast<std::int32_t>(options.Levels.second));
     std::vector<Comparison::Row> rows;
     for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
         auto run = options.WithNothing(truck);
         run.PlayerId = player;
         const auto& shop = *truck.OpenStudy(run).Shop;
-        const auto arrivals = FindArrivals(truck, run, last);
+        const auto arrivals = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
         for (; run.Level <= last; ++run.Level) {
-            const auto& come = arrivals[static_cast<std::size_t>(run.Level - 1)];
-            if (!named && come.Runs.empty()) continue;
             const auto add = [&](const std::string& word, std::vector<std::string> items, std::string remark = {}) {
                 run.Owned = word;
                 run.PurchasedItemIds = std::move(items);
@@ -89,6 +87,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                 add("as studied", {});
                 continue;
             }
+            const auto& come = arrivals[static_cast<std::size_t>(run.Level - 1)];
+            if (!named && come.Runs.empty()) continue;
             if (options.Owned && *options.Owned != "usual") {
                 add(*options.Owned, ReadPurchases(*options.Owned, shop, run.Level));
                 continue;
@@ -174,6 +174,7 @@ At the ramen truck casual-17 meets seed 1 first, and seed 2 at the second try.
 int Commands::Items(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
     const auto who = RunOptions(line).WithNothing(truck);
+    if (who.DecidesItems()) throw ArgumentException("The balance " + who.Balance + " says itself what is owned.");
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
     const auto before = ReadBefore(line);
     const auto table = FormatItemValues(truck, FindItemValues(truck, who, runs, ShowProgress), runs);

@@ -54,6 +54,7 @@ std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemV
     const auto texts = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     std::string table = "item  level      price      coins a run        passes    pays after\n";
     std::array<char, 200> line{};
+    const auto& shop = truck.Shop();
     for (const auto& [terms, coins, passes] : values) {
         const bool isForCoins = terms.Currency == Core::Application::TruckWalletCurrency::Coin;
         const auto more = coins.Average(runs), doubt = coins.Doubt(runs);
@@ -64,7 +65,7 @@ std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemV
         std::snprintf(line.data(), line.size(), "%-5s %5lld %5.0f %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
             terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), price, isForCoins ? "coins" : "gems",
             more, doubt, 100 * passes.Average(runs), 100 * passes.Doubt(runs), paysAfter.c_str());
-        table += line.data() + texts.Resolve(truck.Shop().DescriptionKey(terms.ItemId)) + '\n';
+        table += line.data() + texts.Resolve(shop.DescriptionKey(shop.CanonicalOwnedItemId(terms.ItemId))) + '\n';
     }
     return table;
 }

@@ -3,6 +3,7 @@
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/TruckResearch.h"
+#include "Pelmora.Research/Truck0/PlaytestEvidence.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Text.h"
 
@@ -16,6 +17,10 @@ constexpr std::string_view UsualPlayer = "casual";
 constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
 
 }  // namespace
+
+bool RunChoice::DecidesItems() const {
+    return HasDocument() ? PlaytestEvidence::IsIn(Document) : !Balance.starts_with(GameBalance);
+}
 
 std::string RunChoice::Words() const {
     const bool hasWord = Owned == "nothing" || Owned == "offered";
@@ -35,7 +40,8 @@ const char* const RunOptions::Help =
 )";
 
 RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
-    : Levels(line.FindRange("level", AllLevels).value_or(CommandLine::Range(1, 1))), Owned(line.Find("owned")) {
+    : Levels(line.FindRange("level", AllLevels).value_or(CommandLine::Range(1, 1))), Owned(line.Find("owned")),
+      namesLevel(line.Find("level")), namesSeed(line.Find("seed")) {
     if (!hasSeveralLevels) line.FindNumber("level", AllLevels);
     choice.Level = static_cast<std::int32_t>(Levels.first);
     choice.PlayerId = line.Find("player").value_or(std::string(UsualPlayer));
@@ -48,7 +54,10 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
 RunChoice RunOptions::WithNothing(const TruckResearch& truck) const {
     auto run = choice;
     run.TruckId = truck.Id();
-    run.Document = truck.OpenStudy(run).Document;
+    const auto study = truck.OpenStudy(run);
+    run.Document = study.Document;
+    if (study.Subject && !namesLevel) run.Level = study.Subject->Level;
+    if (study.Subject && !namesSeed) run.Seed = study.Subject->Seed;
     if (run.DecidesItems()) run.Owned = "as studied";
     return run;
 }
@@ -56,9 +65,14 @@ RunChoice RunOptions::WithNothing(const TruckResearch& truck) const {
 RunChoice RunOptions::For(const TruckResearch& truck) const {
     auto run = WithNothing(truck);
     if (run.DecidesItems()) return run;
+    const auto study = truck.OpenStudy(run);
+    if (study.Subject && !namesLevel && !Owned) {
+        run.PurchasedItemIds = study.Subject->PurchasedItemIds;
+        return run;
+    }
     run.Owned = Owned.value_or("usual");
     if (run.Owned != "usual") {
-        run.PurchasedItemIds = ReadPurchases(run.Owned, *truck.OpenStudy(run).Shop, run.Level);
+        run.PurchasedItemIds = ReadPurchases(run.Owned, *study.Shop, run.Level);
         return run;
     }
     const auto arrivals = FindArrivals(truck, run, run.Level).back();

@@ -28,7 +28,7 @@ struct RunChoice {
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }
     // Whether the study itself says what there is to cook with. Variants of the game's balance leave it to the player.
-    bool DecidesItems() const { return !Balance.starts_with(GameBalance) && !HasDocument(); }
+    bool DecidesItems() const;
     // The options that choose it for any tool that knows the truck: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;
 };
@@ -54,6 +54,7 @@ public:
 
 private:
     RunChoice choice;
+    bool namesLevel, namesSeed;  // else a document may say them
 };
 
 }  // namespace Pelmora::Research

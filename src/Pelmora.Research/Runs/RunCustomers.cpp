@@ -10,7 +10,7 @@ void RunCustomers::Follow(const Core::Domain::RunEventList& events) {
         const std::string_view kind = event.Kind;
         const auto now = event.OccurredAt.Milliseconds;
         if (kind.ends_with("customer.waiting")) customers.push_back({event.SubjectId, now});
-        const bool isServed = kind == "order.completed";
+        const bool isServed = kind.ends_with("order.completed") || kind == "customer.satisfied";
         if (!isServed && !kind.ends_with("customer.timed-out") && !kind.ends_with("customer.timedout")) continue;
         auto& customer = *std::ranges::find(customers, event.SubjectId, &RunCustomer::Id);
         customer.WentAt = now;

@@ -67,6 +67,17 @@ TEST(TruckProgress, IsReadStrictly) {
     }
 }
 
+TEST(TruckProgress, MovesWithoutAWallet) {
+    const MemorySave save(Progress("2", 5, 0, 1, "a.b"));
+    const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
+    const auto settled = Await(service->ApplySettlementAsync("a.c", 2, 1));
+    EXPECT_EQ(settled.Status, Applied);
+    EXPECT_EQ(settled.Snapshot.State, TruckProgressState(6, 0, 0));
+    EXPECT_EQ(Await(service->LoadAsync()).State, settled.Snapshot.State);
+    EXPECT_EQ(Await(service->ApplySettlementAsync("a.c", 3, 1)).Status, AlreadyApplied);
+    EXPECT_EQ(Await(service->ApplySettlementAsync("a.d", 2, 1)).Status, StaleExpectedRevision);
+}
+
 TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Runs/RunChoice.h"
+#include "Pelmora.Research/Support/TemporaryFolder.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Failure.h"
+#include "Platform.Base/Files.h"
 
 namespace Pelmora::Research {
 
@@ -23,6 +25,19 @@ TEST(RunOptions, ChooseTheSameRunInEveryTool) {
     EXPECT_EQ(refusal("e99"), "The shop of truck2 has no e99.");
     EXPECT_EQ(refusal("e1"), "The shop has e1 from level 22 on, not at level 12.");
     EXPECT_EQ(refusal("d3,e0-1"), "The shop has e0-1 from level 28 on, not at level 12.");
+}
+
+TEST(RunOptions, TakeFromADocumentWhatIsNotSaid) {
+    const TemporaryFolder folder;
+    const auto file = (folder.Path / "study.json").string();
+    const auto& truck = Trucks::Require("truck3");
+    const auto choose = [&](std::vector<std::string> words) {
+        return RunOptions(CommandLine(words, RunOptions::Names)).For(truck);
+    };
+    Platform::Files::WriteNew(file, truck.WriteFigures(choose({"--level", "20", "--seed", "5", "--owned", "e0-0,d3"})));
+    EXPECT_EQ(choose({"--balance", file}).Words(), "--level 20 --seed 5 --owned d3,e0-0 --balance " + file);
+    EXPECT_EQ(choose({"--balance", file, "--seed", "2", "--owned", "nothing"}).Words(),
+        "--level 20 --seed 2 --owned nothing --balance " + file);
 }
 
 }  // namespace Pelmora::Research
