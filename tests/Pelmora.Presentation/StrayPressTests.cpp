@@ -142,6 +142,19 @@ class StrayPressTests : public testing::TestWithParam<Way> {};
 INSTANTIATE_TEST_SUITE_P(Ways, StrayPressTests, testing::ValuesIn(Ways),
     [](const auto& info) { return "Way" + std::to_string(info.index); });
 
+// Places all over a button, as far as the screen shows it.
+std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
+    constexpr int Columns = 9, Rows = 5;
+    std::vector<Vec2> fingers;
+    for (int column = 0; column < Columns; ++column)
+        for (int row = 0; row < Rows; ++row) {
+            const Vec2 at{button.X + button.Width * (static_cast<float>(column) + 0.5f) / Columns,
+                button.Y + button.Height * (static_cast<float>(row) + 0.5f) / Rows};
+            if (Rect{0, 0, screen.Size.X, screen.Size.Y}.Contains(at)) fingers.push_back(at);
+        }
+    return fingers;
+}
+
 TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
     const auto& [leads, costs, page] = GetParam();
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
@@ -150,20 +163,16 @@ TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
     for (const auto& screen : screens) {
         Stage before(page(), screen);
         int found = 0, under = 0;
-        for (const Rect& button : Controls(before, leads)) {
-            for (int at = 0; at < 45; ++at) {
-                const Vec2 finger{
-                    button.X + button.Width * (0.5f + at % 9) / 9, button.Y + button.Height * (0.5f + at / 9) / 5};
-                if (!Rect{0, 0, screen.Size.X, screen.Size.Y}.Contains(finger)) continue;
+        for (const Rect& button : Controls(before, leads))
+            for (const Vec2 finger : Fingers(button, screen)) {
                 Stage stage(page(), screen);
                 stage.Tap(finger);
-                Clock().Milliseconds += 1000;
+                Clock().Milliseconds += 1000;  // the popup has opened
                 for (const Rect& costly : Controls(stage, costs)) {
                     ++found;
                     under += costly.Contains(finger);
                 }
             }
-        }
         EXPECT_GT(found, 0) << screen.Name;
         EXPECT_EQ(under, 0) << costs << " lies under " << leads << " on a " << screen.Name << " in " << under << " of "
                             << found << " cases";
