@@ -86,9 +86,9 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 // The same, and Escape presses it where no other such button lies above.
 bool BackButton(std::string_view id, const Rect& area);
 
-// Something covers the screen, such as a page or a popup, and says so in every pass. Nobody presses what they have not
-// seen: what comes, or is uncovered, by itself hears presses only after half a second. What a press has brought hears
-// at once, but for a second one in the same place: that is a double click.
+// Something covers the screen, such as a page or a popup, and says so in every pass. What a press has brought hears the
+// next one at once, but for half a second not in the same place: a double click is one press. What has come, or been
+// uncovered, by itself hears none for as long: nobody presses what they have not seen.
 void Cover(std::string_view id);
 // What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
 // in every painting for as long as it takes.
