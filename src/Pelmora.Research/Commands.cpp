@@ -61,42 +61,39 @@ std::string ReadFile(const std::string& file) {
 
 // How many of the careers came to a level, how long it took the one in the middle, and with what.
 std::string TellArrivals(const Arrivals& come) {
+    const auto runs = come.Runs[come.Runs.size() / 2];
     return std::to_string(come.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
-        std::to_string(come.Runs[come.Runs.size() / 2]) + " runs, with " +
+        std::to_string(runs) + (runs == 1 ? " run, with " : " runs, with ") +
         (come.UsualItemIds.empty() ? "nothing" : Platform::Join(come.UsualItemIds, ","));
 }
 
 // Every player who comes that far at every level, with nothing, with what they usually own, and with all that was
 // offered, unless the options say more.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
+    auto run = options.WithNothing(truck);
+    const auto& shop = *truck.OpenStudy(run).Shop;
+    const auto last = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
     const auto named = line.Find("player");
-    const auto last = std::max(options.WithNothing(truck).Level, static_cast<std::int32_t>(options.Levels.second));
+    const auto owned = run.DecidesItems() ? std::vector{run.Owned}
+        : options.Owned                   ? std::vector{*options.Owned}
+                                          : std::vector<std::string>{"nothing", "usual", "offered"};
     std::vector<Comparison::Row> rows;
     for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
-        auto run = options.WithNothing(truck);
         run.PlayerId = player;
-        const auto& shop = *truck.OpenStudy(run).Shop;
+        // A study that says itself what is owned may have no other level from which to come.
         const auto arrivals = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
-        for (; run.Level <= last; ++run.Level) {
-            const auto add = [&](const std::string& word, std::vector<std::string> items, std::string remark = {}) {
-                run.Owned = word;
-                run.PurchasedItemIds = std::move(items);
-                rows.push_back({run, {}, std::move(remark)});
-            };
-            if (run.DecidesItems()) {
-                add("as studied", {});
-                continue;
+        for (auto level = run.Level; level <= last; ++level)
+            for (const auto& word : owned) {
+                const auto* const come = arrivals.empty() ? nullptr : &arrivals[static_cast<std::size_t>(level - 1)];
+                const bool isUsual = word == "usual";
+                if (come && come->Runs.empty() && (isUsual || !named)) continue;
+                auto& [choice, record, remark] = rows.emplace_back(run);
+                choice.Level = level;
+                choice.Owned = word;
+                if (!come) continue;
+                choice.PurchasedItemIds = isUsual ? come->UsualItemIds : ReadPurchases(word, shop, level);
+                if (isUsual) remark = TellArrivals(*come);
             }
-            const auto& come = arrivals[static_cast<std::size_t>(run.Level - 1)];
-            if (!named && come.Runs.empty()) continue;
-            if (options.Owned && *options.Owned != "usual") {
-                add(*options.Owned, ReadPurchases(*options.Owned, shop, run.Level));
-                continue;
-            }
-            if (!options.Owned) add("nothing", {});
-            if (!come.Runs.empty()) add("usual", come.UsualItemIds, TellArrivals(come));
-            if (!options.Owned) add("offered", PurchasesAt(shop, run.Level));
-        }
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return row.Choice.Level; });
     return rows;
@@ -104,7 +101,7 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
 
 std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
     return "The " + std::string(truck.Name) + " (" + truck.Id() + "), played by \"" + run.PlayerId +
-        "\": " + run.Words() + "\n\n";
+        "\": " + run.Words() + '\n';
 }
 
 SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
@@ -182,7 +179,7 @@ int Commands::Items(const CommandLine& line) {
               << "\" player, in " << runs << " runs with each item and without:\n\n";
     PrintTable(truck, table, 1, before);
     std::cout << ItemValue::Legend << "To feel it:\n  tools/gallery " << truck.GallerySample
-              << " --level N --owned ITEMS\nTo change it: " << truck.Figures << '\n';
+              << " --level N --owned ITEMS\nTo change it: " << truck.FigureFiles << '\n';
     return 0;
 }
 
@@ -193,7 +190,8 @@ int Commands::Show(const CommandLine& line) {
         auto& [choice, record, remark] = summary.Rows.front();
         const auto played = Play(truck, choice);
         record.Add(truck, played);
-        std::cout << TitleOf(truck, choice) << TellStory(truck, played) << '\n'
+        std::cout << TitleOf(truck, choice) << '\n'
+                  << TellStory(truck, played) << '\n'
                   << summary.Format() << "\nTo play it by hand:\n  tools/gallery " << truck.GallerySample << ' '
                   << choice.Words() << '\n';
     });
@@ -202,6 +200,7 @@ int Commands::Show(const CommandLine& line) {
 int Commands::Record(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
     const auto choice = RunOptions(line).For(truck);
+    std::cerr << TitleOf(truck, choice);
     auto recorded = Play(truck, choice).Record();
     recorded.Choice = choice;
     std::cout << RunTraceFile::Write(recorded);

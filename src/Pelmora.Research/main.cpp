@@ -60,7 +60,7 @@ std::string DescribeFigures() {
         const auto add = [&](std::string& list, std::string_view text) {
             list.append("  ").append(truck->Id()).append("  ").append(text) += '\n';
         };
-        add(files, truck->Figures);
+        add(files, truck->FigureFiles);
         for (const auto& balance : truck->Balances)
             add(balances, std::string(balance.Id) + ": " + std::string(balance.About));
     }

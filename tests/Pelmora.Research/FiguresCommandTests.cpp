@@ -42,7 +42,7 @@ TEST(FiguresCommands, NameFilesThatExist) {
             files.insert(file.path().filename().string());
     for (const auto* truck : Trucks::All()) {
         int named = 0;
-        std::istringstream words{std::string(truck->Figures)};
+        std::istringstream words{std::string(truck->FigureFiles)};
         for (std::string word; words >> word;) {
             if (word.ends_with(',')) word.pop_back();
             if (word.find('.') == std::string::npos) continue;

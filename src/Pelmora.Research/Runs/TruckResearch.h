@@ -37,7 +37,7 @@ struct TruckResearch {
     std::string_view Name;
     std::string_view GallerySample;  // where it can be played by hand
     // The files in which patience, times and prices stand.
-    std::string_view Figures;
+    std::string_view FigureFiles;
     // What a level changes here, for those who compare levels.
     std::string_view AboutLevels;
     // Whether the customers of a try at a level are the same for everybody; else they come by chance.

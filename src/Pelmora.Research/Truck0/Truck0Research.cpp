@@ -126,7 +126,7 @@ const TruckResearch& Truck0Research() {
     static const TruckResearch truck{.Truck = Truck0::Engine::Truck0Description(),
         .Name = "ramen truck",
         .GallerySample = "truck-ramen",
-        .Figures =
+        .FigureFiles =
             "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes and shop "
             "Truck0ShopCatalog.cpp",
         .AboutLevels =

@@ -98,7 +98,7 @@ const TruckResearch& Truck1Research() {
     static const TruckResearch truck{.Truck = Truck1::Engine::Truck1Description(),
         .Name = "ice-cream truck",
         .GallerySample = "truck-ice-cream",
-        .Figures =
+        .FigureFiles =
             "customers Truck1ShopCatalog.h, cooking Truck1GameplayRules.h, dishes Truck1Loadout.cpp, shop "
             "Truck1ShopCatalog.cpp",
         .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",

@@ -92,7 +92,7 @@ const TruckResearch& Truck2Research() {
     static const TruckResearch truck{.Truck = Truck2::Engine::Truck2Description(),
         .Name = "burger truck",
         .GallerySample = "truck-burger",
-        .Figures =
+        .FigureFiles =
             "customers BurgerRuntimeParameters.cpp, cooking Truck2GameplayRules.h, dishes BurgerSalePrices.cpp, shop "
             "Truck2ShopCatalog.cpp",
         .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",

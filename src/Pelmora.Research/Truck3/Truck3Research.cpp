@@ -64,7 +64,7 @@ const TruckResearch& Truck3Research() {
     static const TruckResearch truck{.Truck = Truck3::Engine::Truck3Description(),
         .Name = "bundt-cake truck",
         .GallerySample = "truck-cake",
-        .Figures =
+        .FigureFiles =
             "customers CakeRuntimeParameters.cpp, cooking CakeLoadout.h, dishes CakeSalePrices.cpp, shop "
             "Truck3ShopCatalog.cpp",
         .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
