@@ -20,7 +20,7 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 880}, CardSize{1150, 460};  // without the summaries, which are as high as their text
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // without the texts, which are as high as they need
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
 constexpr Rect Later{1000, 40, 600, 150};  // below the popup
 
@@ -158,20 +158,20 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         text = std::max(text, page.TextHeight(texts[side], Summary, SummaryWidth));
         if (!sides[side].Save.ItemPictures.empty()) items = ItemsHeight;
     }
-    const float summary = text + items;
-    const Vec2 size{Popup.X, Popup.Y + summary}, corner = (Canvas::DesignSize - size) * 0.5f;
+    const auto words = WordsOf(question);
+    const float summary = text + items, subtitle = page.TextHeight(words.Subtitle, Subtitle, 2400);
+    const Vec2 size{Popup.X, Popup.Y + subtitle + summary}, corner = (Canvas::DesignSize - size) * 0.5f;
     const PopupScope popup(page,
         {"cloud", {corner.X, corner.Y, size.X, size.Y}, {corner.X, corner.Y, size.X, size.Y + Later.YMax()}}, opening);
     const Canvas inside = popup.At(corner);
-    const auto words = WordsOf(question);
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.title", {100, 65, 2400, 150}, words.Title, Title);
-    inside.Label("cloud.subtitle", {100, 210, 2400, 130}, words.Subtitle, Subtitle);
+    inside.Label("cloud.subtitle", {100, 230, 2400, subtitle}, words.Subtitle, Subtitle);
 
     auto action = CloudConflictAction::None;
     for (const int side : {0, 1}) {
         const auto& [save, id, answerId, x, color, answer] = sides[side];
-        const Canvas card = inside.At({x, 359});
+        const Canvas card = inside.At({x, 270 + subtitle});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
         card.Label(id + ".summary", {50, 173, SummaryWidth, text}, Compare(texts[side], texts[1 - side]), Summary);
