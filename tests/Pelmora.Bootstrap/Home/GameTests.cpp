@@ -376,7 +376,8 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
 }
 
 TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
-    Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("ads.ask-first"));
+    const auto services = Platform::OnlineServices::Open(folder.Folder);
+    Await(services->Store->MakeTrouble("ads.ask-first"));
     GameStage game(folder.Folder);
     const auto hasBonusTask = [&] {
         EXPECT_TRUE(game.Press("home.daily-rewards") && game.WaitFor("daily.task.0"));
@@ -401,6 +402,13 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
     ASSERT_TRUE(
         game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("settings.action.Back"); }));
     EXPECT_TRUE(hasBonusTask());
+
+    // Whoever was away may find other rules.
+    GameStage::World().Focus(false);
+    Await(services->Store->MakeTrouble("ads.off", "ads_rewarded_enabled"));
+    game.Frame();
+    GameStage::World().Focus(true);
+    EXPECT_TRUE(game.WaitUntil([&] { return !hasBonusTask(); }));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
