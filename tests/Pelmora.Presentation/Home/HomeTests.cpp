@@ -2,6 +2,7 @@
 
 #include "Pelmora.Presentation/Home/HomeFailureView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
 #include "Pelmora.Presentation/Support/Stage.h"
 
 namespace Pelmora::Presentation {
@@ -34,6 +35,19 @@ TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
     }
     const auto& drawn = stage.Paint();
     EXPECT_EQ(std::ranges::count(drawn, "Shared/UI/star-yellow", &GameplayDrawObservation::Id), 2);
+}
+
+TEST(HomeTests, AGiftMayHaveToBeTakenBeforeItCloses) {
+    FirstHomeGiftView view;
+    auto phase = FirstHomeGiftPhase::Available;
+    auto rule = FirstHomeGiftPresentationRule::RequireClaimBeforeClose;
+    Stage stage([&](const Canvas& page) { view.Draw(page, phase, false, rule); });
+    EXPECT_FALSE(stage.Shows("firstgift.close"));
+    phase = FirstHomeGiftPhase::Claimed;
+    EXPECT_TRUE(stage.Shows("firstgift.close"));
+    phase = FirstHomeGiftPhase::Available;
+    rule = FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
+    EXPECT_TRUE(stage.Shows("firstgift.close"));
 }
 
 TEST(HomeTests, WhatTheGameDoesNotHaveLeavesNoGap) {

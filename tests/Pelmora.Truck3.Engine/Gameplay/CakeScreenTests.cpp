@@ -62,6 +62,21 @@ TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
     play();
 }
 
+TEST(CakeScreenTests, TheTipJarHopsAtEveryPressBehindWhatStandsBeforeIt) {
+    const IsolatedPlayer save(Truck3Description().Content, 99, {"d9", "d10"});
+    CakeStage stage(save);
+    const std::string jar = "Truck0/gameplay/tipjar/tipjar-cover";
+    const auto layer = [&](const std::string& picture) {
+        return std::ranges::find(stage.Drawn(), picture, &Presentation::GameplayDrawObservation::Id);
+    };
+    EXPECT_LT(layer("Truck3/gameplay/deco/t3-d9"), layer(jar));
+    EXPECT_GT(layer("Truck3/gameplay/deco/t3-d10"), layer(jar));
+    const auto height = layer(jar)->Rect.Y;
+    stage.Press("gameplay.tip-jar");
+    stage.Wait(0.15);
+    EXPECT_LT(layer(jar)->Rect.Y, height) << "though there is nothing in it";
+}
+
 TEST(CakeScreenTests, AnOvenGlowsOnceASecond) {
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(0), 0);
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(500), 1);
