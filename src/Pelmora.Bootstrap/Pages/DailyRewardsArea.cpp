@@ -89,10 +89,12 @@ Task<> DailyRewardsArea::ClaimAsync(std::optional<DailyRewardTaskId> task) {
 }
 
 void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
-    const auto& today = workflow->Snapshot();
+    const auto& seen = workflow->Snapshot();
+    const auto today = pages->Player->Days->CachedSnapshot().Day;
+    const bool isOver = seen && today && seen->State->Day() != *today;  // its tasks are no use any more
     const auto gates = pages->Gates();
     const auto action = DailyRewardsPageView::Draw(page,
-        {.Today = today ? today->State : nullptr,
+        {.Today = seen && !isOver ? seen->State : nullptr,
             .Phase = workflow->Phase(),
             .HasAds = pages->Player->Ads && pages->Player->Ads->Permission->Allows(AdFormat::Rewarded),
             .CanAct = !gates.IsBusy(),
