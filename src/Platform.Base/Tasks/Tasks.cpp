@@ -5,6 +5,8 @@
 #include <queue>
 #include <thread>
 
+#include <openssl/crypto.h>
+
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/AsyncGate.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -51,6 +53,8 @@ std::atomic<bool> workersHaveLeft = false;
 class WorkerPool {
 public:
     WorkerPool() {
+        // Begun before the threads, OpenSSL ends after them and takes along what it keeps for each.
+        OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
     }
