@@ -9,6 +9,12 @@ using namespace Core::Application;
 using Platform::CancellationToken;
 using Platform::Task;
 
+namespace {
+
+constexpr std::string_view SignedOut = "settings.account.signedOut";
+
+}  // namespace
+
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
     std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
@@ -21,8 +27,9 @@ Task<> PlayerCloud::RestoreAsync() {
         const Platform::CancellationSource limit;
         limit.CancelAfter(RestoreLimit);
         const auto restored = co_await accounts->RestoreAsync(limit.Token());
-        if (restored.Account && !account && CloudProgressDocument::OwnerKeyOf(*restored.Account) == owner)
-            Begin(restored.Account, false);
+        if (!restored.Account || account || CloudProgressDocument::OwnerKeyOf(*restored.Account) != owner) co_return;
+        if (news == SignedOut) news = "";  // somebody is there again
+        Begin(restored.Account, false);
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -108,7 +115,7 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
         // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
         co_await Platform::MainQueue::Delay(Period);
         co_await save->LoadAsync();
-        Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
+        Tell(isDeleted ? "cloud.account-deleted" : SignedOut);
     }
 }
 
@@ -163,7 +170,7 @@ void PlayerCloud::Back() {
     if (question.IsVisible()) return;
     putOff = question.Question()->Id;
     if (Status().Owner.empty()) return;
-    Tell("settings.account.signedOut");
+    Tell(SignedOut);
     Start(&PlayerCloud::StepBackAsync);
 }
 

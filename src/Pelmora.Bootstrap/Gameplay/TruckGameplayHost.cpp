@@ -75,6 +75,7 @@ Task<> TruckGameplayHost::CatchUpAsync() {
     catchesUp = false;
     ownsTruck = state.Wallet.OwnsTruck(truckId);
     if (!ownsTruck) co_return;
+    if (player->Cloud->IsOutdated() && player->Cloud->Account()) player->Cloud->Tell("cloud.synced");
     pages->Context().Wallet = state.Wallet;
     screen->TakePlayer(player->SourceOf(truckId, state));
 }

@@ -41,7 +41,8 @@ TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
     ASSERT_TRUE(game.Press("trucks.back"));
     ASSERT_TRUE(game.Press("home.settings"));
     Give(1);
-    game.Wait(1.5);
+    const auto noticed = std::chrono::steady_clock::now() + 3 * PlayerCloud::Period;
+    ASSERT_TRUE(game.WaitUntil([&] { return std::chrono::steady_clock::now() > noticed; }));
     ASSERT_TRUE(game.Press("settings.action.Back")) << "nobody closed them";
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(coins + 1)));
     EXPECT_EQ(log, std::vector<std::string>{});
