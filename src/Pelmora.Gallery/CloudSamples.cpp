@@ -62,7 +62,7 @@ Sample Status(std::string textKey) {
 
 CloudQuestion NewSave() {
     auto question = TwoSaves();
-    question.IsLocalNew = true;
+    question.IsLocalUnclaimed = true;
     return question;
 }
 

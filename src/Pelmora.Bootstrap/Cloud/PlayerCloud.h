@@ -42,8 +42,8 @@ public:
     Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
-    // Before the account is left: whether the progress on this device is the account's.
-    Platform::Task<bool> ReleaseSaveAsync() { return sync->ReleaseSaveAsync(); }
+    // Whether the progress on this device is the account's, and not another one's or nobody's yet.
+    Platform::Task<bool> OwnsSaveAsync() { return sync->OwnsSaveAsync(); }
     // Deletes all that the cloud keeps for the player. Only while resting.
     Platform::Task<> DeleteDataAsync(Platform::CancellationToken token);
 

@@ -94,7 +94,7 @@ Task<> AccountArea::LeaveAsync(bool forGood) {
         bool deletesSave = forGood;
         if (const auto account = cloud->Account()) {
             co_await cloud->RestAsync(limit.Token());
-            deletesSave = co_await cloud->ReleaseSaveAsync() && forGood;
+            deletesSave = forGood && co_await cloud->OwnsSaveAsync();
             if (forGood) co_await cloud->DeleteDataAsync(limit.Token());
             co_await (forGood ? accounts->DeleteAccountAsync(account, limit.Token())
                               : accounts->SignOutAsync(account, limit.Token()));

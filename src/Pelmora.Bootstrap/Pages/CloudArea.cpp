@@ -84,7 +84,7 @@ Task<> CloudArea::ReadAsync(Conflict conflict) {
     const auto here = co_await Save::ReadAsync(conflict->Local), there = co_await Save::ReadAsync(conflict->Cloud);
     if (reading != conflict) co_return;
     cards = {{here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
-        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here)}, {}, conflict->IsLocalNew};
+        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here)}, {}, conflict->IsLocalUnclaimed};
     for (const auto& truck : Fleet::Trucks()) cards.TruckIds.push_back(truck.Id());
     shown = conflict;
 }

@@ -56,7 +56,7 @@ CloudSyncResult CloudSyncCoordinator::Ask(const CloudLocalSnapshot& captured, Cl
     if (IsClosed()) return Set(Closed);
     auto conflict = std::make_shared<CloudConflict>(captured.Document, std::move(cloud), read.Version,
         read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc);
-    conflict->IsLocalNew = !captured.HasBeenInStep();
+    conflict->IsLocalUnclaimed = !captured.IsClaimed;
     return current = {ConflictPending, std::move(code), std::move(conflict), std::move(owner)};
 }
 
@@ -99,7 +99,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : std::nullopt;
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), *owner, read, std::move(choice), token);
     if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
-    if (isForeign || !captured.IsBound) captured = co_await local->CaptureAsync(token, true);
+    if (isForeign || !captured.IsClaimed) captured = co_await local->CaptureAsync(token, true);
     // A question stays open until it is answered, or either side goes on.
     if (!choice && question && question->RemoteVersion == read.Version &&
         question->AdminVersion == read.Offer.Version && captured.Document->HasSamePlayerState(*question->Local))
@@ -187,12 +187,9 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
     co_return co_await TakeCloudAsync(std::move(captured), std::move(chosen), std::move(read), token);
 }
 
-Task<bool> CloudSyncCoordinator::ReleaseSaveAsync(CancellationToken token) {
-    const auto captured = co_await local->CaptureAsync(token);
-    if (!captured.IsBound || captured.Document->OwnerKey() != ownerKey) co_return false;
-    if (!current.Conflict || captured.HasBeenInStep()) co_return true;
-    co_await local->ReleaseAsync(token);
-    co_return false;
+Task<bool> CloudSyncCoordinator::OwnsSaveAsync(CancellationToken token) {
+    const auto captured = co_await local->CaptureAsync(std::move(token));
+    co_return captured.IsClaimed&& captured.Document->OwnerKey() == ownerKey;
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
@@ -218,7 +215,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // The same player may come on at any moment, as in another window: what the screens do next is added to it.
-    const bool isSamePlayer = captured.IsBound && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
+    const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Fail("waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
         co_return Fail("local-data-changed");

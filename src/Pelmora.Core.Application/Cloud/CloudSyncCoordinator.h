@@ -43,9 +43,8 @@ public:
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
     // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
     Result UploadAgainAsync(Token token = {});
-    // The player leaves the account: whether the progress on this device is the account's. What still waits for the
-    // player's choice is nobody's again.
-    Platform::Task<bool> ReleaseSaveAsync(Token token = {});
+    // Whether the progress on this device is the account's, and not another one's or nobody's yet.
+    Platform::Task<bool> OwnsSaveAsync(Token token = {});
 
     void Close();
 

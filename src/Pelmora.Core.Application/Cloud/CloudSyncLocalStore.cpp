@@ -51,7 +51,9 @@ struct CloudSyncLocalStore::Transaction {
     SaveGameTransaction Save;
     CloudSyncRecords Records;
 
+    // Whatever is noted after the first look is about the account's own progress.
     Task<std::int64_t> CommitAsync(CancellationToken token) {
+        Records.IsUnclaimed = false;
         Records.Write(Save.Document);
         return Save.CommitAsync(std::move(token));
     }
@@ -97,8 +99,10 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
-        const bool stays = !isOurs && !takesOver && CloudProgressDocument::HasProgress(save.Document);
-        if (!stays && Bind(records, binding)) {
+        if (!isOurs && records && records->IsUnclaimed) records.reset();
+        const bool hasOther = !isOurs && CloudProgressDocument::HasProgress(save.Document);
+        if ((!hasOther || takesOver) && Bind(records, binding)) {
+            records->IsUnclaimed |= hasOther;
             // A save that cannot travel is not bound.
             if (envelope) co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
@@ -109,14 +113,8 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
     if (!records)
         co_return CloudLocalSnapshot{envelope, co_await ReadDocument(envelope, binding.OwnerKey), {}, {}, false};
     auto document = co_await ReadDocument(envelope, records->OwnerKey);
-    co_return CloudLocalSnapshot{
-        envelope, std::move(document), records->BaselineIn(binding.NamespaceId), records->PendingUploads()};
-}
-
-Task<> CloudSyncLocalStore::ReleaseAsync(CancellationToken token) const {
-    auto save = co_await SaveGameTransaction::BeginAsync(access, token);
-    CloudSyncRecords::Remove(save.Document);
-    co_await save.CommitAsync(std::move(token));
+    co_return CloudLocalSnapshot{envelope, std::move(document), records->BaselineIn(binding.NamespaceId),
+        records->PendingUploads(), !records->IsUnclaimed};
 }
 
 Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
@@ -158,6 +156,7 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
     auto payload = chosen->ReplacePlayerDomain(opened.Save.Document);
     opened.Records.Baseline = cloud ? CloudBaseline{std::move(version), cloud->Hash(), revision} : CloudBaseline();
     opened.Records.UploadsByNamespace.clear();
+    opened.Records.IsUnclaimed = false;
     opened.Records.Write(payload);
     token.ThrowIfCancellationRequested();
     // Once begun, nothing stops it.

@@ -17,7 +17,7 @@ struct CloudLocalSnapshot {
     CloudDocument Document;  // tells whose progress it is
     CloudBaseline Baseline = {};
     std::vector<CloudUploadAttempt> UploadAttempts = {};
-    bool IsBound = true;  // to that account's cloud save; it may be nobody's yet
+    bool IsClaimed = true;  // by that account; it may be nobody's yet
 
     bool HasBeenInStep() const { return !Baseline.RemoteVersion.empty(); }
     // Whether the player has come on since device and cloud last agreed.
@@ -47,8 +47,6 @@ public:
     // Binds the save to the cloud save where somebody new begins. Progress that is another account's, or nobody's yet,
     // stays as it is, unless it is to be taken over.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // The progress is nobody's again.
-    Platform::Task<> ReleaseAsync(Token token) const;
     // Another account's progress as if it were this one's. Nothing is written before it is sent or adopted.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 

@@ -13,7 +13,7 @@ using Platform::RequireData;
 
 namespace {
 
-constexpr std::string_view Sync = "cloudSync", Attempts = "cloudUploadAttempts";
+constexpr std::string_view Sync = "cloudSync", Attempts = "cloudUploadAttempts", Unclaimed = "cloudUnclaimed";
 constexpr std::int64_t SyncVersion = 2, AttemptsVersion = 1;
 constexpr std::size_t MaximumNamespaceLength = 256;
 
@@ -101,6 +101,7 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
             "Invalid retained cloud baseline.");
         records.PreviousBaselines.emplace(id.Text(), *kept);
     }
+    records.IsUnclaimed = save.Root().Find(Unclaimed);
     if (const auto* journal = save.Root().Find(Attempts)) {
         const auto* uploads = journal->FindObject("namespaces");
         RequireData(CanonicalJson::HasOnlyProperties(*journal, {"schemaVersion", "namespaces"}) &&
@@ -125,6 +126,8 @@ void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
     CanonicalJson::Canonicalize(node);
     save.Set({}, Sync, std::move(node));
 
+    save.RemoveRoot(Unclaimed);
+    if (IsUnclaimed) save.Set({}, Unclaimed, JsonValue::Object({{"schemaVersion", 1}}));
     save.RemoveRoot(Attempts);
     if (UploadsByNamespace.empty()) return;
     auto journal = JsonValue::Object();
@@ -137,11 +140,6 @@ void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
                 {"baseVersion", uploads.Base.RemoteVersion}, {"ownerKey", uploads.OwnerKey}}));
     }
     save.Set({}, Attempts, JsonValue::Object({{"namespaces", journal}, {"schemaVersion", AttemptsVersion}}));
-}
-
-void CloudSyncRecords::Remove(SaveGamePayloadDocument& save) {
-    save.RemoveRoot(Sync);
-    save.RemoveRoot(Attempts);
 }
 
 CloudBaseline CloudSyncRecords::BaselineIn(const std::string& id) const {

@@ -42,11 +42,12 @@ struct CloudSyncRecords {
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};
+    // The progress was there before the account came, and may be somebody else's. It waits for a choice.
+    bool IsUnclaimed = false;
 
     // None when the save was never bound to a cloud save. Damage is an InvalidDataException.
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
-    static void Remove(SaveGamePayloadDocument& save);
 
     // On what the device last agreed with these services.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;

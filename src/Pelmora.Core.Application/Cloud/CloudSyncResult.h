@@ -19,7 +19,7 @@ struct CloudConflict {
     std::string RemoteVersion;  // of what the cloud holds
     std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
-    bool IsLocalNew = false;  // no cloud save has ever held what is on this device
+    bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
     std::string Id;  // the same for the same two at the same versions
 };
 

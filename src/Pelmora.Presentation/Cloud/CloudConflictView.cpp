@@ -103,8 +103,8 @@ Words WordsOf(const CloudQuestion& question) {
         return {ResolveFormatted("cloud.new.title", {newcomer}), ResolveFormatted("cloud.new.subtitle", {owner}),
             {owner, newcomer}, {"cloud.new.copy", "cloud.new.begin"}};
     return {Resolve("cloud.title"),
-        question.IsLocalNew ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
-                            : Resolve("cloud.subtitle"),
+        question.IsLocalUnclaimed ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
+                                  : Resolve("cloud.subtitle"),
         {Resolve("cloud.local"), Resolve("cloud.remote")}, {"cloud.choose-local", "cloud.choose-cloud"}};
 }
 

@@ -25,7 +25,7 @@ struct CloudSaveCard {
 struct CloudQuestion {
     CloudSaveCard Local, Cloud;
     std::vector<std::string> TruckIds;
-    bool IsLocalNew = false;  // no cloud save has ever held what is on this device
+    bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
     // Names: whose progress is on this device, when somebody new has signed in, and who that is.
     std::string Owner = {}, Newcomer = {};
 };

@@ -54,7 +54,6 @@ public:
         auto& cloud = *Player->Cloud;
         const bool wasHome = std::exchange(IsHome, false);  // the settings are busy with it
         Await(cloud.RestAsync({}));
-        Await(cloud.ReleaseSaveAsync());
         Await(Online->Accounts->SignOutAsync());
         cloud.End();
         IsHome = wasHome;
@@ -429,7 +428,7 @@ TEST_F(PlayerCloudTests, ProgressWithoutAnAccountWaitsForWhoeverMadeIt) {
     Tablet.Earn(100);
     Tablet.SignIn("owl");
     ASSERT_EQ(Tablet.Sync(), ConflictPending);
-    EXPECT_TRUE(Tablet.Player->Cloud->Status().Conflict->IsLocalNew);
+    EXPECT_TRUE(Tablet.Player->Cloud->Status().Conflict->IsLocalUnclaimed);
     Tablet.SignOut();
     Tablet.SignIn("fox");
     EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -484,15 +483,16 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
         std::string Cook;
     };
     std::map<std::string, Maker> made;
+    std::map<std::string, Deeds> copied;  // by whoever began with them
     Deeds givenUp;
+    std::string story;
     const auto ask = [&](std::string_view question) {
         return Platform::Database(services.Folder / "services.db").Query(question);
     };
     const auto careerOn = [&](const Device& device) {
         const auto save = Await(device.Player->Repository->LoadAsync()).Envelope;
         const auto* sync = save ? save->Payload().Root().Find("cloudSync") : nullptr;
-        // Until a cloud save has it, progress may still turn out to be anybody's.
-        if (!sync || sync->ReadText("remoteVersion") == "") return std::string();
+        if (!sync || save->Payload().Root().Find("cloudUnclaimed")) return std::string();
         for (const auto& player : ask("SELECT id, subject FROM players WHERE subject IS NOT NULL"))
             if (sync->ReadText("ownerKey") ==
                 CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, player[0]))
@@ -523,15 +523,20 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
         const auto local = DeedsIn(status.Conflict->Local->Payload());
         const auto cloud = DeedsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = choose(2);
+        if (!status.Owner.empty() && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (status.Owner.empty()) {
+            for (const auto& deed : local) {
+                const auto& career = made[deed].Career;
+                EXPECT_TRUE(career.empty() || career == name || copied[name].contains(deed))
+                    << deed << " of " << career << " is offered to " << name << story;
+            }
             const auto isOthers = [&](const auto& deed) { return made[deed].Cook != name; };
-            if (status.Conflict->IsLocalNew && std::ranges::any_of(local, isOthers)) return device.SignOut();
+            if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isOthers)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
         }
         device.Answer(keepsLocal ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
     };
-    std::string story;
     for (int step = 0; step < 150 && !HasFailure(); ++step) {
         auto& device = choose(2) ? Tablet : Laptop;
         auto& cloud = *device.Player->Cloud;

@@ -86,8 +86,19 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
     EXPECT_TRUE(Await(third->RecordUploadAttemptAsync(claimed, {})));
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
-    Await(third->ReleaseAsync({}));
-    EXPECT_FALSE(Await(first->CaptureAsync({})).IsBound) << "whose it is, is open";
+}
+
+TEST_F(CloudSyncLocalStoreTests, KnowsWhatWasThereBeforeTheAccount) {
+    const auto store = Open(R"({"economy":{}})");
+    const std::string other(64, 'a');
+    EXPECT_FALSE(Await(store->CaptureAsync({})).IsClaimed);
+    EXPECT_EQ(Saved()->Revision(), 0);
+    EXPECT_FALSE(Await(store->CaptureAsync({}, true)).IsClaimed);
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), owner) << "who may go on choosing";
+    EXPECT_EQ(Await(Reopen({other, "cloud/p/e"})->CaptureAsync({})).Document->OwnerKey(), other);
+    EXPECT_TRUE(Await(store->RecordUploadAttemptAsync(Await(store->CaptureAsync({})), {})));
+    EXPECT_TRUE(Await(store->CaptureAsync({})).IsClaimed);
+    EXPECT_EQ(Await(Reopen({other, "cloud/p/e"})->CaptureAsync({})).Document->OwnerKey(), owner);
 }
 
 // They knew one service only, without a name.
