@@ -36,9 +36,9 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
             inside.Label(key, row, Resolve(key), Option);
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
-        option(400, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
-        option(565, "settings.account.signOut", "SignOut", SignOut);
-        option(730, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
+        option(435, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
+        option(600, "settings.account.signOut", "SignOut", SignOut);
+        option(765, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
         return choice;
     }
     const std::string key =

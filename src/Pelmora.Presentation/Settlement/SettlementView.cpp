@@ -28,7 +28,7 @@ constexpr Rect Stars{1700, 1232, 119, 118}, FailedStars{1670, 1290, 119, 118};  
 constexpr float StarStep = 169, FailedStarStep = 200;
 constexpr Rect Total{1359, 1486, 650, 110};
 constexpr Rect OrderIncome{1579, 1606, 170, 145}, TipIncome{1899, 1606, 180, 145}, StarIncome{2229, 1606, 180, 145};
-constexpr Rect SadCook{1378, 477, 1085, 695}, Quote{1039, 1520, 1780, 260};
+constexpr Rect SadCook{1387, 477, 1085, 695}, Quote{1039, 1520, 1780, 260};
 
 // The buttons lie on the panel's lower edge, below everything that is tapped in a kitchen: whoever still cooks presses
 // none of them.
