@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <cstring>
 #include <system_error>
+#include <thread>
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -24,6 +25,7 @@ namespace {
 constexpr std::size_t PartSize = 1 << 16;
 // The least exact file systems know the time of a change to two seconds.
 constexpr std::chrono::seconds LongestTick{2};
+constexpr std::chrono::seconds Patience{30};  // with another program that writes; a slow disk takes its time
 
 [[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
     throw IOException("Could not " + std::string(action) + " \"" + path.string() +
@@ -161,7 +163,13 @@ void DeleteFolder(const Path& folder) {
 }
 
 FolderLock::FolderLock(const Path& path) : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-    while (folder >= 0 && ::flock(folder, LOCK_EX) && errno == EINTR) {
+    const auto end = std::chrono::steady_clock::now() + Patience;
+    while (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) && (errno == EWOULDBLOCK || errno == EINTR)) {
+        if (std::chrono::steady_clock::now() > end) {
+            ::close(folder);
+            throw IOException("Another program does not let go of \"" + path.string() + "\".");
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 

@@ -42,8 +42,9 @@ void Delete(const Path& path);
 // Deletes the folder with everything in it, if it is there.
 void DeleteFolder(const Path& folder);
 
-// Keeps other processes out of a folder while it lives, as long as they ask in the same way: they wait. Where the file
-// system knows no locks, or there is no folder yet, nobody waits.
+// Keeps other processes out of a folder while it lives, as long as they ask in the same way: they wait, though not for
+// one that stands still; that is an IOException. Where the file system knows no locks, or there is no folder yet, nobody
+// waits.
 class FolderLock {
 public:
     explicit FolderLock(const Path& folder);

@@ -5,7 +5,6 @@
 namespace Pelmora::Core::Application {
 
 Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::CancellationToken token) const {
-    const auto self = shared_from_this();
     auto gate = co_await Transactions.Enter(std::move(token));
     if (meetingFolder.empty()) co_return SaveGameTurn{std::move(gate), nullptr};
     auto lock = co_await Platform::RunOnWorker([folder = meetingFolder] {
