@@ -4,7 +4,6 @@
 
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
 
 namespace Pelmora::Bootstrap {
@@ -32,9 +31,9 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
         context->Page->DrawPage(screen);
     }
-    // A run keeps its bar in view.
-    const float bar = context->Place == PagesPlace::Truck ? Presentation::GameplayFooterView::Height : 0;
-    const auto drawMessage = [&] { Presentation::GlobalToastView::Draw(screen, context->Toast, bar); };
+    const auto drawMessage = [&] {
+        Presentation::GlobalToastView::Draw(screen, context->Toast, context->PlaceOfToast());
+    };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
     // What is said during a question about the cloud save belongs to it, and must not be hidden by it.
     if (!gates.CloudCovers) drawMessage();

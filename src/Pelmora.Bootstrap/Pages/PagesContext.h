@@ -12,6 +12,7 @@
 #include "Pelmora.Core.Application/Navigation/ToastQueue.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
 #include "Platform.Base/Tasks/Cancellation.h"
 
@@ -44,6 +45,8 @@ public:
     std::optional<std::int64_t> HomeSince;  // when home came into view, while it is
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
+    // Where messages keep off what that screen shows.
+    std::function<Presentation::ToastPlace()> PlaceOfToast = [] { return Presentation::ToastPlace::Bottom; };
 
     // Lets the areas read what they need. Until then there are no pages.
     Platform::Task<> LoadAsync();

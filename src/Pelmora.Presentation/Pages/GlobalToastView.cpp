@@ -3,29 +3,33 @@
 #include <algorithm>
 #include <string>
 
+#include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
+
 namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, BottomInset = 31;
+constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, EdgeInset = 31;
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
 constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors::White};
 
 }  // namespace
 
-void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, float below) {
+void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, ToastPlace place) {
     if (!toast.IsVisible()) return;
     const auto slide = static_cast<float>(toast.SlideProgress());
-    const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * below * screen.Scale()}));
-    DrawPanel(screen, "global.toast", toast.Content(), slide, static_cast<float>(toast.Opacity()));
+    const float bar = place == ToastPlace::AboveBar ? GameplayFooterView::Height : 0;
+    const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * bar * screen.Scale()}));
+    DrawPanel(
+        screen, "global.toast", toast.Content(), slide, static_cast<float>(toast.Opacity()), place == ToastPlace::Top);
 }
 
 void GlobalToastView::DrawPanel(
-    const Canvas& page, std::string_view id, std::string_view text, float slide, float opacity) {
+    const Canvas& page, std::string_view id, std::string_view text, float slide, float opacity, bool isAtTop) {
     const Canvas screen = Place(page);
     const float column = Width - 2 * TextInset;
-    const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide);
+    const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide, isAtTop);
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));
     screen.Solid(std::string(id) + ".frame", panel, Wood, Round);
     screen.Solid(std::string(id) + ".panel",
@@ -38,11 +42,12 @@ Canvas GlobalToastView::Place(const Canvas& screen) {
     return screen.Readable(width);
 }
 
-Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide) {
+Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide, bool isAtTop) {
     const float height = std::max(LeastHeight, textHeight + 120);
-    const Rect view = screen.Unmap(screen.Viewport()), bottom = screen.Unmap(screen.CornerArea());
-    const float shown = bottom.YMax() - BottomInset - height;
-    return {view.Center().X - Width / 2, view.YMax() + slide * (shown - view.YMax()), Width, height};
+    const Rect view = screen.Unmap(screen.Viewport()), free = screen.Unmap(screen.CornerArea());
+    const float hidden = isAtTop ? view.Y - height : view.YMax();
+    const float shown = isAtTop ? free.Y + EdgeInset : free.YMax() - EdgeInset - height;
+    return {view.Center().X - Width / 2, hidden + slide * (shown - hidden), Width, height};
 }
 
 }  // namespace Pelmora::Presentation

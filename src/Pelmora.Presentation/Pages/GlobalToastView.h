@@ -7,16 +7,19 @@
 
 namespace Pelmora::Presentation {
 
-// The dark panel with a short message that slides in from below.
+// Where a message lies, so that it hides nothing that may be pressed now.
+enum class ToastPlace { Bottom, AboveBar, Top };
+
+// The dark panel with a short message that slides in from the nearer edge.
 namespace GlobalToastView {
 
-// `below` stays free at the lower edge, in design units.
-void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, float below = 0);
-// The same look for a message that stays. `slide` goes from 0, below the screen, to 1.
-void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1);
+void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, ToastPlace place);
+// The same look for a message that stays. `slide` goes from 0, outside the screen, to 1.
+void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1,
+    bool isAtTop = false);
 // What messages are drawn on, and where on it.
 Canvas Place(const Canvas& screen);
-Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1);
+Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1, bool isAtTop = false);
 
 }  // namespace GlobalToastView
 

@@ -13,6 +13,7 @@
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayTrashFeedback.h"
 #include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Truck/FrameClock.h"
@@ -41,6 +42,12 @@ public:
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
         shelfRevision = -1;  // TakeWallet may have brought this revision already, without the items
+    }
+    // A run keeps its bar in view, and its result the buttons.
+    ToastPlace PlaceOfToast() const {
+        return page == Page::Run       ? ToastPlace::AboveBar
+            : page == Page::Settlement ? ToastPlace::Top
+                                       : ToastPlace::Bottom;
     }
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
