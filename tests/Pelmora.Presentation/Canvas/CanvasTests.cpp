@@ -165,6 +165,8 @@ TEST(ScrollerTests, TapsAndDragsAreToldApart) {
     EXPECT_EQ(row.Offset(), 1080) << "as far as the content goes";
     stage.Wheel(card, -2);
     EXPECT_EQ(row.Offset(), 920);
+    stage.Wheel({-1, -1}, 1);
+    EXPECT_EQ(row.Offset(), 1000) << "wherever the pointer is";
     EXPECT_FALSE(row.IsDragging());
     EXPECT_EQ(Gui::HotControl(), Gui::NoControl);
 }
