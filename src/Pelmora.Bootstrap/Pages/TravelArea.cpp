@@ -33,7 +33,12 @@ void TravelArea::Open() {
     pages->StartOperation([this] { return OpenAsync(); });
 }
 
+Task<> TravelArea::LoadAsync() {
+    if (pages->Page == this && workflow->TryClose()) co_await OpenAsync();
+}
+
 Task<> TravelArea::OpenAsync() {
+    sentAt = pages->Clock.Now().Milliseconds;
     try {
         co_await workflow->OpenAsync(pages->Lifetime());
     } catch (...) {
@@ -41,6 +46,7 @@ Task<> TravelArea::OpenAsync() {
         if (pages->IsDisposed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
         pages->ShowToast("travel.unavailable");
+        if (pages->Page == this) pages->Page = nullptr;
         co_return;
     }
     feedback.clear();

@@ -1,4 +1,6 @@
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -46,6 +48,20 @@ TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
     ASSERT_TRUE(game.Press("settings.action.Back")) << "nobody closed them";
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(coins + 1)));
     EXPECT_EQ(log, std::vector<std::string>{});
+}
+
+TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    GameStage game(save.Folder.Folder);
+    ASSERT_TRUE(game.Press("home.travel"));
+    ASSERT_TRUE(game.WaitFor("travel.location0.unlock"));
+    const Platform::TemporaryPath way;
+    std::filesystem::create_directory_symlink(save.Folder.Folder, way);
+    const auto window = Await(PlayerServices::CreateAsync(way));
+    const auto revision = Await(window->Ledger->LoadAsync()).LedgerRevision;
+    Await(window->Ledger->UnlockTravelLocationAsync("go", 0, revision, 0, "truck0"));
+    EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
 }  // namespace
