@@ -162,9 +162,11 @@ void Print(const PlayerServices& player) {
     const auto wallet = Await(player.Ledger->LoadAsync());
     const auto levels = Await(player.Profile->LoadAsync()).ProgressByTruck;
     std::cout << wallet.CoinBalance << " coins, " << wallet.GemBalance << " gems\n";
-    for (const auto& truckId : wallet.OwnedTruckIds)
-        std::cout << truckId << ": level " << levels.at(truckId).State.TruckLevel << ", owned "
-                  << Platform::Join(wallet.PurchasedItemIdsForTruck(truckId), ",") << '\n';
+    for (const auto& truckId : wallet.OwnedTruckIds) {
+        const auto items = Platform::Join(wallet.PurchasedItemIdsForTruck(truckId), ",");
+        std::cout << truckId << ": level " << levels.at(truckId).State.TruckLevel << ", with "
+                  << (items.empty() ? "nothing" : items) << '\n';
+    }
     const auto travel = Await(player.Ledger->LoadTravelAsync()).State;
     for (const auto place : travel->UnlockedLocationIndices()) std::cout << IndexedId::Make("location", place) << '\n';
 }
@@ -179,9 +181,10 @@ int Commands::Save(const CommandLine& line) {
         const bool beginsAnew = words.size() > 1;
         if (beginsAnew && words.back() != BeginAnew)
             throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
-        const auto player = truckId && !IsInTheGame(Trucks::Require(truckId))
-            ? OpenWith(Trucks::Require(truckId), folder)
-            : Open(folder, beginsAnew);
+        const bool isOfTheGame = !truckId || IsInTheGame(Trucks::Require(truckId));
+        if (beginsAnew && !isOfTheGame)
+            throw ArgumentException("Without a folder, \"save\" makes a new player of that truck.");
+        const auto player = isOfTheGame ? Open(folder, beginsAnew) : OpenWith(Trucks::Require(truckId), folder);
         Change(*player, line);
         Print(*player);
         return 0;

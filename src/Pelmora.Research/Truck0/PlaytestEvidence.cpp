@@ -6,7 +6,6 @@
 
 namespace Pelmora::Research::PlaytestEvidence {
 
-using Core::Application::JsonValue;
 using Core::Application::StoredFields;
 using Truck0::Application::Truck0ShopCatalog;
 

@@ -11,7 +11,6 @@ namespace Pelmora::Research::Truck1Studies {
 
 using namespace Truck1::Domain;
 using Core::Domain::OrderElementSalePriceTable;
-using Platform::InvalidDataException;
 using Truck1::Application::Truck1ShopCatalog;
 
 namespace {

@@ -29,9 +29,9 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));
-    EXPECT_EQ(Save({root}), "5 coins, 7 gems\ntruck0: level 12, owned d0,e0-0\n");
+    EXPECT_EQ(Save({root}), "5 coins, 7 gems\ntruck0: level 12, with d0,e0-0\n");
     EXPECT_EQ(Save({root, "--truck", "truck2", "--level", "3"}),
-        "5 coins, 7 gems\ntruck0: level 12, owned d0,e0-0\ntruck2: level 3, owned \n");
+        "5 coins, 7 gems\ntruck0: level 12, with d0,e0-0\ntruck2: level 3, with nothing\n");
     EXPECT_EQ(
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "The shop has e0-1 from level 28 on, not at level 3.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
@@ -44,7 +44,7 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     std::filesystem::rename(root, own);
     EXPECT_TRUE(Save({own + "/", "--coins", "6"}).starts_with("This is the save that you play with."));
     EXPECT_TRUE(Save({"mine", "--coins", "6"}).starts_with("6 coins, 7 gems\n"));
-    EXPECT_EQ(Save({"mine", "new"}), "0 coins, 0 gems\ntruck0: level 1, owned \n");
+    EXPECT_EQ(Save({"mine", "new"}), "0 coins, 0 gems\ntruck0: level 1, with nothing\n");
     Platform::Phone::SetDataFolder(std::nullopt);
 }
 
@@ -52,7 +52,7 @@ TEST(SaveCommand, GivesAndTakes) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck1", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));
-    const std::string trucks = "truck0: level 1, owned \ntruck1: level 1, owned \n";
+    const std::string trucks = "truck0: level 1, with nothing\ntruck1: level 1, with nothing\n";
     EXPECT_EQ(Save({root, "--coins", "+10", "--gems", "-3", "--places", "location1"}),
         "15 coins, 4 gems\n" + trucks + "location1\n");
     EXPECT_EQ(Save({root, "--coins", "-16"}), "The player has 15 coins.");
@@ -61,7 +61,7 @@ TEST(SaveCommand, GivesAndTakes) {
     EXPECT_EQ(Save({root, "--truck", "truck1", "--level", "30", "--owned", "e0-1", "--coins", "1"}),
         "Nobody can buy e0-1 without e0-0.");
     EXPECT_EQ(Save({root, "--trucks", "truck0,truck2", "--places", "nothing"}),
-        "15 coins, 4 gems\ntruck0: level 1, owned \ntruck2: level 1, owned \n")
+        "15 coins, 4 gems\ntruck0: level 1, with nothing\ntruck2: level 1, with nothing\n")
         << "nothing was changed with what was refused";
 }
 
@@ -71,7 +71,7 @@ TEST(SaveCommand, AlsoMakesSavesForTheNextTruck) {
     const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});
     const auto root = made.substr(0, made.find('\n'));
     EXPECT_EQ(Save({root, "--truck", "truck3", "--owned", "e4-0"}),
-        "1 coins, 1000 gems\ntruck0: level 1, owned \ntruck3: level 20, owned e4-0\n");
+        "1 coins, 1000 gems\ntruck0: level 1, with nothing\ntruck3: level 20, with e4-0\n");
 }
 
 }  // namespace Pelmora::Research
