@@ -102,6 +102,7 @@ private:
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = Begin(next);
+        level = next.Level;
         std::cout << next.Words() << '\n';
         run = begun.get();
         console.Begin(*run);
@@ -147,7 +148,7 @@ private:
             safe.X + 0.23f * safe.Width, safe.Y + 8, 0.54f * safe.Width, std::max(30.f, 0.045f * safe.Height)};
         pixels.Solid("playtest", band, Color::Bytes(66, 43, 40, 235));
         pixels.Label("playtest.text", band,
-            "EDITOR PLAYTEST • LV." + std::to_string(choice.Level) + " • AWAITING HUMAN APPROVAL • NO SAVE",
+            "EDITOR PLAYTEST • LV." + std::to_string(level) + " • AWAITING HUMAN APPROVAL • NO SAVE",
             {.Size = 0.55f * band.Height, .Color = PlayerColors::White});
     }
 
@@ -162,6 +163,7 @@ private:
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
     const Core::Domain::TruckRun* run = nullptr;  // the screen's
+    std::int32_t level = 0;                       // of that run
     RunConsole console;
     PopupOpeningAnimation ending;
     std::int64_t updatedAt = Now();
