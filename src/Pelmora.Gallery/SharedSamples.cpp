@@ -34,7 +34,8 @@ const AddSample toast("toast", [] {
         page.Fill("background", PlayerColors::Page);
         BackButton(page, "back");
         PlayerWalletView::Draw(page, 12'480, 35, true);
-        GlobalToastView::DrawPanel(page, "toast", LocalizedTextRendering::Resolve("cloud.other-account"));
+        GlobalToastView::DrawPanel(
+            page, "toast", LocalizedTextRendering::Resolve("settings.account.delete.localFailed"));
     };
 });
 
