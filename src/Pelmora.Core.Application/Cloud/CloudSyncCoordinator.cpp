@@ -189,7 +189,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
 
 Task<bool> CloudSyncCoordinator::OwnsSaveAsync(CancellationToken token) {
     const auto captured = co_await local->CaptureAsync(std::move(token));
-    co_return captured.IsClaimed&& captured.Document->OwnerKey() == ownerKey;
+    const bool isOwned = captured.IsClaimed && captured.Document->OwnerKey() == ownerKey;
+    co_return isOwned;
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(

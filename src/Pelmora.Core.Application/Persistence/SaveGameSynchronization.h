@@ -20,7 +20,7 @@ struct SaveGameTurn {
 // What everybody who works on one save file shares, whichever store, repository or service they hold. It lives as long
 // as the process and belongs to the main thread.
 //
-// Gates are taken in this order: Transactions, Operations, and the store's own gate of the file.
+// Gates are taken in this order: Transactions with the lock of a turn, Operations, and the store's own gate of the file.
 class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
     // The games that share the save meet in a folder. Nobody else has a save that is in no file.
@@ -31,7 +31,7 @@ public:
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
     Platform::AsyncGate Transactions;  // one read-modify-write of the save after the other
-    Platform::AsyncGate Operations;    // one operation of a repository after the other
+    Platform::AsyncGate Operations;  // one operation of a repository after the other
 
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;

@@ -17,7 +17,7 @@ public:
         std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
 
     Platform::Task<TruckProgressSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Settles a run for whom there is no wallet.
+    // Settles a run of somebody who has no wallet, as in a study.
     Platform::Task<TruckProgressCommitResult> ApplySettlementAsync(std::string settlementOperationId,
         std::int64_t expectedProgressRevision, std::int32_t stars, Platform::CancellationToken token = {}) const;
     // Puts the truck at a level, as development tools do.

@@ -27,19 +27,19 @@ std::string ProgressKey(const std::string& ownerKey) {
     return "pelmora_progress_v1_" + ownerKey;
 }
 
-// Whether the account is the one that is signed in, also by what the services say now. All of these are called by a
-// holder of the account gate.
-Task<bool> IsSignedIn(Services services, PlatformAccount account) {
-    const auto player = co_await services->Accounts->FetchAsync();
-    co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
-}
-
 // Whose cloud save has this owner key.
 Task<std::optional<Platform::ServicePlayer>> FindPlayer(Services services, std::string ownerKey) {
     for (auto& player : co_await services->Accounts->ListAsync())
         if (CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, player.Id) == ownerKey)
             co_return std::move(player);
     co_return std::nullopt;
+}
+
+// Whether the account is the one that is signed in, also by what the services say now. This and all that follow are called
+// by a holder of the account gate.
+Task<bool> IsSignedIn(Services services, PlatformAccount account) {
+    const auto player = co_await services->Accounts->FetchAsync();
+    co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
 }
 
 Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
@@ -175,7 +175,8 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
 
 Task<bool> CloudProgressBridge::KeepsAsync(std::string ownerKey, std::string version) {
     const auto player = co_await FindPlayer(services, std::move(ownerKey));
-    co_return player&& co_await services->Cloud.KeepsAsync(player->Id, std::move(version));
+    if (!player) co_return false;
+    co_return co_await services->Cloud.KeepsAsync(player->Id, std::move(version));
 }
 
 Task<std::optional<std::string>> CloudProgressBridge::FindAccountAsync(std::string ownerKey) {

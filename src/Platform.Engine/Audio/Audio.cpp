@@ -26,9 +26,9 @@ struct Mixer {
     SDL_AudioDeviceID device = 0;
 };
 
+// It lives until the process ends: where the display goes first, nobody stops the device.
 Mixer& TheMixer() {
-    static auto& mixer =
-        *new Mixer;  // lives until the process ends: where the display goes first, nobody stops the device
+    static auto& mixer = *new Mixer;
     return mixer;
 }
 

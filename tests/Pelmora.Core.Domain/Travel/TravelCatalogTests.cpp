@@ -2,7 +2,6 @@
 
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Platform.Base/Failure.h"
-#include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Domain {
 
@@ -13,9 +12,8 @@ using Platform::FailureOf;
 const Days TenDays{1, 4, 7, 10, 13, 15, 18, 21, 26, 29};
 
 std::string FingerprintWith(const char* name, std::int64_t price, const Days& days, TruckTag tag) {
-    const std::string source = std::string(64, 'a');
-    return TravelCatalog(
-        1, "travel.test", source, {{0, "location0", "travel.name", name, price, 1, days}}, {{"truck0", tag}})
+    return TravelCatalog(1, "travel.test", std::string(64, 'a'),
+        {{0, "location0", "travel.name", name, price, 1, days}}, {{"truck0", tag}})
         .Fingerprint();
 }
 
