@@ -19,12 +19,16 @@ namespace {
 constexpr std::int64_t SchemaVersion = 1;
 // Old documents also tell which truck the player drove. Today each device remembers that for itself.
 constexpr std::string_view Selection = "truckProfile";
+constexpr auto Newer = "A newer game has stored this progress.";
+
+bool IsKnown(const JsonMember& root) {
+    return root.Name.Text() == Selection || std::ranges::find(PlayerRoots, root.Name.Text()) != PlayerRoots.end();
+}
 
 void Validate(const SaveGamePayloadDocument& payload) {
-    for (const auto& [name, value] : payload.Root().Members())
-        if ((std::ranges::find(PlayerRoots, name.Text()) == PlayerRoots.end() && name.Text() != Selection) ||
-            !value.IsObject())
-            throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(name.Text()));
+    for (const auto& root : payload.Root().Members())
+        if (!IsKnown(root) || !root.Value.IsObject())
+            throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(root.Name.Text()));
     CloudAdminDecisions::Validate(payload);
 }
 
@@ -66,6 +70,7 @@ CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::str
     try {
         auto document = CanonicalJson::Parse(json);
         if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
+        if (document.ReadInteger("schemaVersion") > SchemaVersion) throw Platform::NotSupportedException(Newer);
         const auto identity = document.ReadText("playerIdentity"), checksum = document.ReadText("checksum");
         const auto* payload = document.FindObject("payload");
         RequireData(CanonicalJson::HasOnlyProperties(
@@ -76,11 +81,13 @@ CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::str
             "Invalid or unsupported cloud progress document.");
         auto root = *payload;
         CanonicalJson::Canonicalize(root);
-        SaveGamePayloadDocument player(std::move(root));
-        Validate(player);
-        auto parsed = Make(expectedOwnerKey, std::string(*identity), std::move(player));
+        auto parsed = Make(expectedOwnerKey, std::string(*identity), SaveGamePayloadDocument(std::move(root)));
+        const bool isUndamaged = parsed->hash == checksum;
+        if (isUndamaged && !std::ranges::all_of(parsed->payload.Root().Members(), IsKnown))
+            throw Platform::NotSupportedException(Newer);
+        Validate(parsed->payload);
         parsed->ToSave();  // refuses a name that no player can have
-        RequireData(parsed->hash == checksum, "Cloud checksum mismatch.");
+        RequireData(isUndamaged, "Cloud checksum mismatch.");
         return parsed;
     } catch (const Platform::JsonException&) {
         throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());

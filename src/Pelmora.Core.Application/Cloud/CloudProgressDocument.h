@@ -31,7 +31,7 @@ public:
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
     // What Serialize wrote; older games put that into a JSON string. Damage, and somebody else's progress, is an
-    // InvalidDataException.
+    // InvalidDataException, and what only a newer game knows a NotSupportedException.
     static CloudDocument Parse(std::string_view json, const std::string& expectedOwnerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }

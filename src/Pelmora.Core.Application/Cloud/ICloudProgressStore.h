@@ -12,7 +12,7 @@ namespace Pelmora::Core::Application {
 enum class CloudReadStatus {
     Found,
     NotFound,
-    Unavailable,
+    Unavailable,   // now, or to this game: a newer one may have stored what this one does not know
     Unauthorized,  // the account is gone, or somebody else is signed in by now
     Corrupt,       // there is a document, but nobody can read it
 };

@@ -294,6 +294,12 @@ TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
     for (int look = 0; look < 2; ++look) EXPECT_EQ(Tablet.Sync(), Pending) << "nobody is asked to store it again";
     EXPECT_EQ(Tablet.Coins(), 7);
     EXPECT_EQ(Laptop.Sync(), Synchronized);
+
+    const auto newer = CloudProgressDocument::Begin(CloudProgressDocument::OwnerKeyOf(*Tablet.Player->Cloud->Account()),
+        SaveGamePayloadDocument::Parse(R"({"bakery":{}})"));
+    const auto key = *Platform::Database(services.Folder / "services.db").Find("SELECT min(key) FROM items");
+    Await(Laptop.Online->Cloud.SaveAsync({{key, newer->Serialize()}}));
+    EXPECT_EQ(Tablet.Sync(), Pending) << "nor where it holds what this game has never heard of";
 }
 
 TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {

@@ -80,6 +80,9 @@ TEST(CloudProgressDocumentTests, RefusesWhatIsDamagedOrSomebodyElses) {
             EXPECT_EQ(failure.what(), message);
         }
     }
+    const auto newer = CloudProgressDocument::Begin(Owner, SaveGamePayloadDocument::Parse(R"({"bakery":{}})"));
+    for (const auto& json : {newer->Serialize(), changed(":1,", ":2,")})
+        EXPECT_THROW(CloudProgressDocument::Parse(json, Owner), Platform::NotSupportedException);
 }
 
 }  // namespace
