@@ -272,10 +272,14 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     const auto key = *Platform::Database(services.Folder / "services.db").Find("SELECT min(key) FROM items");
     Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
     EXPECT_EQ(Tablet.Sync(), RemoteUnreadable);
+    Laptop.SignIn();
+    Laptop.Earn(7);
+    EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
     Tablet.Player->Cloud->UploadAgain();
     EXPECT_EQ(Tablet.Finish(), Synchronized);
-    Laptop.SignIn();
-    Laptop.Sync();
+    Laptop.Player->Cloud->UploadAgain();
+    EXPECT_EQ(Laptop.Finish(), ConflictPending) << "by now it can be read again";
+    Laptop.Answer(CloudConflictChoice::Cloud);
     EXPECT_EQ(Laptop.Coins(), 100);
 }
 
