@@ -20,10 +20,6 @@ struct KnownDocument {
     CloudDocument Document;
 };
 
-bool AgreeOnTheSame(const CloudBaseline& a, const CloudBaseline& b) {
-    return a.RemoteVersion == b.RemoteVersion && a.BaseHash == b.BaseHash;
-}
-
 // The records of a save that is bound to the cloud save, as the store's services see it. True when that changed them.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
@@ -50,7 +46,13 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
 struct CloudSyncLocalStore::Transaction {
     SaveGameTransaction Save;
     CloudSyncRecords Records;
+    bool IsOwn;  // else the account's notes only begin now
 
+    // Whether the save still agrees with the cloud on what a caller saw. Another window may have let somebody else in.
+    bool HoldsFor(const CloudLocalSnapshot& seen) const {
+        return (IsOwn || !seen.IsClaimed) && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
+            Records.Baseline.BaseHash == seen.Baseline.BaseHash;
+    }
     // Whatever is noted after the first look is about the account's own progress.
     Task<std::int64_t> CommitAsync(CancellationToken token) {
         Records.IsUnclaimed = false;
@@ -87,8 +89,9 @@ Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string
 Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(CancellationToken token) const {
     auto save = co_await SaveGameTransaction::BeginAsync(access, std::move(token));
     auto records = CloudSyncRecords::Read(save.Document, save.Revision());
+    const bool isOwn = records && records->OwnerKey == binding.OwnerKey;
     Bind(records, binding);
-    co_return Transaction{std::move(save), std::move(*records)};
+    co_return Transaction{std::move(save), std::move(*records), isOwn};
 }
 
 Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
@@ -125,7 +128,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot fore
 Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
     auto& records = opened.Records;
-    if (!AgreeOnTheSame(records.Baseline, sent.Baseline)) co_return false;
+    if (!opened.HoldsFor(sent)) co_return false;
     auto attempts = records.PendingUploads();
     if (std::ranges::find(attempts, sent.Document->Hash(), &CloudUploadAttempt::Hash) != attempts.end()) co_return true;
     attempts.push_back({sent.Document->Hash(), sent.Save->Revision()});
@@ -137,7 +140,7 @@ Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent
 
 Task<bool> CloudSyncLocalStore::AgreeAsync(CloudLocalSnapshot seen, CloudBaseline next, CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
-    if (!AgreeOnTheSame(opened.Records.Baseline, seen.Baseline)) co_return false;
+    if (!opened.HoldsFor(seen)) co_return false;
     opened.Records.Baseline = next;
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);
@@ -167,6 +170,7 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
 
 Task<> CloudSyncLocalStore::ForgetCloudAsync(CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
+    if (!opened.IsOwn) co_return;
     opened.Records.Baseline = {};
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);

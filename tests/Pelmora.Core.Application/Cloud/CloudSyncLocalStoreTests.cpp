@@ -101,6 +101,17 @@ TEST_F(CloudSyncLocalStoreTests, KnowsWhatWasThereBeforeTheAccount) {
     EXPECT_EQ(Await(Reopen({other, "cloud/p/e"})->CaptureAsync({})).Document->OwnerKey(), owner);
 }
 
+TEST_F(CloudSyncLocalStoreTests, NotesNothingInSomebodyElsesProgress) {
+    const auto store = Open();
+    const auto seen = Await(store->CaptureAsync({}));
+    const std::string other(64, 'a');
+    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // in another window
+    EXPECT_FALSE(Await(store->RecordUploadAttemptAsync(seen, {})));
+    EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "7", {})));
+    Await(store->ForgetCloudAsync({}));
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
+}
+
 // They knew one service only, without a name.
 TEST_F(CloudSyncLocalStoreTests, ReadsTheNotesOfOldSaves) {
     const auto payload = R"({"cloudSync":{"acknowledgedLocalRevision":0,"baseHash":")" + std::string(64, 'b') +
