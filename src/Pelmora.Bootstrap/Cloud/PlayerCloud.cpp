@@ -55,7 +55,7 @@ void PlayerCloud::End() {
     if (sync) sync->Close();
     sync = nullptr;
     account = nullptr;
-    rests = holdsStill = false;
+    rests = holdsStill = isHeldUp = false;
     question = {};
     putOff = "";
 }

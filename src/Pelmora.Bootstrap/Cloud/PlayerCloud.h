@@ -86,6 +86,8 @@ public:
     bool HoldsStill() const {
         return holdsStill || question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
     }
+    // Whether the account's own progress comes as soon as the screen can do without the player.
+    bool IsHeldUp() const { return isHeldUp; }
 
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
@@ -99,7 +101,11 @@ private:
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
     Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync, StepBackAsync;
-    bool AskToReplace() { return holdsStill = MayReplacePlayer && MayReplacePlayer(); }
+    bool AskToReplace() {
+        holdsStill = MayReplacePlayer && MayReplacePlayer();
+        isHeldUp = !holdsStill;
+        return holdsStill;
+    }
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;
     const std::string installId;
@@ -110,7 +116,7 @@ private:
     Core::Application::PlatformAccount account;
     Sync sync;
     const Platform::AsyncGate working;
-    bool rests = false, holdsStill = false;
+    bool rests = false, holdsStill = false, isHeldUp = false;
     bool hasLooked = false;  // at this account's cloud save
     std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;

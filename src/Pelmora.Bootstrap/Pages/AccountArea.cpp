@@ -68,6 +68,7 @@ Task<> AccountArea::SignInAsync() {
         cloud->Begin(answer.Account, true);
         co_await cloud->LookNowAsync();
         if (!cloud->Account()) co_return;  // the cloud save tells why
+        if (cloud->IsHeldUp()) co_return cloud->RequestSync();  // home is about to open anew, and tells it there
     }
     if (pages->IsDisposed()) co_return;
     pages->ShowToast(MessageFor(answer.Status));
