@@ -63,17 +63,16 @@ void TruckGameplayHost::OnUpdate(double seconds) {
     const int now = player->Repository->Synchronization()->Surprises;
     if (std::exchange(surprises, now) != now) Platform::Forget(CatchUpAsync(), "player");
     auto& cloud = *player->Cloud;
-    if (catchesUp || cloud.IsWorking()) return;  // the cloud save may still have something to say
+    if (catchingUp.IsTaken() || cloud.IsWorking()) return;  // the cloud save may still have something to say
     if (!ownsTruck) return SceneLoadingPresenter::LoadScene(Scenes::Home);
     if (!cloud.IsOutdated()) return;
     if (const auto news = cloud.TakeNews(); !news.empty()) pages->Context().ShowNews(news);
 }
 
 Task<> TruckGameplayHost::CatchUpAsync() {
-    catchesUp = true;
+    const auto turn = co_await catchingUp.Enter();
     const auto state = co_await player->LoadAsync();
     if (IsClosed()) co_return;
-    catchesUp = false;
     ownsTruck = state.Wallet.OwnsTruck(truckId);
     if (!ownsTruck) co_return;
     if (player->Cloud->IsOutdated() && player->Cloud->Account()) player->Cloud->Tell("cloud.synced");

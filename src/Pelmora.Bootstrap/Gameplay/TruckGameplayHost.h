@@ -26,7 +26,8 @@ private:
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
     int surprises = 0;  // that the screen knows of
-    bool catchesUp = false, ownsTruck = true;
+    Platform::AsyncGate catchingUp;
+    bool ownsTruck = true;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -12,15 +12,14 @@ constexpr double RecoverySeconds = 5;
 
 }  // namespace
 
-WalletArea::WalletArea(std::shared_ptr<PagesContext> context)
-    : PageArea(std::move(context)), surprises(pages->Player->Repository->Synchronization()->Surprises) {}
-
 Task<> WalletArea::CatchUpAsync() {
     const auto turn = co_await catchingUp.Enter(pages->Lifetime());
+    nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;  // if it fails, as with the save of a newer game
     auto state = co_await pages->Player->LoadAsync();
+    nextRecoveryAt = 0;
     // What the player does meanwhile knows better.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
-    surprises = state.Surprises;
+    pages->Surprises = state.Surprises;
     pages->Profile = std::move(state.Profile);
     pages->Settings = std::move(state.Settings);
     pages->Wallet = std::move(state.Wallet);
@@ -65,10 +64,11 @@ void WalletArea::Report(PageGates& gates) const {
 
 void WalletArea::Tick() {
     Publish();
-    const bool isOutdated = surprises != pages->Player->Repository->Synchronization()->Surprises;
-    if (isOutdated && pages->Place == PagesPlace::Home && !catchingUp.IsTaken() && !pages->Gates().Working)
-        Platform::Forget(CatchUpAsync(), "wallet");
-    if (!unknown || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
+    const bool isOutdated =
+        pages->Place == PagesPlace::Home && pages->Surprises != pages->Player->Repository->Synchronization()->Surprises;
+    if (!(isOutdated || unknown) || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
+    if (isOutdated && !catchingUp.IsTaken()) Platform::Forget(CatchUpAsync(), "wallet");
+    if (!unknown) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
     Platform::Forget(TryRefreshAsync(), "wallet recovery");
 }

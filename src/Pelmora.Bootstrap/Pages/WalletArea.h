@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 // Keeps the pages' view of the player up to date, and passes coins, gems and ownership on to the screen around them.
 class WalletArea final : public PageArea {
 public:
-    explicit WalletArea(std::shared_ptr<PagesContext> pages);
+    using PageArea::PageArea;
 
     // Receives every new wallet; false when it cannot take it now and wants to be asked again.
     std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
@@ -29,7 +29,6 @@ private:
     Platform::Task<> CatchUpAsync();
 
     Platform::AsyncGate reading, catchingUp;
-    int surprises;  // of the save, that the pages know of
     bool unknown = false, undelivered = false;
     double nextRecoveryAt = 0;
 };

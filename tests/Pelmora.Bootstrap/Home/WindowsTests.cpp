@@ -64,5 +64,21 @@ TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
+// The game was updated while a window of the old one was open.
+TEST_F(WindowsTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitFor("home.settings"));
+    auto options = PlayerServices::LedgerOptionsOfTheGame();
+    options.Trucks[1].Registration.UnlockPrices.push_back({TruckWalletCurrency::Coin, 10});
+    Give(10);
+    const auto newer =
+        std::make_shared<PlayerServices>(other->Repository, other->InstallId, nullptr, std::move(options));
+    Await(newer->Ledger->UnlockTruckAsync("unlock", Await(newer->Ledger->LoadAsync()).LedgerRevision, "truck1"));
+    ASSERT_TRUE(game.WaitUntil([&] { return !log.empty(); }));
+    const auto later = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
+    ASSERT_TRUE(game.WaitUntil([&] { return std::chrono::steady_clock::now() > later; }));
+    EXPECT_EQ(log.size(), 1u);
+}
+
 }  // namespace
 }  // namespace Pelmora::Bootstrap
