@@ -151,7 +151,7 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
         ASSERT_TRUE(game.Press("settings.action.Back"));
         ASSERT_TRUE(game.WaitForText("cloud.title", "Welcome, Player 2!"));
         ASSERT_TRUE(game.PressOnPopup("cloud.choose-cloud"));
-        EXPECT_EQ(game.Text("cloud.confirm.note"), "BEGIN ANEW?\n\nPlayer 1 keeps everything.");
+        EXPECT_EQ(game.Text("cloud.confirm.note"), "START FRESH?\n\nPlayer 1 keeps everything.");
         ASSERT_TRUE(game.PressOnPopup("cloud.confirm-action"));
         ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
         EXPECT_EQ(game.Player(), "Player 2");
