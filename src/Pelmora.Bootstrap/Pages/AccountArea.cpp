@@ -44,7 +44,7 @@ Task<> AccountArea::LoadAsync() {
 void AccountArea::Tick() {
     if (offer && pages->Player->Cloud->Account()) offer.reset();  // somebody has signed in, in another window
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
-    if (pages->Place != PagesPlace::Home || !pages->Player->Cloud || !pages->Gates().CanLeaveLocalScope()) return;
+    if (pages->Place != PagesPlace::Home || !pages->Gates().CanLeaveLocalScope()) return;
     if (const auto owner = pages->Player->Cloud->TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
 }
 

@@ -48,9 +48,8 @@ PageGates PagesContext::Gates() const {
 }
 
 bool PagesContext::IsArrivalQuiet() const {
-    const bool mayCloudAsk = Player->Cloud && Player->Cloud->MayAsk();
-    return !mayCloudAsk && HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView &&
-        Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
+    return !Player->Cloud->MayAsk() && HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds &&
+        HomeInView && Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
         !Area<CelebrationArea>().IsCelebrating();
 }
 
