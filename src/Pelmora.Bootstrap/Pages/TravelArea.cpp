@@ -49,7 +49,7 @@ Task<> TravelArea::OpenAsync() {
         if (pages->Page == this) pages->Page = nullptr;
         co_return;
     }
-    feedback.clear();
+    Tell("");
     pages->Page = this;
 }
 
@@ -70,8 +70,7 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     auto& popup = view.Popup();
-    feedback.clear();
-    popup.ShowRefused("");
+    Tell("");
     if (result.Status == TravelCommitStatus::Conflict) return Tell("travel.unavailable");
     if (result.Status == TravelCommitStatus::StaleExpectedRevision) return Tell("travel.changed");
     if (result.Outcome == TravelCommitOutcome::PrerequisiteMissing) return Tell("travel.requirementNotMet");
@@ -87,7 +86,7 @@ void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
 }
 
 void TravelArea::Tell(std::string_view textKey) {
-    feedback = pages->ResolveText(textKey);
+    feedback = textKey.empty() ? "" : pages->ResolveText(textKey);
     view.Popup().ShowRefused(feedback);
 }
 

@@ -28,7 +28,7 @@ private:
     // Waits for what was sent to the ledger, and tells the player what came of it.
     Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
     void Answer(const Core::Application::TravelLedgerResult& result);
-    void Tell(std::string_view textKey);
+    void Tell(std::string_view textKey);  // empty: nothing any more
 
     void Act(const Presentation::TravelPageAction& action);
     Presentation::TravelPageSnapshot Travel() const;

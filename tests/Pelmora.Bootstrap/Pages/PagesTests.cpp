@@ -113,6 +113,20 @@ TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
 }
 
+TEST_F(PagesTests, ASlowMapSaysSoUntilItIsThere) {
+    pages.Open("home.travel");
+    ASSERT_TRUE(PumpUntil([&] { return pages.Context().Page && !pages.Gates().IsBusy(); }));
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
+    ASSERT_TRUE(stage.Press("travel.location0.unlock"));
+    auto busy = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
+    const auto reading = pages.LoadAsync();  // because of another window
+    clock.Milliseconds += 300;
+    EXPECT_EQ(stage.Text("travel.unlock.feedback"), "Loading…");
+    busy.Release();
+    Await(reading);
+    EXPECT_EQ(stage.Text("travel.unlock.feedback"), "");
+}
+
 TEST_F(PagesTests, EachPageHasItsMusic) {
     const std::string_view home = Presentation::PelmoraMusicCatalog::Home, truck = Fleet::Require("truck0").Music;
     auto& page = pages.Context().Page;
