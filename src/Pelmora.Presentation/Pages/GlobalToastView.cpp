@@ -18,18 +18,17 @@ constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors
 
 void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, ToastPlace place) {
     if (!toast.IsVisible()) return;
-    const auto slide = static_cast<float>(toast.SlideProgress());
-    const float bar = place == ToastPlace::AboveBar ? GameplayFooterView::Height : 0;
-    const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * bar * screen.Scale()}));
-    DrawPanel(
-        screen, "global.toast", toast.Content(), slide, static_cast<float>(toast.Opacity()), place == ToastPlace::Top);
+    DrawPanel(screen, "global.toast", toast.Content(), place, static_cast<float>(toast.SlideProgress()),
+        static_cast<float>(toast.Opacity()));
 }
 
 void GlobalToastView::DrawPanel(
-    const Canvas& page, std::string_view id, std::string_view text, float slide, float opacity, bool isAtTop) {
+    const Canvas& page, std::string_view id, std::string_view text, ToastPlace place, float slide, float opacity) {
+    const float bar = place == ToastPlace::AboveBar ? GameplayFooterView::Height : 0;
+    const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * bar * page.Scale()}));
     const Canvas screen = Place(page);
     const float column = Width - 2 * TextInset;
-    const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), slide, isAtTop);
+    const Rect panel = PanelRect(screen, screen.TextHeight(text, Message, column), place, slide);
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));
     screen.Solid(std::string(id) + ".frame", panel, Wood, Round);
     screen.Solid(std::string(id) + ".panel",
@@ -42,7 +41,8 @@ Canvas GlobalToastView::Place(const Canvas& screen) {
     return screen.Readable(width);
 }
 
-Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, float slide, bool isAtTop) {
+Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, ToastPlace place, float slide) {
+    const bool isAtTop = place == ToastPlace::Top;
     const float height = std::max(LeastHeight, textHeight + 120);
     const Rect view = screen.Unmap(screen.Viewport()), free = screen.Unmap(screen.CornerArea());
     const float hidden = isAtTop ? view.Y - height : view.YMax();

@@ -15,11 +15,11 @@ namespace GlobalToastView {
 
 void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, ToastPlace place);
 // The same look for a message that stays. `slide` goes from 0, outside the screen, to 1.
-void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, float slide = 1, float opacity = 1,
-    bool isAtTop = false);
+void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, ToastPlace place = ToastPlace::Bottom,
+    float slide = 1, float opacity = 1);
 // What messages are drawn on, and where on it.
 Canvas Place(const Canvas& screen);
-Rect PanelRect(const Canvas& screen, float textHeight, float slide = 1, bool isAtTop = false);
+Rect PanelRect(const Canvas& screen, float textHeight, ToastPlace place = ToastPlace::Bottom, float slide = 1);
 
 }  // namespace GlobalToastView
 

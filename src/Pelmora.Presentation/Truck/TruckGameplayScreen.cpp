@@ -273,11 +273,8 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
         TravelGameplayPresentation::DrawBackground(screen, Travel());
         DrawKitchen(*kitchenCanvas);
     }
-    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds) {
-        const Gui::TransformScope aboveBar(
-            Platform::Matrix::Translation({0, -GameplayFooterView::Height * screen.Scale()}));
-        GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText));
-    }
+    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
+        GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText), ToastPlace::AboveBar);
 }
 
 void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {

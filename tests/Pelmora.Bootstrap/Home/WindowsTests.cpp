@@ -66,11 +66,12 @@ TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
 
 // The game was updated while a window of the old one was open.
 TEST_F(WindowsTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
+    Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);
-    ASSERT_TRUE(game.WaitFor("home.settings"));
+    Give(10);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "10"));
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     options.Trucks[1].Registration.UnlockPrices.push_back({TruckWalletCurrency::Coin, 10});
-    Give(10);
     const auto newer =
         std::make_shared<PlayerServices>(other->Repository, other->InstallId, nullptr, std::move(options));
     Await(newer->Ledger->UnlockTruckAsync("unlock", Await(newer->Ledger->LoadAsync()).LedgerRevision, "truck1"));

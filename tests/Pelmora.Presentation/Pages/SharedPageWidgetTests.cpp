@@ -19,7 +19,9 @@ TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
              "Die Verbindung ist unterbrochen. Dein Fortschritt ist auf diesem Gerät sicher "
              "gespeichert und wird übertragen, sobald du wieder online bist."}) {
         float slide = 0;
-        Stage stage([&](const Canvas& page) { GlobalToastView::DrawPanel(page, "toast", text, slide); }, screen, "de");
+        Stage stage(
+            [&](const Canvas& page) { GlobalToastView::DrawPanel(page, "toast", text, ToastPlace::Bottom, slide); },
+            screen, "de");
         EXPECT_GE(stage.Area("toast.panel").Y, screen.Size.Y - 0.01f);
         slide = 1;
         const Rect panel = stage.Area("toast.panel");
