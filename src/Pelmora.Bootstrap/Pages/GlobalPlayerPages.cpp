@@ -32,7 +32,8 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         context->Page->DrawPage(screen);
     }
     const auto drawMessage = [&] {
-        Presentation::GlobalToastView::Draw(screen, context->Toast, context->PlaceOfToast());
+        const auto place = gates.CloudCovers ? Presentation::ToastPlace::Top : context->PlaceOfToast();
+        Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
     // What is said during a question about the cloud save belongs to it, and must not be hidden by it.
