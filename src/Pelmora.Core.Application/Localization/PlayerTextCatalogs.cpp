@@ -113,7 +113,7 @@ void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs
         if (code == PlayerSettingsSchema::DefaultLocale) continue;
         const std::string locale(code);
         const auto catalog = translations.find(locale);
-        if (catalog == translations.end() || catalog->second.size() != sources.size())
+        if (catalog == translations.end())
             throw Platform::InvalidOperationException("Incomplete player translation catalog: " + locale);
         for (const auto& [key, source] : sources) {
             const auto found = catalog->second.find(key);
@@ -128,6 +128,10 @@ void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs
                     "Invalid player translation format: " + locale + "/" + key, std::current_exception());
             }
         }
+        for (const auto& [key, text] : catalog->second)
+            if (!sources.contains(key))
+                throw Platform::InvalidOperationException(
+                    "A player translation without a source: " + locale + "/" + key);
     }
 }
 

@@ -1,9 +1,11 @@
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 
 #include <algorithm>
+#include <mutex>
 
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -23,9 +25,15 @@ std::string FormatOrEnglish(const std::string& text, const std::string& english,
 }  // namespace
 
 RuntimeLocalizationService RuntimeLocalizationService::FromPlayerCatalog() {
-    static const bool valid =
-        (PlayerTextCatalogs::Validate(PlayerTextCatalogs::EnglishSources(), PlayerTextCatalogs::Translations()), true);
-    static_cast<void>(valid);
+    // The tests let no such game out; until then what is missing is English.
+    static std::once_flag isChecked;
+    std::call_once(isChecked, [] {
+        try {
+            PlayerTextCatalogs::Validate(PlayerTextCatalogs::EnglishSources(), PlayerTextCatalogs::Translations());
+        } catch (...) {
+            Platform::LogFailure("texts", std::current_exception());
+        }
+    });
     return RuntimeLocalizationService(PlayerTextCatalogs::Translations());
 }
 

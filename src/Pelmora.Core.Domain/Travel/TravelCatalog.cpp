@@ -16,6 +16,7 @@ using namespace Platform;
 
 namespace {
 
+// The days at the end are those on which something new comes to a place; the first is day 1.
 std::vector<TravelLocationDefinition> PlacesV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},

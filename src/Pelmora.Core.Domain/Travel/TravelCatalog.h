@@ -58,6 +58,7 @@ struct TravelCalendarEventProjection {
 // The places of the game, and the trucks that travel there. A place stays, with its index, in every table that follows.
 class TravelCatalog {
 public:
+    // The SHA-256 is that of the plan that the places come from, or of anything else that there is only once.
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 
