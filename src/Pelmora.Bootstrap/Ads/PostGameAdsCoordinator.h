@@ -38,8 +38,8 @@ public:
 
     // Whether a reward is on its way to the save.
     bool IsSaving() const { return crediting.IsTaken(); }
-    // The newest revision of the ledger that a reward has made.
-    std::int64_t PaidRevision() const { return paidRevision; }
+    // The newest revision of the ledger that a reward has made; once.
+    std::int64_t TakePaidRevision() { return std::exchange(paidRevision, 0); }
 
     // How long a reward that could not be saved waits for the next try.
     std::chrono::milliseconds RetryDelay = std::chrono::seconds(5);

@@ -19,8 +19,8 @@ void AdsArea::Tick() {
     if (!ads->Permission->WantsAds() && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
-    if (ads->PostGame->PaidRevision() > pages->Wallet.LedgerRevision && gates.HostReady && !gates.IsBusy() &&
-        !gates.WalletUnknown)
+    if (gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown &&
+        ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
 }
 

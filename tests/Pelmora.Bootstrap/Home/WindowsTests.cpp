@@ -64,6 +64,26 @@ TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
+// The answer to a question about two saves may bring back one in which an ad has not paid yet.
+TEST_F(WindowsTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
+    const auto player = PlayerKeeper::Player();
+    Await(player->Ledger->ApplySettlementAsync("run", 0, 0, "truck0", 1, 100));
+    const auto before = folder.Primary();
+    ASSERT_TRUE(game.WaitUntil([&] { return player->Ads->Permission->Allows(AdFormat::Rewarded); }));
+    const auto paid = player->Ads->PostGame->RequestRewardedAsync("truck0", "run", {});
+    ASSERT_TRUE(game.Press("services.card.close"));
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "150"));
+    folder.Put(folder.Store->PrimaryPath(), before.c_str());
+    ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));
+    game.Wait(1);
+    for (int frame = 0; frame < 20; ++frame) {
+        game.Frame();
+        EXPECT_TRUE(game.Find("home.play", "hit")->Enabled);
+    }
+}
+
 // The game was updated while a window of the old one was open.
 TEST_F(WindowsTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
