@@ -2,7 +2,6 @@
 
 #include "Bench.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Engine/Truck0Description.h"
@@ -45,7 +44,10 @@ const Bench::Case run("ramen-run", [] {
     RecordingRules recorder(static_cast<const Truck0BaseRamenRules&>(original->Rules()).Fixture());
     RunSession session(original->Session().SessionId(), original->Session().Provenance(), recorder,
         DeterministicRandomStreamFactory::Shared());
-    const auto script = Players::Require(Truck0Research(), "tireless")(create(), {}).Trace.Commands;
+    const auto script =
+        Truck0Research()
+            .Play({.Level = 50, .PurchasedItemIds = truck.Content.Catalog->ItemIds(), .PlayerId = "tireless"})
+            .Trace.Commands;
     const auto follow = [&](RunSession& played) {
         for (const auto& command : script) {
             played.AdvanceBy(command.IssuedAtMs - played.Now().Milliseconds);

@@ -1,5 +1,4 @@
 #include "Bench.h"
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Simulation/Comparison.h"
 #include "Pelmora.Research/Trucks.h"
 
@@ -11,9 +10,8 @@ namespace {
 const Bench::Case run("simulated-run", [] {
     const auto measure = [](const char* truckId, const char* name) {
         const auto& truck = Trucks::Require(truckId);
-        const RunChoice choice{.TruckId = truckId, .Level = 99, .PurchasedItemIds = truck.Shop().ItemIds()};
-        const auto expert = Players::Require(truck, "expert");
-        Bench::Report(name, 1000 * Bench::Seconds([&] { expert(truck.Begin(choice), {}).Record(); }, 50), "ms", 20);
+        const RunChoice choice{.Level = 99, .PurchasedItemIds = truck.Shop().ItemIds(), .PlayerId = "expert"};
+        Bench::Report(name, 1000 * Bench::Seconds([&] { truck.Play(choice).Record(); }, 50), "ms", 20);
     };
     measure("truck0", "simulated-ramen-run");
     measure("truck1", "simulated-ice-cream-run");

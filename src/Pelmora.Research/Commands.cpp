@@ -104,10 +104,6 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
         "\": " + run.Words() + '\n';
 }
 
-SimulatedRun Play(const TruckResearch& truck, const RunChoice& choice) {
-    return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
-}
-
 // What --before names; nothing without it. It is read before anything is played.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
@@ -188,7 +184,7 @@ int Commands::Show(const CommandLine& line) {
     return ForTrucks(line, [&](const TruckResearch& truck) {
         Comparison summary{truck, {{options.For(truck)}}};
         auto& [choice, record, remark] = summary.Rows.front();
-        const auto played = Play(truck, choice);
+        const auto played = truck.Play(choice);
         record.Add(truck, played);
         std::cout << TitleOf(truck, choice) << '\n'
                   << TellStory(truck, played) << '\n'
@@ -201,7 +197,7 @@ int Commands::Record(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
     const auto choice = RunOptions(line).For(truck);
     std::cerr << TitleOf(truck, choice);
-    auto recorded = Play(truck, choice).Record();
+    auto recorded = truck.Play(choice).Record();
     recorded.Choice = choice;
     std::cout << RunTraceFile::Write(recorded);
     return 0;

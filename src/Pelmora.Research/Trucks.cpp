@@ -1,14 +1,20 @@
 #include "Pelmora.Research/Trucks.h"
 
+#include "Pelmora.Research/Runs/Players.h"
+
 namespace Pelmora::Research {
 
 std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& choice) const {
     if (choice.IsOfTheGame())
         return Truck.CreateRun({choice.Level, 0, choice.Seed - 1}, "sim-" + std::to_string(choice.Seed),
             static_cast<std::uint64_t>(choice.Seed), choice.PurchasedItemIds);
-    if (auto run = CreateStudy(choice)) return run;
+    if (auto run = BeginStudy(choice)) return run;
     throw Platform::ArgumentException(
         "The " + std::string(Name) + " has no balance of that name for level " + std::to_string(choice.Level) + ".");
+}
+
+SimulatedRun TruckResearch::Play(const RunChoice& choice, const ObserveRun& observe) const {
+    return Players::Require(*this, choice.PlayerId)(Begin(choice), observe);
 }
 
 std::span<const TruckResearch* const> Trucks::All() {

@@ -62,7 +62,7 @@ std::string DescribeFigures() {
         };
         add(files, truck->FigureFiles);
         for (const auto& balance : truck->Balances)
-            add(balances, std::string(balance.Id) + ": " + std::string(balance.About));
+            add(balances, std::string(balance.Name) + ": " + std::string(balance.About));
     }
     return files + balances + '\n';
 }

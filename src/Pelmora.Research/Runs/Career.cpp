@@ -95,7 +95,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : RejectionIndex(random, 1'000'000));
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
-        const auto earned = Players::Require(truck, run.PlayerId)(truck.Begin(run), {}).Earned();
+        const auto earned = truck.Play(run).Earned();
         const bool watchesAd = RejectionIndex(random, 100) < limits.AdPercent;
         const bool endsDay = earned.AdvancesLevel() && ++passes % PassesOfADay == 0;
         progress = progress.ApplyRunResult(earned.Stars);

@@ -29,13 +29,13 @@ std::vector<ItemValue> FindItemValues(
         auto run = who;
         run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
         for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
-            const auto player = Players::Require(truck, Players::Number(who.PlayerId, run.Seed));
+            run.PlayerId = Players::Number(who.PlayerId, run.Seed);
             // One half or another. It does not depend on prices: whoever changes one sees nothing else change.
             Core::Domain::SplitMix64RandomSource taste(static_cast<std::uint64_t>(run.Seed));
             run.PurchasedItemIds = PurchaseAtRandom(shop, taste, 50, run.Level, terms.ItemId);
-            const auto before = player(truck.Begin(run), {}).Earned();
+            const auto before = truck.Play(run).Earned();
             run.PurchasedItemIds.push_back(terms.ItemId);
-            const auto now = player(truck.Begin(run), {}).Earned();
+            const auto now = truck.Play(run).Earned();
             coins.Add(now.TotalCoins - before.TotalCoins);
             passes.Add(now.AdvancesLevel() - before.AdvancesLevel());
         }

@@ -13,7 +13,7 @@ using namespace Core::Domain;
 namespace {
 
 // People do one thing after the other, most of them cook ahead, and they err and notice it later.
-const std::pair<PlayerInfo, SharedVisibleAbilityProfile> People[] = {
+const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
     {{"beginner", "reads an order in 2 s, presses something every 1.6 s, and errs and dreams a lot"},
         {"beginner", {2000, 1600, 120, 180, 4}}},
     {{"unhurried", "needs 0.8 s for both"}, {"unhurried", {800, 800, 30, 80, 3}}},
@@ -26,16 +26,16 @@ const std::pair<PlayerInfo, SharedVisibleAbilityProfile> People[] = {
 };
 constexpr std::size_t UsualPeople = 5;  // the last one is none
 
-constexpr PlayerInfo Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
+constexpr NamedOption Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
 
 const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
-    const auto found = std::ranges::find(People, id, [](const auto& it) { return it.first.Id; });
+    const auto found = std::ranges::find(People, id, [](const auto& it) { return it.first.Name; });
     return found == std::end(People) ? nullptr : &found->second;
 }
 
-void Add(std::string& text, const PlayerInfo& player) {
-    text += "  " + std::string(player.Id);
-    text.append(player.Id.size() < 20 ? 20 - player.Id.size() : 1, ' ').append(player.About) += '\n';
+void Add(std::string& text, const NamedOption& player) {
+    text += "  " + std::string(player.Name);
+    text.append(player.Name.size() < 20 ? 20 - player.Name.size() : 1, ' ').append(player.About) += '\n';
 }
 
 }  // namespace
@@ -43,7 +43,7 @@ void Add(std::string& text, const PlayerInfo& player) {
 const std::vector<std::string>& Players::Usual() {
     static const auto ids = [] {
         std::vector<std::string> all;
-        for (const auto& [info, ability] : std::span(People).first(UsualPeople)) all.emplace_back(info.Id);
+        for (const auto& [info, ability] : std::span(People).first(UsualPeople)) all.emplace_back(info.Name);
         return all;
     }();
     return ids;
@@ -54,7 +54,7 @@ std::string Players::Number(const std::string& id, std::int64_t number) {
 }
 
 PlayRun Players::Require(const TruckResearch& truck, const std::string& id) {
-    if (id == Nobody.Id)
+    if (id == Nobody.Name)
         return
             [](std::unique_ptr<TruckRun> run, const ObserveRun&) { return SimulatedRun::ByScript(std::move(run), {}); };
     const auto dash = std::min(id.find('-'), id.size());

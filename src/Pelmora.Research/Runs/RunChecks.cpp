@@ -8,24 +8,11 @@ void Require(bool condition, std::string_view message) {
     if (!condition) throw Platform::InvalidOperationException(std::string(message));
 }
 
-void QueueCheck::Add(std::int32_t place, std::optional<float> walkingX) {
-    Require(place >= 0 && place < CustomerArrivalTimeline::SlotCount, "A customer has no place.");
-    Require(places.insert(place).second, "Two customers stand on one place.");
-    if (!walkingX) return;
-    Require(*walkingX >= previousX, "A customer overtakes another.");
-    previousX = *walkingX;
-}
-
 void CheckQueuedKitchen(const TruckRun& run, const std::function<std::int32_t(const QueuedCustomer&)>& paid) {
     const auto& kitchen = static_cast<const QueuedKitchenRules&>(run.Rules());
-    QueueCheck queue;
+    CheckQueue(kitchen.Customers(), run.NowMilliseconds(), &QueuedCustomer::Slot, &QueuedCustomer::Arrival);
     std::int32_t income = 0;
-    for (const auto& customer : kitchen.Customers()) {
-        income += paid(customer);
-        if (customer.State == QueuedCustomerState::Released) continue;
-        const bool walks = customer.State == QueuedCustomerState::WalkingIn;
-        queue.Add(customer.Slot, walks ? std::optional(customer.Arrival.XAt(run.NowMilliseconds())) : std::nullopt);
-    }
+    for (const auto& customer : kitchen.Customers()) income += paid(customer);
     Require(kitchen.OrderIncome() == income, "The income is not what the customers paid.");
     if (run.Status() != RunStatus::Finished) return;
     const auto& settled = kitchen.Settlement().value();

@@ -16,10 +16,10 @@ namespace Pelmora::Research {
 // Plays a run that has just begun to its end.
 using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe)>;
 
-struct PlayerInfo {
-    std::string_view Id, About;
+// A player or a balance that can be asked for by name.
+struct NamedOption {
+    std::string_view Name, About;
 };
-using BalanceInfo = PlayerInfo;
 
 // A balance to play with.
 struct Study {
@@ -39,9 +39,10 @@ struct TruckResearch {
     // The files in which patience, times and prices stand.
     std::string_view FigureFiles;
     // What a level changes here, for those who compare levels.
-    std::string_view AboutLevels;
+    std::string_view AboutLevels =
+        "A level changes nothing but what the shop offers: with the same things owned all are alike.";
     // Whether the customers of a try at a level are the same for everybody; else they come by chance.
-    bool HasFixedCustomers;
+    bool HasFixedCustomers = false;
 
     // What there is to press, for somebody who does not look.
     std::span<const char* const> CommandKinds, Targets;
@@ -57,12 +58,12 @@ struct TruckResearch {
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const ObserveRun& observe);
     // Those who play only this truck. They may also have ids that are not listed; a stranger is none.
-    std::span<const PlayerInfo> Players = {};
+    std::span<const NamedOption> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
     // Balances beside the game's, by their names, and a run with one; none where the truck does not know it.
-    std::span<const BalanceInfo> Balances;
-    std::unique_ptr<Run> (*CreateStudy)(const RunChoice& choice);
+    std::span<const NamedOption> Balances;
+    std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
     // All figures of the balance, to be kept, changed and played by later.
     std::string (*WriteFigures)(const RunChoice& choice);
     // Fails for a document of another truck. What no truck knows by name shows when a run is to begin.
@@ -72,8 +73,9 @@ struct TruckResearch {
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
     // Whether the seed of a run with this balance is the number of the player's try, and not a chance.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && choice.IsOfTheGame(); }
-    // The run of this choice, at its beginning.
+    // The run of this choice, at its beginning, and after its player has played it to the end.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
+    SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;
 };
 
 }  // namespace Pelmora::Research

@@ -55,7 +55,7 @@ void Comparison::Play(std::int64_t runs, const Progress& progress) {
             choice.PlayerId = Players::Number(first.PlayerId, person);
             choice.Seed = first.Seed + (Truck.CountsTries(first) ? tries : run);
             const auto passes = record.Passes.Sum;
-            record.Add(Truck, Players::Require(Truck, choice.PlayerId)(Truck.Begin(choice), {}));
+            record.Add(Truck, Truck.Play(choice));
             if (Truck.CountsTries(first) && record.Passes.Sum == passes && ++tries < GiveUpAfter) continue;
             ++person;
             tries = 0;

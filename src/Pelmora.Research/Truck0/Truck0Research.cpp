@@ -24,15 +24,6 @@ const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck0BaseRamenRules&>(run.Rules());
 }
 
-void CheckQueue(const Truck0BaseRamenRules& rules, std::int64_t now) {
-    QueueCheck queue;
-    for (const auto& customer : rules.Customers()) {
-        if (customer.State == BaseRamenCustomerState::Released) continue;
-        const bool walks = customer.State == BaseRamenCustomerState::WalkingIn;
-        queue.Add(customer.PositionIndex, walks ? std::optional(customer.ArrivalTimeline->XAt(now)) : std::nullopt);
-    }
-}
-
 void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& events) {
     std::int32_t income = 0;
     for (const auto& event : events)
@@ -47,7 +38,8 @@ void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& even
 }
 
 void Check(const TruckRun& run) {
-    CheckQueue(RulesOf(run), run.NowMilliseconds());
+    CheckQueue(RulesOf(run).Customers(), run.NowMilliseconds(), &BaseRamenCustomer::PositionIndex,
+        [](const BaseRamenCustomer& customer) { return customer.ArrivalTimeline.value(); });
     if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
 }
 
@@ -66,7 +58,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return order;
 }
 
-constexpr PlayerInfo Players[] = {
+constexpr NamedOption Players[] = {
     {"perfect-pipeline", "sees everything at once, needs no time, and cooks for those who have yet to come"},
     {"skilled", "the same with a quick hand"},
     {"typical", "the same with a slower hand, and without a plan"},
@@ -143,7 +135,7 @@ const TruckResearch& Truck0Research() {
         .Players = Players,
         .FindPlayer = FindPlayer,
         .Balances = Truck0Studies::Balances,
-        .CreateStudy = Truck0Studies::Begin,
+        .BeginStudy = Truck0Studies::Begin,
         .WriteFigures = Truck0Studies::WriteFigures,
         .OpenStudy = Truck0Studies::Open};
     return truck;

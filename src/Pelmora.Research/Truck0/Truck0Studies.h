@@ -8,7 +8,7 @@
 // The ramen truck with other balances than the game's.
 namespace Pelmora::Research::Truck0Studies {
 
-inline constexpr BalanceInfo Balances[] = {
+inline constexpr NamedOption Balances[] = {
     {"game.o13.t15", "the game's, with 13 score units for an order and 15 of debt for who leaves"},
     {"study", "an older table of all levels, which says itself what is owned; study.a6500.p15000.d20 is another pace"},
     {"early", "a candidate for the first five levels; game.early lets the player own things"},

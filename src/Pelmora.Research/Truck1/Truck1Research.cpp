@@ -19,15 +19,6 @@ const Truck1GameplayRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck1GameplayRules&>(run.Rules());
 }
 
-void CheckQueue(const Truck1GameplayRules& rules, std::int64_t now) {
-    QueueCheck queue;
-    for (const auto& customer : rules.Customers()) {
-        if (customer.State == Truck1CustomerState::Released) continue;
-        const bool walks = customer.State == Truck1CustomerState::WalkingIn;
-        queue.Add(customer.StationSlot, walks ? std::optional(customer.ArrivalTimeline.XAt(now)) : std::nullopt);
-    }
-}
-
 void CheckSettlement(const Truck1GameplayRules& rules) {
     std::int32_t income = 0;
     for (const auto& customer : rules.Customers()) {
@@ -49,7 +40,8 @@ void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
 
 void Check(const TruckRun& run) {
     const auto& rules = RulesOf(run);
-    CheckQueue(rules, run.NowMilliseconds());
+    CheckQueue(
+        rules.Customers(), run.NowMilliseconds(), &Truck1Customer::StationSlot, &Truck1Customer::ArrivalTimeline);
     if (run.Status() != RunStatus::Finished) return;
     CheckSettlement(rules);
     CheckCones(rules, run.Session().Events());
@@ -65,7 +57,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return order.WantsSoftserve() ? text + ' ' + order.SoftserveId : text;
 }
 
-constexpr PlayerInfo Players[] = {
+constexpr NamedOption Players[] = {
     {"fast", "serves one after the other, reads in 0.3 s and presses every 0.4 s, and never errs"},
     {"central", "the same in 0.5 s and every 0.6 s"},
     {"slow", "the same in 0.8 s and every 0.8 s"},
@@ -101,8 +93,6 @@ const TruckResearch& Truck1Research() {
         .FigureFiles =
             "customers Truck1ShopCatalog.h, cooking Truck1GameplayRules.h, dishes Truck1Loadout.cpp, shop "
             "Truck1ShopCatalog.cpp",
-        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
-        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,
@@ -112,7 +102,7 @@ const TruckResearch& Truck1Research() {
         .Players = Players,
         .FindPlayer = FindPlayer,
         .Balances = Truck1Studies::Balances,
-        .CreateStudy = Truck1Studies::Begin,
+        .BeginStudy = Truck1Studies::Begin,
         .WriteFigures = Truck1Studies::WriteFigures,
         .OpenStudy = Truck1Studies::Open};
     return truck;

@@ -7,7 +7,7 @@
 // The ice-cream truck with other balances than the game's.
 namespace Pelmora::Research::Truck1Studies {
 
-inline constexpr BalanceInfo Balances[] = {
+inline constexpr NamedOption Balances[] = {
     {"game.a5000.p12000", "the game's at another pace: a customer every 5 s on average, with 12 s of patience"},
     {"game.v3", "how it was played before: customers come at fixed intervals, are more patient and count for more"},
     {"game.v2", "the same when what was thrown away still made customers less content"},

@@ -38,7 +38,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return customer.WantsSide ? text + " fries" : text;
 }
 
-constexpr BalanceInfo Balances[] = {
+constexpr NamedOption Balances[] = {
     {"game.v3", "the game's, with customers in waves of three"},
     {"game.v2", "how it was played before toppings came in two steps, with what the shop sold then"},
     {"preview", "the kitchen with all toppings on one place of the grill; nothing is earned"},
@@ -95,8 +95,6 @@ const TruckResearch& Truck2Research() {
         .FigureFiles =
             "customers BurgerRuntimeParameters.cpp, cooking Truck2GameplayRules.h, dishes BurgerSalePrices.cpp, shop "
             "Truck2ShopCatalog.cpp",
-        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
-        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,
@@ -104,7 +102,7 @@ const TruckResearch& Truck2Research() {
         .Check = Check,
         .PlayAs = BurgerPlayer::Play,
         .Balances = Balances,
-        .CreateStudy = BeginStudy,
+        .BeginStudy = BeginStudy,
         .WriteFigures = WriteFigures,
         .OpenStudy = OpenStudy};
     return truck;

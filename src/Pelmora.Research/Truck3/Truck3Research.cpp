@@ -45,7 +45,7 @@ Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
 }
 
-constexpr BalanceInfo Balances[] = {{"FILE.json", "what \"figures\" wrote"}};
+constexpr NamedOption Balances[] = {{"FILE.json", "what \"figures\" wrote"}};
 
 Study OpenStudy(const RunChoice& choice) {
     const auto shop = Truck3ShopCatalog::Today();
@@ -67,8 +67,6 @@ const TruckResearch& Truck3Research() {
         .FigureFiles =
             "customers CakeRuntimeParameters.cpp, cooking CakeLoadout.h, dishes CakeSalePrices.cpp, shop "
             "Truck3ShopCatalog.cpp",
-        .AboutLevels = "A level changes nothing but what the shop offers: with the same things owned all are alike.",
-        .HasFixedCustomers = false,
         .CommandKinds = Kinds,
         .Targets = Targets,
         .OrderOf = OrderOf,
@@ -76,7 +74,7 @@ const TruckResearch& Truck3Research() {
         .Check = Check,
         .PlayAs = CakePlayer::Play,
         .Balances = Balances,
-        .CreateStudy =
+        .BeginStudy =
             [](const RunChoice& choice) {
                 const auto id = "truck3.run.sim-" + std::to_string(choice.Seed);
                 return choice.Document.empty() ? nullptr : StudyOf(choice).CreateRun(id);

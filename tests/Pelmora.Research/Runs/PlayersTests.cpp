@@ -14,10 +14,10 @@ std::vector<std::string> EverybodyOn(const TruckResearch& truck) {
     auto ids = Players::Usual();
     ids.insert(ids.end(), {"casual-7", "tireless"});
     for (const auto& player : truck.Players) {
-        ids.emplace_back(player.Id);
-        if (player.Id.ends_with("-by-rote")) continue;
+        ids.emplace_back(player.Name);
+        if (player.Name.ends_with("-by-rote")) continue;
         for (const auto* habits : {"-scheduled-v2", "-preproduction-v3-p1000"})
-            if (const auto id = std::string(player.Id) + habits; truck.FindPlayer(id)) ids.push_back(id);
+            if (const auto id = std::string(player.Name) + habits; truck.FindPlayer(id)) ids.push_back(id);
     }
     return ids;
 }
@@ -33,7 +33,7 @@ TEST(Players, CanAllPlayAndBeWrittenDown) {
                 RunChoice choice{.TruckId = truck->Id(), .Level = level, .Seed = 3, .PlayerId = id};
                 if (level == 99) choice.PurchasedItemIds = truck->Shop().ItemIds();
                 if (level == 30 && truck->Id() == "truck0") choice.Balance = "study";
-                const auto played = Players::Require(*truck, id)(truck->Begin(choice), truck->Check);
+                const auto played = truck->Play(choice, truck->Check);
                 EXPECT_GT(played.Trace.Commands.size(), 5u);
                 auto recorded = played.Record();
                 recorded.Choice = choice;
@@ -43,7 +43,7 @@ TEST(Players, CanAllPlayAndBeWrittenDown) {
 }
 
 TEST(Players, AreKnownByName) {
-    EXPECT_EQ(Platform::FailureOf([] { Players::Require(Trucks::Require("truck2"), "central"); }),
+    EXPECT_EQ(Platform::FailureOf([] { Trucks::Require("truck2").Play({.PlayerId = "central"}); }),
         "Nobody called central plays the burger truck; --help names all who do.");
     const auto help = Players::Describe();
     for (const auto& id : Players::Usual()) EXPECT_NE(help.find("\n  " + id + " "), std::string::npos) << id;
@@ -52,10 +52,7 @@ TEST(Players, AreKnownByName) {
 // Everybody meets the same customers, and does something else with them.
 TEST(Players, AreDifferentPeople) {
     for (const auto* truck : Trucks::All()) {
-        const auto play = [&](const char* id) {
-            return ComputeCommandTraceHash(
-                Players::Require(*truck, id)(truck->Begin({.TruckId = truck->Id()}), {}).Trace);
-        };
+        const auto play = [&](const char* id) { return ComputeCommandTraceHash(truck->Play({.PlayerId = id}).Trace); };
         EXPECT_EQ(play("casual"), play("casual-1")) << truck->Id();
         EXPECT_NE(play("casual"), play("casual-2")) << truck->Id();
     }
@@ -64,8 +61,8 @@ TEST(Players, AreDifferentPeople) {
 // With one pair of hands nobody does two things at once.
 TEST(Players, PressOneThingAfterTheOther) {
     for (const auto* truck : Trucks::All()) {
-        const auto played = Players::Require(*truck, "casual")(
-            truck->Begin({.TruckId = truck->Id(), .Level = 99, .PurchasedItemIds = truck->Shop().ItemIds()}), {});
+        const auto played =
+            truck->Play({.Level = 99, .PurchasedItemIds = truck->Shop().ItemIds(), .PlayerId = "casual"});
         const auto& commands = played.Trace.Commands;
         EXPECT_GT(commands.size(), 80u);
         for (std::size_t i = 1; i < commands.size(); ++i)
@@ -74,8 +71,7 @@ TEST(Players, PressOneThingAfterTheOther) {
 }
 
 TEST(Players, LeaveTheCustomersAloneWhenTheyAreNobody) {
-    const auto& truck = Trucks::Require("truck2");
-    const auto played = Players::Require(truck, "nobody")(truck.Begin({.TruckId = truck.Id()}), {});
+    const auto played = Trucks::Require("truck2").Play({.PlayerId = "nobody"});
     RunCustomers customers;
     customers.Follow(played.Run->Session().Events());
     EXPECT_GT(customers.Count(CustomerFate::Left), 5);

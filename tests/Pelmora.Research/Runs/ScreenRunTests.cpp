@@ -2,7 +2,6 @@
 
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
 #include "Pelmora.Research/Player/IsolatedPlayer.h"
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
 
@@ -71,9 +70,9 @@ std::string ControlOf(const TraceCommand& command) {
 TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Name);
-        RunChoice choice{.TruckId = truck->Id(), .Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12)};
+        RunChoice choice{.Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12), .PlayerId = "casual"};
         if (truck->Id() != "truck0") choice.Seed = 42;  // that of the stage
-        const auto played = Players::Require(*truck, "casual")(truck->Begin(choice), {});
+        const auto played = truck->Play(choice);
 
         const IsolatedPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
         const auto coins = player.Wallet().CoinBalance;

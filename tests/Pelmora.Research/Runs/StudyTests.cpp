@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
@@ -73,9 +72,7 @@ TEST(Studies, AreAskedForByName) {
 // The same customers as in the game, who count for more.
 TEST(Studies, PlayTheGameWithOtherScores) {
     const auto play = [](const char* balance) {
-        const auto& truck = Trucks::Require("truck0");
-        const RunChoice choice{.TruckId = "truck0", .Level = 12, .PlayerId = "typical", .Balance = balance};
-        return Players::Require(truck, choice.PlayerId)(truck.Begin(choice), {});
+        return Trucks::Require("truck0").Play({.Level = 12, .PlayerId = "typical", .Balance = balance});
     };
     const auto game = play("game"), generous = play("game.o30.t0"), harsh = play("game.o1.t100");
     EXPECT_EQ(game.Run->Session().Provenance().RunSeed, generous.Run->Session().Provenance().RunSeed);

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Simulation/Comparison.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
@@ -17,8 +16,7 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
     comparison.Play(5, [&](double share) { done = share; });
     EXPECT_EQ(done, 1);
     PlayerRecord slow;
-    for (auto choice = choose("slow"); choice.Seed < 8; ++choice.Seed)
-        slow.Add(truck, Players::Require(truck, "slow")(truck.Begin(choice), {}));
+    for (auto choice = choose("slow"); choice.Seed < 8; ++choice.Seed) slow.Add(truck, truck.Play(choice));
     EXPECT_EQ(comparison.Rows[1].Record, slow);
     EXPECT_GT(comparison.Rows[0].Record.Coins.Sum, slow.Coins.Sum);
 }
@@ -30,7 +28,7 @@ TEST(Comparison, PlaysTheTriesThatPlayersGet) {
     comparison.Play(3);
     PlayerRecord expected;
     for (const auto* person : {"expert-1", "expert-2", "expert-3"})
-        expected.Add(truck, Players::Require(truck, person)(truck.Begin({.TruckId = truck.Id(), .Level = 4}), {}));
+        expected.Add(truck, truck.Play({.Level = 4, .PlayerId = person}));
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 

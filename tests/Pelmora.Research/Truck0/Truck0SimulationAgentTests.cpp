@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentRegistry.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Failure.h"
@@ -39,8 +38,7 @@ TEST(Truck0SimulationAgentRegistry, KnowsNobodyElse) {
 namespace {
 
 SimulatedRun Play(const std::string& player, std::int32_t level, const char* balance) {
-    const RunChoice choice{.Level = level, .PlayerId = player, .Balance = balance};
-    return Players::Require(Truck0Research(), player)(Truck0Research().Begin(choice), {});
+    return Truck0Research().Play({.Level = level, .PlayerId = player, .Balance = balance});
 }
 
 }  // namespace
