@@ -40,7 +40,8 @@ public:
     // Whether something that the player did here still has to reach the save: the window waits for it.
     virtual bool IsSaving() const { return false; }
 
-    // Reads what it needs before the pages open. Should that fail, the player is told and the pages open without it.
+    // Reads what it needs, before the pages open and whenever the player has gone on elsewhere. Should that fail, the
+    // player is told and the pages do without it.
     virtual Platform::Task<> LoadAsync() { co_return; }
     virtual void Tick() {}
 

@@ -49,7 +49,7 @@ public:
     // Where messages keep off what that screen shows.
     std::function<Presentation::ToastPlace()> PlaceOfToast = [] { return Presentation::ToastPlace::Bottom; };
 
-    // Lets the areas read what they need. Until then there are no pages.
+    // Lets the areas read what they need. Until they have done so once, there are no pages.
     Platform::Task<> LoadAsync();
     // An area that another one needs.
     template <class T>

@@ -1,4 +1,5 @@
 #include "Pelmora.Bootstrap/Support/GameStage.h"
+#include "Pelmora.Bootstrap/Support/OtherWindow.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
 namespace Pelmora::Bootstrap {
@@ -78,15 +79,14 @@ TEST_F(CloudGameTests, AnAnswerInAnotherWindowClosesTheQuestion) {
     Play(laptop, 7);
     GameStage game(laptop.Folder);
     ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
-    const Platform::TemporaryPath otherWay;  // to the same save: the windows know only what is in the files
-    std::filesystem::create_directory_symlink(laptop.Folder, otherWay);
-    const auto window = Await(PlayerServices::CreateAsync(otherWay));
-    SignIn(*window);
-    window->Cloud->MayReplacePlayer = [] { return true; };
-    window->Cloud->ShowQuestion();
-    window->Cloud->Choose(CloudConflictChoice::Cloud);
-    window->Cloud->Confirm();
-    Finish(*window);
+    const OtherWindow window(laptop.Folder);
+    SignIn(*window.Player);
+    auto& cloud = *window.Player->Cloud;
+    cloud.MayReplacePlayer = [] { return true; };
+    cloud.ShowQuestion();
+    cloud.Choose(CloudConflictChoice::Cloud);
+    cloud.Confirm();
+    Finish(*window.Player);
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", "100"));
     EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("cloud.choose-cloud"); }));
 }

@@ -1,5 +1,6 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
+#include "Pelmora.Bootstrap/Support/OtherWindow.h"
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
 namespace Pelmora::Bootstrap {
@@ -11,19 +12,14 @@ using Platform::MainQueue::Await;
 // A player who goes on in another window of the game.
 class WindowsTests : public GameTest {
 protected:
-    // Another way to the same folder: both know of each other only what the files tell.
-    WindowsTests() { std::filesystem::create_directory_symlink(folder.Folder, otherWay); }
-
     void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
-        if (!other) other = Await(PlayerServices::CreateAsync(otherWay));
-        Await(other->Ledger->CreditAsync(
-            "gift." + Platform::NewGuid(), Await(other->Ledger->LoadAsync()).LedgerRevision, currency, amount, "test"));
+        if (!other) other.emplace(folder.Folder);
+        const auto ledger = other->Player->Ledger;
+        Await(ledger->CreditAsync(
+            "gift." + Platform::NewGuid(), Await(ledger->LoadAsync()).LedgerRevision, currency, amount, "test"));
     }
 
-    std::shared_ptr<PlayerServices> other;
-
-private:
-    const Platform::TemporaryPath otherWay;
+    std::optional<OtherWindow> other;
 };
 
 TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
@@ -37,7 +33,7 @@ TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70"));
     game.Wait(0.3);
     ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
-    const auto coins = 70 + other->Ledger->CurrentExchangePolicy()->CoinsPerGem();
+    const auto coins = 70 + other->Player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(coins))) << "an open exchange goes on from there";
 
     ASSERT_TRUE(game.Press("trucks.back"));
@@ -56,11 +52,9 @@ TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
     GameStage game(save.Folder.Folder);
     ASSERT_TRUE(game.Press("home.travel"));
     ASSERT_TRUE(game.WaitFor("travel.location0.unlock"));
-    const Platform::TemporaryPath way;
-    std::filesystem::create_directory_symlink(save.Folder.Folder, way);
-    const auto window = Await(PlayerServices::CreateAsync(way));
-    const auto revision = Await(window->Ledger->LoadAsync()).LedgerRevision;
-    Await(window->Ledger->UnlockTravelLocationAsync("go", 0, revision, 0, "truck0"));
+    const OtherWindow window(save.Folder.Folder);
+    const auto revision = Await(window.Player->Ledger->LoadAsync()).LedgerRevision;
+    Await(window.Player->Ledger->UnlockTravelLocationAsync("go", 0, revision, 0, "truck0"));
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
@@ -92,8 +86,8 @@ TEST_F(WindowsTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "10"));
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     options.Trucks[1].Registration.UnlockPrices.push_back({TruckWalletCurrency::Coin, 10});
-    const auto newer =
-        std::make_shared<PlayerServices>(other->Repository, other->InstallId, nullptr, std::move(options));
+    const auto newer = std::make_shared<PlayerServices>(
+        other->Player->Repository, other->Player->InstallId, nullptr, std::move(options));
     Await(newer->Ledger->UnlockTruckAsync("unlock", Await(newer->Ledger->LoadAsync()).LedgerRevision, "truck1"));
     ASSERT_TRUE(game.WaitUntil([&] { return !log.empty(); }));
     const auto later = std::chrono::steady_clock::now() + std::chrono::milliseconds(300);
