@@ -27,7 +27,7 @@ using Platform::ArgumentException;
 
 namespace {
 
-constexpr CommandLine::Range Seeds{1, 2'000'000'000}, RunCounts{1, 100'000'000};
+constexpr CommandLine::Range RunCounts{1, 100'000'000};
 
 // Tells people who wait how much is done, from 0 to 1. Files need not know.
 void ShowProgress(double done) {
@@ -260,7 +260,7 @@ int Commands::WriteFigures(const CommandLine& line) {
 
 int Commands::Fuzz(const CommandLine& line) {
     const auto runs = line.FindNumber("runs", RunCounts).value_or(10'000);
-    const auto seed = line.FindNumber("seed", Seeds).value_or(1);
+    const auto seed = line.FindNumber("seed", RunOptions::AllSeeds).value_or(1);
     return ForTrucks(line, [&](const TruckResearch& truck) {
         const auto summary = PlayAtRandom(truck, seed, runs, ShowProgress);
         const auto& stars = summary.RunsByStars;

@@ -133,7 +133,7 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
 // Does what the options say. Whatever is impossible is refused before anything is written.
 void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
-    const auto level = line.FindNumber("level", {1, 99});
+    const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
     const auto* const truck = level || owned ? &Trucks::Require(line.Find("truck")) : nullptr;
     const auto values = ReadValues(player, line, truck);

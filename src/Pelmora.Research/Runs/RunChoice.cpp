@@ -14,7 +14,6 @@ using Platform::ArgumentException;
 namespace {
 
 constexpr std::string_view UsualPlayer = "casual";
-constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
 
 }  // namespace
 

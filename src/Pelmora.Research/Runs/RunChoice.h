@@ -38,6 +38,7 @@ struct RunChoice {
 class RunOptions {
 public:
     static constexpr std::string_view Names[] = {"truck", "level", "seed", "owned", "balance"};
+    static constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
     // Explains them.
     static const char* const Help;
 

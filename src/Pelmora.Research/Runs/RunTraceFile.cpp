@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Pelmora.Research/Runs/ResearchDocument.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Research::RunTraceFile {
@@ -40,8 +41,8 @@ std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
 
 JsonValue WriteChoice(const RunChoice& choice) {
     return JsonValue::Object({{"truckId", choice.TruckId}, {"level", choice.Level}, {"seed", choice.Seed},
-        {"purchasedItemIds", JsonValue::Array({choice.PurchasedItemIds.begin(), choice.PurchasedItemIds.end()})},
-        {"playerId", choice.PlayerId}, {"balance", choice.Document.empty() ? choice.Balance : choice.Document}});
+        {"purchasedItemIds", ResearchDocument::List(choice.PurchasedItemIds)}, {"playerId", choice.PlayerId},
+        {"balance", choice.Document.empty() ? choice.Balance : choice.Document}});
 }
 
 RunChoice ReadChoice(const JsonValue& root) {

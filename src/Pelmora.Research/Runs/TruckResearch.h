@@ -8,7 +8,7 @@
 
 #include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
-#include "Pelmora.Research/Runs/ResearchProfile.h"
+#include "Pelmora.Research/Runs/ResearchDocument.h"
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
 namespace Pelmora::Research {

@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Pelmora.Research/Runs/RunChecks.h"
 #include "Pelmora.Research/Truck2/BurgerPlayer.h"
-#include "Pelmora.Research/Truck2/BurgerPreview.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
@@ -58,12 +58,34 @@ std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
     return std::nullopt;
 }
 
+// The burger truck as it was first shown: everything to put on a burger, on one place of the grill, for nothing.
+BurgerLoadout ReadPreview() {
+    using Core::Application::JsonValue;
+    const auto root = Core::Application::CanonicalJson::Parse(
+        Platform::Resources::LoadText("Truck2/Configuration/preview.v1").value());
+    const auto supported = JsonValue::Object({{"schemaVersion", "truck2-burger.preview.v4"},
+        {"arrivalPolicyVersion", ConservedTripletArrivalSequence::PolicyVersion}, {"activationEligible", false},
+        {"previewAllIngredientsAvailable", true}, {"pattyMilliseconds", 6000}, {"cheeseMilliseconds", 1000},
+        {"bunRefillMilliseconds", 500}, {"fryMilliseconds", JsonValue::Array({6000, 4000})}});
+    for (const auto& [name, value] : supported.Members()) {
+        const auto* const said = root.Find(name.Text());
+        Platform::RequireData(said && *said == value, "Unsupported Burger preview configuration.");
+    }
+    const Core::Application::StoredFields fields(root, "Burger preview");
+    return BurgerLoadoutFields{.CookingSlots = fields.Int32("initialCookingSlots"),
+        .ShelfTier = fields.Int32("shelfTier"),
+        .ArrivalInterval = fields.Integer("arrivalIntervalMilliseconds"),
+        .Patience = fields.Integer("patienceMilliseconds"),
+        .AvailableAddons = BurgerAddons::All(),
+        .PotatoBunUnlocked = true,
+        .Production = false};
+}
+
 std::unique_ptr<TruckRun> BeginStudy(const RunChoice& choice) {
     const auto seed = std::to_string(choice.Seed);
     if (choice.Balance == "preview")
-        return std::make_unique<BurgerRun>(RunSessionId("burger-preview-" + seed),
-            static_cast<std::uint64_t>(choice.Seed),
-            BurgerPreview::ReadLoadout(Platform::Resources::LoadText(BurgerPreview::Resource).value()));
+        return std::make_unique<BurgerRun>(
+            RunSessionId("burger-preview-" + seed), static_cast<std::uint64_t>(choice.Seed), ReadPreview());
     const auto study = FindStudy(choice);
     return study ? study->CreateRun("truck2.run.sim-" + seed) : nullptr;
 }

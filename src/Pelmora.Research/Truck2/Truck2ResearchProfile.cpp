@@ -54,8 +54,8 @@ std::string Truck2ResearchProfile::ExportJson() const {
         {"seed", subject.Seed},
         {"baseArrivalMilliseconds", parameters.BaseArrivalMilliseconds},
         {"basePatienceMilliseconds", parameters.BasePatienceMilliseconds},
-        {"saleContributions", ResearchDocument::Numbers(parameters.SalePrices.Contributions())},
-        {"purchasedItemIds", ResearchDocument::Texts(subject.PurchasedItemIds)},
+        {"saleContributions", ResearchDocument::List(parameters.SalePrices.Contributions())},
+        {"purchasedItemIds", ResearchDocument::List(subject.PurchasedItemIds)},
     });
     if (parameters.ArrivalMode == BurgerArrivalMode::LegacyFixed) {
         const auto line = text.find("  \"arrivalPolicy\"");

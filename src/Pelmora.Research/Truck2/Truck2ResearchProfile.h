@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Pelmora.Research/Runs/ResearchProfile.h"
+#include "Pelmora.Research/Runs/ResearchDocument.h"
 #include "Pelmora.Truck2.Application/Shop/Truck2ShopCatalog.h"
 #include "Pelmora.Truck2.Domain/Gameplay/Truck2GameplayRules.h"
 

@@ -41,8 +41,8 @@ std::string Truck3ResearchProfile::ExportJson() const {
         {"seed", subject.Seed},
         {"baseArrivalMilliseconds", parameters.BaseArrivalMilliseconds},
         {"basePatienceMilliseconds", parameters.BasePatienceMilliseconds},
-        {"saleContributionHalfUnits", ResearchDocument::Numbers(parameters.SalePrices.ContributionHalfUnits())},
-        {"purchasedItemIds", ResearchDocument::Texts(subject.PurchasedItemIds)},
+        {"saleContributionHalfUnits", ResearchDocument::List(parameters.SalePrices.ContributionHalfUnits())},
+        {"purchasedItemIds", ResearchDocument::List(subject.PurchasedItemIds)},
     });
 }
 

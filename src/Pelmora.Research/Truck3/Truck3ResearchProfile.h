@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "Pelmora.Research/Runs/ResearchProfile.h"
+#include "Pelmora.Research/Runs/ResearchDocument.h"
 #include "Pelmora.Truck3.Application/Shop/Truck3ShopCatalog.h"
 #include "Pelmora.Truck3.Domain/Gameplay/Truck3GameplayRules.h"
 

@@ -6,11 +6,13 @@
 #include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
 #include "Pelmora.Research/Support/TemporaryFolder.h"
 #include "Pelmora.Research/Trucks.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Research {
 
 using namespace Core::Application;
 using Core::Domain::DailyRewardTaskId;
+using Platform::FailureOf;
 using Platform::MainQueue::Await;
 using enum ResearchDailySaveFault;
 
@@ -39,16 +41,8 @@ struct ResearchPlayers : testing::Test {
     static Ledger::LedgerSnapshot Wallet(const IsolatedResearchPlayer::Pointer& player) {
         return Await(player->Services->Ledger->LoadAsync());
     }
-    static std::string Failure(const std::function<void()>& action) {
-        try {
-            action();
-            return "";
-        } catch (const Platform::Exception& failure) {
-            return failure.what();
-        }
-    }
     static std::string DisposalFailure(const IsolatedResearchPlayer::Pointer& player) {
-        return Failure([&] { player->Dispose(); });
+        return FailureOf([&] { player->Dispose(); });
     }
 };
 
@@ -72,7 +66,7 @@ TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
 
         player->Dispose();
         EXPECT_TRUE(Temporary.Entries().empty());
-        EXPECT_EQ(Failure([&] { Await(player->Progress->LoadAsync()); }), "Research scope is closing or disposed.");
+        EXPECT_EQ(FailureOf([&] { Await(player->Progress->LoadAsync()); }), "Research scope is closing or disposed.");
         EXPECT_EQ(DisposalFailure(player), "Research scope is closing or disposed.");
     }
 }
@@ -91,13 +85,13 @@ TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
     const auto first = catalog.ItemIds().front();
     const std::pair<ResearchPlayerSetup, std::string> cases[] = {
         {{.Truck = Truck(0)}, "Truck 0 retains its existing research entry."},
-        {{.Truck = Truck(1), .Level = 100}, "Specified argument was out of the range of valid values."},
+        {{.Truck = Truck(1), .Level = 100}, "level"},
         {{.Truck = Truck(1), .Level = 2, .IsUnlocked = false},
             "A locked research truck starts at Lv.1 with no purchases."},
         {{.Truck = Truck(1), .PurchasedItemIds = {first, first}}, "Duplicate research ownership."},
         {{.Truck = Truck(1), .PurchasedItemIds = {*needy}}, "Missing research prerequisite: " + *needy},
     };
-    for (const auto& [setup, message] : cases) EXPECT_EQ(Failure([&] { Prepare(setup); }), message);
+    for (const auto& [setup, message] : cases) EXPECT_EQ(FailureOf([&] { Prepare(setup); }), message);
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
@@ -122,7 +116,7 @@ TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
 
     // Other trucks, other places and redirected saves are somebody else's.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
-        return Failure([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
+        return FailureOf([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };
     EXPECT_EQ(open(player->Root(), 2), "Research root ownership/project/catalog marker does not match.");
     const auto elsewhere = Temporary.Path / "player-v1";
@@ -153,7 +147,7 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
     EXPECT_EQ(Await(attempt), NativeReviewOutcome::RequestAttempted);
     EXPECT_EQ(Await(player->AttemptReviewAsync(phone)), NativeReviewOutcome::AlreadyReserved);
     EXPECT_EQ(Await(player->Reviews()->LoadAsync()).State, NativeReviewAttemptState::RequestAttempted);
-    EXPECT_EQ(DisposalFailure(player), "");
+    EXPECT_EQ(DisposalFailure(player), "none");
 }
 
 // A claim fails with or without being saved. The retry pays once, on the same day and after it.
@@ -183,7 +177,7 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
         player->ArmDailyClaimSaveFault(fault);
         const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
         Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
-        EXPECT_EQ(Failure([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
+        EXPECT_EQ(FailureOf([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
@@ -194,7 +188,7 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
         EXPECT_EQ(page->Phase(), retriesInTime ? DailyRewardPagePhase::Ready : DailyRewardPagePhase::Unavailable);
         EXPECT_EQ(Wallet(player).GemBalance,
             start.GemBalance + gems * Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems);
-        EXPECT_EQ(DisposalFailure(player), "");
+        EXPECT_EQ(DisposalFailure(player), "none");
     }
 }
 
@@ -206,9 +200,9 @@ TEST_F(ResearchPlayers, ExchangeGemsOnlyWhenTheyMay) {
     const auto page = player->CreateExchangeWorkflow([] { return "research.exchange"; });
     Await(page->OpenAsync());
     const auto exchange = page->SubmitAsync();
-    EXPECT_NE(DisposalFailure(player), "");
+    EXPECT_NE(DisposalFailure(player), "none");
     EXPECT_EQ(Await(exchange).LastOutcome, CurrencyExchangeOutcome::Applied);
-    EXPECT_EQ(DisposalFailure(player), "");
+    EXPECT_EQ(DisposalFailure(player), "none");
 }
 
 }  // namespace Pelmora::Research

@@ -6,7 +6,7 @@
 #include "Pelmora.Research/Truck0/Truck0PostCapPlaytestManifest.h"
 #include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestManifest.h"
 #include "Pelmora.Research/Trucks.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 
 // The studies here are made up, and so is that anybody reviewed them.
@@ -23,15 +23,6 @@ namespace {
 ReviewedArtifact Sign(const JsonValue& artifact) {
     const auto text = CanonicalJson::Serialize(artifact);
     return {text, Platform::Sha256Hex(text), std::string(artifact.ReadText("evidenceHash").value())};
-}
-
-std::string Failure(const std::function<void()>& read) {
-    try {
-        read();
-        return "";
-    } catch (const Platform::Exception& failure) {
-        return failure.what();
-    }
 }
 
 struct LevelStudy {
@@ -146,9 +137,9 @@ TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
     search.Text = "{\n" + search.Text.substr(1);
     search.Digest = Platform::Sha256Hex(search.Text);
     search.Text.insert(1, "\r");  // another computer's line feeds
-    EXPECT_EQ(Failure([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }), "");
+    EXPECT_EQ(Platform::FailureOf([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }), "none");
     search.Text += ' ';
-    EXPECT_EQ(Failure([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }),
+    EXPECT_EQ(Platform::FailureOf([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }),
         "The penalty search artifact does not match the reviewed canonical content.");
 
     const std::pair<const char*, std::function<void(LevelStudy&)>> cases[] = {
@@ -170,7 +161,7 @@ TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
     for (const auto& [message, change] : cases) {
         LevelStudy study;
         change(study);
-        EXPECT_EQ(Failure([&] { Truck0RepresentativePlaytestManifest::Parse(study.Evidence()); }), message);
+        EXPECT_EQ(Platform::FailureOf([&] { Truck0RepresentativePlaytestManifest::Parse(study.Evidence()); }), message);
     }
 }
 
@@ -233,7 +224,7 @@ TEST(Truck0PostCapPlaytestManifest, TakesOnlyWhatStaysTheSameForLong) {
     for (const auto& [message, change] : cases) {
         PostCapStudy study;
         change(study);
-        EXPECT_EQ(Failure([&] { study.Parse(); }), message);
+        EXPECT_EQ(Platform::FailureOf([&] { study.Parse(); }), message);
     }
 }
 

@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Runs/ResearchProfile.h"
+#include "Pelmora.Research/Runs/ResearchDocument.h"
 
 #include <algorithm>
 
@@ -28,14 +28,6 @@ std::string ResearchSubject::Canonical(std::string_view schema, std::string_view
 }
 
 namespace ResearchDocument {
-
-JsonValue Numbers(std::span<const std::int32_t> numbers) {
-    return JsonValue::Array({numbers.begin(), numbers.end()});
-}
-
-JsonValue Texts(std::span<const std::string> texts) {
-    return JsonValue::Array({texts.begin(), texts.end()});
-}
 
 std::string Write(std::initializer_list<JsonMember> members) {
     std::string text;

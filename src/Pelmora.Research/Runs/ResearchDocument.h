@@ -31,8 +31,9 @@ namespace ResearchDocument {
 using Core::Application::JsonMember;
 using Core::Application::JsonValue;
 
-JsonValue Numbers(std::span<const std::int32_t> numbers);
-JsonValue Texts(std::span<const std::string> texts);
+inline JsonValue List(const auto& items) {
+    return JsonValue::Array({items.begin(), items.end()});
+}
 // Each member on a line of its own, in this order.
 std::string Write(std::initializer_list<JsonMember> members);
 
