@@ -1,5 +1,5 @@
 #include "Bench.h"
-#include "Pelmora.Research/Simulation/Comparison.h"
+#include "Pelmora.Research/Runs/Comparison.h"
 #include "Pelmora.Research/Trucks.h"
 
 namespace Pelmora::Research {

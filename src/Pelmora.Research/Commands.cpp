@@ -8,14 +8,14 @@
 #include <unistd.h>
 
 #include "Pelmora.Research/Runs/Career.h"
+#include "Pelmora.Research/Runs/Comparison.h"
 #include "Pelmora.Research/Runs/ItemValue.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Runs/RandomPlay.h"
 #include "Pelmora.Research/Runs/RunReplay.h"
+#include "Pelmora.Research/Runs/RunStory.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
-#include "Pelmora.Research/Simulation/Comparison.h"
-#include "Pelmora.Research/Simulation/RunStory.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Files.h"
@@ -71,7 +71,7 @@ std::string TellArrivals(const Arrivals& come) {
 // offered, unless the options say more.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNothing(truck);
-    const auto& shop = *truck.OpenStudy(run).Shop;
+    const auto& shop = truck.OpenStudy(run).Shop;
     const auto last = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
     const auto named = line.Find("player");
     const auto owned = run.DecidesItems() ? std::vector{run.Owned}
@@ -107,7 +107,11 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
 // What --before names; nothing without it. It is read before anything is played.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
-    return file ? ReadFile(*file) : "";
+    if (!file) return "";
+    auto figures = ReadFile(*file);
+    // "--before FILE > FILE" has emptied it already.
+    if (figures.empty()) throw ArgumentException(*file + " is empty.");
+    return figures;
 }
 
 // Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place

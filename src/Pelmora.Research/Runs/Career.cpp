@@ -66,15 +66,15 @@ private:
 
     const TruckShopPurchaseDefinition* FindWish(std::int32_t level, TruckWalletCurrency currency) {
         std::vector<const TruckShopPurchaseDefinition*> offers;
-        for (const auto& id : shop->ItemIds())
-            if (const auto& item = shop->RequirePurchase(id); item.Currency == currency &&
+        for (const auto& id : shop.ItemIds())
+            if (const auto& item = shop.RequirePurchase(id); item.Currency == currency &&
                 TruckShopPolicy::GetItemState(item, level, owned) == TruckShopItemState::Available)
                 offers.push_back(&item);
         if (offers.empty()) return nullptr;
         return offers[static_cast<std::size_t>(RejectionIndex(taste, static_cast<std::int32_t>(offers.size())))];
     }
 
-    const std::shared_ptr<const ITruckShopPurchaseCatalog> shop;
+    const ITruckShopPurchaseCatalog& shop;
     Core::Domain::IRandomSource& taste;
     std::array<Purse, 2> purses;
     std::vector<std::string> owned;
@@ -111,7 +111,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
 
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
     // What older shops had is not for sale any more.
-    if (career.empty() || truck.OpenStudy(career.front().Choice).Shop != truck.Truck.Content.Catalog) return;
+    if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
     const IsolatedPlayer player(truck.Truck.Content);
     auto& ledger = *player.Truck();
     const auto give = [&](const std::string& id, TruckWalletCurrency currency, std::int64_t amount) {
@@ -151,7 +151,7 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
         }
     for (std::size_t at = 0; at < arrivals.size(); ++at) {
         std::ranges::sort(arrivals[at].Runs);
-        for (const auto& id : truck.OpenStudy(who).Shop->ItemIds())
+        for (const auto& id : truck.OpenStudy(who).Shop.ItemIds())
             if (2 * owners[at][id] >= arrivals[at].Runs.size() && owners[at][id] > 0)
                 arrivals[at].UsualItemIds.push_back(id);
     }

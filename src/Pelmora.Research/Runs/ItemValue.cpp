@@ -20,7 +20,7 @@ constexpr std::int64_t FirstWithoutTutorial = 2;
 
 std::vector<ItemValue> FindItemValues(
     const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress) {
-    const auto& shop = *truck.OpenStudy(who).Shop;  // all tables last as long as the program
+    const auto& shop = truck.OpenStudy(who).Shop;
     std::vector<ItemValue> values;
     for (const auto& id : shop.ItemIds()) values.emplace_back(shop.RequirePurchase(id));
 

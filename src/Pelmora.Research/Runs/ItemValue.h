@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "Pelmora.Research/Runs/Comparison.h"
 #include "Pelmora.Research/Runs/Parallel.h"
-#include "Pelmora.Research/Simulation/Comparison.h"
 
 namespace Pelmora::Research {
 

@@ -71,7 +71,7 @@ RunChoice RunOptions::For(const TruckResearch& truck) const {
     }
     run.Owned = Owned.value_or("usual");
     if (run.Owned != "usual") {
-        run.PurchasedItemIds = ReadPurchases(run.Owned, *study.Shop, run.Level);
+        run.PurchasedItemIds = ReadPurchases(run.Owned, study.Shop, run.Level);
         return run;
     }
     const auto arrivals = FindArrivals(truck, run, run.Level).back();

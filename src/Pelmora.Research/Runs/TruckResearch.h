@@ -24,7 +24,8 @@ struct NamedOption {
 // A balance to play with.
 struct Study {
     std::string Document;  // signed anew if it was edited; none where the balance has a name
-    std::shared_ptr<const Core::Application::ITruckShopPurchaseCatalog> Shop;  // sells what can be owned there
+    // Sells what can be owned there. The tables of all shops last as long as the program.
+    const Core::Application::ITruckShopPurchaseCatalog& Shop;
     std::optional<ResearchSubject> Subject = {};  // who plays in the document, where nobody else is asked for
 };
 

@@ -8,7 +8,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
-namespace Pelmora::Research {
+namespace Pelmora::Research::Truck0EarlyBalanceSimulator {
 
 using namespace Core::Domain;
 using namespace Truck0::Domain;
@@ -58,11 +58,11 @@ std::vector<TraceCommand> PlanCommands(const PlayerAbility& ability, std::int32_
 
 }  // namespace
 
-SimulatedRun Truck0EarlyBalanceSimulator::Play(std::unique_ptr<TruckRun> run, const PlayerAbility& ability) {
+SimulatedRun Play(std::unique_ptr<TruckRun> run, const PlayerAbility& ability) {
     const auto stationCount =
         static_cast<const Truck0BaseRamenRules&>(run->Rules()).Fixture().UnlockedNoodleStationCount();
     auto commands = PlanCommands(ability, stationCount, run->Session().Provenance().RunSeed);
     return SimulatedRun::ByScript(std::move(run), std::move(commands));
 }
 
-}  // namespace Pelmora::Research
+}  // namespace Pelmora::Research::Truck0EarlyBalanceSimulator

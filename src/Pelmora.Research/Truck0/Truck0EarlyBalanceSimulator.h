@@ -2,14 +2,10 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-namespace Pelmora::Research {
-
 // Somebody who does the same round over and over, at the pace and with the fumbles of a simulated player: all noodles,
 // tea, a basic ramen from each station. They do not look at the customers.
-namespace Truck0EarlyBalanceSimulator {
+namespace Pelmora::Research::Truck0EarlyBalanceSimulator {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability);
 
-}  // namespace Truck0EarlyBalanceSimulator
-
-}  // namespace Pelmora::Research
+}  // namespace Pelmora::Research::Truck0EarlyBalanceSimulator

@@ -103,7 +103,7 @@ std::string WriteFigures(const RunChoice& choice) {
 Study Open(const RunChoice& choice) {
     const bool isFigures = choice.HasDocument() && !PlaytestEvidence::IsIn(choice.Document);
     return {isFigures ? Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize() : choice.Document,
-        Truck0ShopCatalog::Today()};
+        *Truck0ShopCatalog::Today()};
 }
 
 }  // namespace Pelmora::Research::Truck0Studies

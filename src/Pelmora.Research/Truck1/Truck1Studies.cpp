@@ -102,7 +102,7 @@ std::string WriteFigures(const RunChoice& choice) {
 }
 
 Study Open(const RunChoice& choice) {
-    return {choice.HasDocument() ? WritePrices(ReadPrices(choice.Document)) : "", Truck1ShopCatalog::Today()};
+    return {choice.HasDocument() ? WritePrices(ReadPrices(choice.Document)) : "", *Truck1ShopCatalog::Today()};
 }
 
 }  // namespace Pelmora::Research::Truck1Studies

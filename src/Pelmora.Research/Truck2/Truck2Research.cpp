@@ -98,10 +98,10 @@ std::string WriteFigures(const RunChoice& choice) {
 Study OpenStudy(const RunChoice& choice) {
     if (choice.HasDocument()) {
         const auto profile = Truck2ResearchProfile::ImportJson(choice.Document, true);
-        return {profile.ExportJson(), profile.Catalog(), profile.Subject()};
+        return {profile.ExportJson(), *profile.Catalog(), profile.Subject()};
     }
     const bool isOld = choice.Balance == "game.v2";
-    return {"", isOld ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Today()};
+    return {"", *(isOld ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Today())};
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ Truck3ResearchProfile StudyOf(const RunChoice& choice) {
 constexpr NamedOption Balances[] = {{"FILE.json", "what \"figures\" wrote"}};
 
 Study OpenStudy(const RunChoice& choice) {
-    const auto shop = Truck3ShopCatalog::Today();
+    const auto& shop = *Truck3ShopCatalog::Today();
     if (!choice.HasDocument()) return {"", shop};
     const auto profile = Truck3ResearchProfile::ImportJson(choice.Document, true);
     return {profile.ExportJson(), shop, profile.Subject()};

@@ -17,11 +17,13 @@ RunChoice Casual(const TruckResearch& truck, std::int64_t seed) {
 TEST(Career, EarnsLevelsAndWhatTheShopSells) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Id());
-        const auto career = PlayCareer(*truck, Casual(*truck, 1), {.Runs = 30, .AdPercent = 50});
+        auto career = PlayCareer(*truck, Casual(*truck, 1), {.Runs = 30, .AdPercent = 50});
         ASSERT_EQ(career.size(), 30u);
         EXPECT_GT(career.back().Choice.Level, 10);
         EXPECT_GT(career.back().Choice.PurchasedItemIds.size(), 1u);
         BookCareer(*truck, career);
+        ++career[20].CoinsLeft;
+        EXPECT_THROW(BookCareer(*truck, career), Platform::InvalidOperationException);
 
         const auto other = PlayCareer(*truck, Casual(*truck, 2), {.Runs = 30});
         const auto played = [](const CareerRun& run) { return std::pair(run.EarnedCoins, run.BoughtItemIds); };

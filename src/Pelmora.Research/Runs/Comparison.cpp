@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Simulation/Comparison.h"
+#include "Pelmora.Research/Runs/Comparison.h"
 
 #include <algorithm>
 #include <array>

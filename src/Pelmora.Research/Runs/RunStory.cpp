@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Simulation/RunStory.h"
+#include "Pelmora.Research/Runs/RunStory.h"
 
 #include <algorithm>
 #include <array>

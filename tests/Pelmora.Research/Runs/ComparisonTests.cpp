@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Pelmora.Research/Simulation/Comparison.h"
+#include "Pelmora.Research/Runs/Comparison.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 
