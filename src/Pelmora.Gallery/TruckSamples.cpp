@@ -9,7 +9,7 @@
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckGameplayScreen.h"
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -154,7 +154,7 @@ private:
 
     const Research::TruckResearch& truck;
     const RunChoice choice;
-    const Research::IsolatedPlayer player;
+    const Research::MemoryPlayer player;
     const std::vector<std::string> ownedAtFirst;
     std::int64_t runs = 0;
     Core::Application::RuntimeLocalizationService localization =

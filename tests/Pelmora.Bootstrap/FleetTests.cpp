@@ -9,7 +9,7 @@
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Pelmora.Presentation/Support/Stage.h"
 #include "Pelmora.Presentation/Travel/TravelPageArtwork.h"
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 #include "Platform.Engine/Phone/Phone.h"
 #include "Platform.Engine/Resources/Resources.h"
@@ -128,7 +128,7 @@ TEST(FleetTests, NoButtonOfTheResultLiesWhereAKitchenIsTapped) {
         EXPECT_EQ(buttons.size(), 4u);
         for (const auto& truck : AllTrucks()) {
             const auto& content = truck.Content;
-            const Research::IsolatedPlayer player(content, 99, content.Catalog->ItemIds());
+            const Research::MemoryPlayer player(content, 99, content.Catalog->ItemIds());
             const TruckStage kitchen(truck, {.Player = {player.Progress(), player.Wallet(), player.Truck(), nullptr}});
             for (const auto& [control, place] : controls(kitchen.Drawn()))
                 for (const auto& [button, area] : buttons)

@@ -8,7 +8,7 @@
 #include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 #include "Pelmora.Research/Runs/Parallel.h"
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Trucks.h"
@@ -112,7 +112,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
     // What older shops had is not for sale any more.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
-    const IsolatedPlayer player(truck.Truck.Content);
+    const MemoryPlayer player(truck.Truck.Content);
     auto& ledger = *player.Truck();
     const auto give = [&](const std::string& id, TruckWalletCurrency currency, std::int64_t amount) {
         if (amount > 0) Await(player.Economy()->CreditAsync(id, player.Wallet().Revision, currency, amount, "career"));

@@ -6,53 +6,28 @@
 #include "Pelmora.Research/Runs/RunReplay.h"
 #include "Pelmora.Research/Runs/RunTraceFile.h"
 #include "Pelmora.Research/Truck0/BaseRamenReferenceFixtures.h"
+#include "Pelmora.Research/Truck0/ScriptedRuns.h"
 #include "Pelmora.Research/Truck0/Truck0TraceFixtureRegistry.h"
-#include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Files.h"
 
 namespace Pelmora::Research {
 
 using namespace BaseRamenReferenceFixtures;
-using namespace Truck0::Domain::Truck0CommandKinds;
-using namespace Truck0::Domain::Truck0TargetIds;
 using Platform::FailureOf;
 
 namespace {
 
 constexpr std::int64_t End = Core::Domain::RunProtocol::DurationMilliseconds;
 
-struct Deed {
-    std::int64_t AtMs;
-    const char* Kind;
-    const char* Target;
-};
-
-// What somebody does in this run from its beginning to `finalAtMs`.
-RunTrace Script(const BaseRamenRunFixture& fixture, std::int64_t finalAtMs, const std::vector<Deed>& deeds) {
-    std::vector<TraceCommand> commands;
-    for (const auto& [time, kind, target] : deeds) commands.emplace_back(std::ssize(commands) + 1, time, kind, target);
-    const Truck0::Domain::Truck0BaseRamenRun run(Core::Domain::RunSessionId("script"), 42, fixture);
-    return {run.Session(), finalAtMs, std::move(commands)};
+// What shows the best of this run.
+RunTrace Demonstrate(const BaseRamenRunFixture& fixture) {
+    const Core::Domain::RunSessionId id("script");
+    return ScriptedRuns::PlayDemonstration(std::make_unique<Truck0::Domain::Truck0BaseRamenRun>(id, 42, fixture)).Trace;
 }
 
 RunTrace ServeRamen() {
-    return Script(CreateDefault(), 7500,
-        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
-            {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate}});
-}
-
-RunTrace ServeRamenAndTea(const BaseRamenRunFixture& fixture) {
-    return Script(fixture, 7500,
-        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate}, {0, StartTeaBatch, TeaMachine},
-            {6000, TakeNoodles, "station-0"}, {6000, SubmitPlate, Plate}, {6000, SubmitTea, "tea-cup-0"}});
-}
-
-RunTrace ServeEverythingAndTakeTheTip() {
-    return Script(CreateRecipeTipSettlementTestFixture(), End,
-        {{0, StartNoodles, "station-0"}, {0, PlaceBowl, "bowl1"}, {0, AddBroth, Plate},
-            {6000, TakeNoodles, "station-0"}, {6000, AddAddon, "addon2"}, {6000, AddSide, "side0"},
-            {6000, AddAddon, "addon0"}, {6000, SubmitPlate, Plate}, {6000, CollectTipJar, TipJar}});
+    return Demonstrate(CreateDefault());
 }
 
 bool Has(const RecordedRun& recorded, std::string_view kind) {
@@ -82,17 +57,15 @@ TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
 }
 
 TEST(RunTrace, ShowsEachPartOfTheTruck) {
-    const struct {
-        RunTrace Trace;
-        const char* Event;
-    } cases[] = {
-        {ServeRamen(), "customer.satisfied"},
-        {Script(CreateDynamicTestFixture(), End, {}), "customer.timed-out"},
-        {ServeRamenAndTea(CreateFullOrderTeaTestFixture()), "order.completed"},
-        {ServeRamenAndTea(CreateFullOrderTeaTestFixturePreBR100526ForReplay()), "order.completed"},
-        {ServeEverythingAndTakeTheTip(), "tip-jar.collected"},
+    const std::pair<BaseRamenRunFixture, const char*> cases[] = {
+        {CreateDefault(), "customer.satisfied"},
+        {CreateDynamicTestFixture(), "customer.timed-out"},
+        {CreateFullOrderTeaTestFixture(), "order.completed"},
+        {CreateFullOrderTeaTestFixturePreBR100526ForReplay(), "order.completed"},
+        {CreateRecipeTipSettlementTestFixture(), "tip-jar.collected"},
     };
-    for (const auto& [trace, event] : cases) {
+    for (const auto& [fixture, event] : cases) {
+        const auto trace = Demonstrate(fixture);
         SCOPED_TRACE(trace.Provenance.ConfigFixtureId);
         const auto recorded = Play(trace);
         EXPECT_TRUE(Has(recorded, event));
@@ -103,7 +76,7 @@ TEST(RunTrace, ShowsEachPartOfTheTruck) {
 }
 
 TEST(RunTrace, TellsWhatDiffers) {
-    const auto recorded = Play(ServeEverythingAndTakeTheTip());
+    const auto recorded = Play(Demonstrate(CreateRecipeTipSettlementTestFixture()));
     const auto verify = [&](const std::function<void(RecordedRun&)>& change) {
         auto changed = recorded;
         change(changed);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
 
@@ -74,7 +74,7 @@ TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
         if (truck->Id() != "truck0") choice.Seed = 42;  // that of the stage
         const auto played = truck->Play(choice);
 
-        const IsolatedPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
+        const MemoryPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
         const auto coins = player.Wallet().CoinBalance;
 
         Bootstrap::TruckStage stage(

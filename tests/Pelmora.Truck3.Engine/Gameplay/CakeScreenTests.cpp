@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 #include "Pelmora.Truck3.Engine/Gameplay/Truck3GameplayBinding.h"
 #include "Pelmora.Truck3.Engine/Truck3Description.h"
 
 namespace Pelmora::Truck3::Engine {
 namespace {
 
-using Research::IsolatedPlayer;
+using Research::MemoryPlayer;
 
 // The bundt-cake truck's screen, and a player with one pan who bakes vanilla cakes.
 class CakeStage : public Bootstrap::TruckStage {
 public:
-    explicit CakeStage(const IsolatedPlayer& save)
+    explicit CakeStage(const MemoryPlayer& save)
         : TruckStage(Truck3Description(), {.Player = {save.Progress(), save.Wallet(), save.Truck(), nullptr}}) {}
 
 private:
@@ -33,7 +33,7 @@ private:
 };
 
 TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
-    const IsolatedPlayer save(Truck3Description().Content, 10, {"e3-0"});  // a better cup costs two coins and a half
+    const MemoryPlayer save(Truck3Description().Content, 10, {"e3-0"});  // a better cup costs two coins and a half
     const auto before = save.Wallet().CoinBalance;
     CakeStage stage(save);
     bool sawHalfACoin = false;
@@ -53,7 +53,7 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
 TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
     std::vector<std::string> items{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
     const auto play = [&] {
-        const IsolatedPlayer save(Truck3Description().Content, 99, items);
+        const MemoryPlayer save(Truck3Description().Content, 99, items);
         EXPECT_EQ(save.Wallet().PurchasedItemIds.size(), items.size());
         CakeStage(save).PlayCarelessly();
     };
@@ -63,7 +63,7 @@ TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
 }
 
 TEST(CakeScreenTests, TheTipJarHopsAtEveryPressBehindWhatStandsBeforeIt) {
-    const IsolatedPlayer save(Truck3Description().Content, 99, {"d9", "d10"});
+    const MemoryPlayer save(Truck3Description().Content, 99, {"d9", "d10"});
     CakeStage stage(save);
     const std::string jar = "Truck0/gameplay/tipjar/tipjar-cover";
     const auto layer = [&](const std::string& picture) {

@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Player/IsolatedPlayer.h"
+#include "Pelmora.Research/Player/MemoryPlayer.h"
 
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
@@ -50,7 +50,7 @@ private:
 
 }  // namespace
 
-IsolatedPlayer::IsolatedPlayer(TruckContent truck) {
+MemoryPlayer::MemoryPlayer(TruckContent truck) {
     const std::string installId = "isolated";
     const auto truckId = truck.Registration.TruckId;
     const auto save = std::make_shared<SaveGameRepository>(std::make_shared<MemorySaveStore>());
@@ -60,21 +60,21 @@ IsolatedPlayer::IsolatedPlayer(TruckContent truck) {
     progress = std::make_shared<TruckProgressPersistenceService>(save, installId, truckId);
 }
 
-IsolatedPlayer::IsolatedPlayer(const TruckContent& truck, std::int32_t level, std::vector<std::string> purchasedItemIds)
-    : IsolatedPlayer(truck) {
+MemoryPlayer::MemoryPlayer(const TruckContent& truck, std::int32_t level, std::vector<std::string> purchasedItemIds)
+    : MemoryPlayer(truck) {
     Await(SetUpPlayerAsync(
         {.Truck = truck, .Level = level, .PurchasedItemIds = std::move(purchasedItemIds)}, ledger, progress));
 }
 
-std::shared_ptr<ITruckLedgerPersistence> IsolatedPlayer::TruckWithoutWallet() const {
+std::shared_ptr<ITruckLedgerPersistence> MemoryPlayer::TruckWithoutWallet() const {
     return std::make_shared<NoWallet>(Wallet(), progress);
 }
 
-TruckProgressSnapshot IsolatedPlayer::Progress() const {
+TruckProgressSnapshot MemoryPlayer::Progress() const {
     return Await(progress->LoadAsync());
 }
 
-TruckLedgerSnapshot IsolatedPlayer::Wallet() const {
+TruckLedgerSnapshot MemoryPlayer::Wallet() const {
     return Await(adapter->LoadAsync());
 }
 

@@ -13,12 +13,12 @@ namespace Pelmora::Research {
 
 // A player of one truck whose save lies in memory and never meets that of the game: for studies, and for trucks that the
 // game does not have yet. Its functions wait for their answer, so they are not for frames.
-class IsolatedPlayer {
+class MemoryPlayer {
 public:
     // Owns the truck and nothing else.
-    explicit IsolatedPlayer(Core::Application::TruckContent truck);
+    explicit MemoryPlayer(Core::Application::TruckContent truck);
     // Has reached this level, bought these items, and has money for all others.
-    IsolatedPlayer(
+    MemoryPlayer(
         const Core::Application::TruckContent& truck, std::int32_t level, std::vector<std::string> purchasedItemIds);
 
     // The truck's way to the save, as its screen has it.
