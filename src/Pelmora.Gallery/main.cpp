@@ -225,14 +225,16 @@ int main(int count, char** words) {
     using namespace Gallery;
     const std::vector<std::string> arguments(words + 1, words + count);
     if (arguments == std::vector<std::string>{"--check"}) return Check();
+    const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();
     try {
-        commandLine.emplace(arguments, OptionNames, 1);
+        if (!asksForHelp) commandLine.emplace(arguments, OptionNames, 1);
         if (!Line().Words().empty()) return Run(Read());
     } catch (const Platform::Exception& refusal) {
         std::cerr << Research::CommandLine::Explain(refusal) << '\n';
         return 2;
     }
-    std::cerr << Usage;
-    for (const auto& [name, sample] : Samples()) std::cerr << "  " << name << '\n';
-    return 2;
+    auto& out = asksForHelp ? std::cout : std::cerr;
+    out << Usage;
+    for (const auto& [name, sample] : Samples()) out << "  " << name << '\n';
+    return asksForHelp ? 0 : 2;
 }

@@ -30,9 +30,9 @@ Is level 12 too hard, for whom, and why?
 
 Which burger item is too dear, and what does another figure change?
 
-  tools/runs items --truck truck2 | tee before.txt
+  tools/runs items --truck truck2 | tee /tmp/before.txt
   (change what you like, in the files below; what is to stay takes a new table, as CONTRIBUTING says)
-  tools/runs items --truck truck2 --before before.txt
+  tools/runs items --truck truck2 --before /tmp/before.txt
 
 Options:
 
