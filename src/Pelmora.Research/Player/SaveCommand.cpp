@@ -8,7 +8,6 @@
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
-#include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
@@ -50,11 +49,12 @@ std::shared_ptr<const PlayerServices> Open(const std::filesystem::path& folder, 
     const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
     const auto repository = std::make_shared<SaveGameRepository>(store);
     const auto save = Await(repository->LoadAsync());
-    if (!save.IsUsable())
+    const bool isFirst = beginsAnew && save.Status == SaveGameLoadStatus::Missing;
+    if (!save.IsUsable() && !isFirst)
         throw Platform::FileNotFoundException("There is no save that can be used in " + folder.string() + ".");
-    auto installId = save.Envelope->InstallId();
+    std::string installId = isFirst ? "nobody" : save.Envelope->InstallId();
     if (beginsAnew) {
-        const auto revision = save.Envelope->Revision();
+        const auto revision = isFirst ? -1 : save.Envelope->Revision();
         const auto old = std::exchange(installId, "local-" + Platform::NewGuid());
         const auto fresh = SaveGameJsonCodec::Create(revision + 2, installId, "{}");
         RequireFresh(Await(repository->StartNewLocalPlayerAsync(NewOperationId(), revision, old, fresh)));
@@ -139,7 +139,10 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
-        const auto items = ReadPurchases(*owned, truck->Shop(), static_cast<std::int32_t>(level.value_or(reached)));
+        auto run = RunOptions(line).WithNothing(*truck);
+        run.Level = static_cast<std::int32_t>(level.value_or(reached));
+        run.Owned = *owned;
+        const auto items = FindPurchases(*truck, run);
         const auto revision = Await(ledger.LoadAsync()).LedgerRevision;
         const auto answer = Await(ledger.SetDebugPurchasedItemsAsync(
             NewOperationId(), revision, truck->Id(), items, truck->Shop().Fingerprint()));

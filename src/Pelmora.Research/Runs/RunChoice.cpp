@@ -38,6 +38,15 @@ const char* const RunOptions::Help =
   --balance NAME  one of those below, or the file of one; game where nothing is said
 )";
 
+std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run) {
+    if (run.Owned != "usual") return ReadPurchases(run.Owned, truck.OpenStudy(run).Shop, run.Level);
+    auto arrivals = FindArrivals(truck, run, run.Level).back();
+    if (arrivals.Runs.empty())
+        throw ArgumentException("Of " + std::to_string(Arrivals::Careers) + " players like " + run.PlayerId +
+            " none comes to level " + std::to_string(run.Level) + ": say with --owned what they have.");
+    return std::move(arrivals.UsualItemIds);
+}
+
 RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     : Levels(line.FindRange("level", AllLevels).value_or(CommandLine::Range(1, 1))), Owned(line.Find("owned")),
       namesLevel(line.Find("level")), namesSeed(line.Find("seed")) {
@@ -70,15 +79,7 @@ RunChoice RunOptions::For(const TruckResearch& truck) const {
         return run;
     }
     run.Owned = Owned.value_or("usual");
-    if (run.Owned != "usual") {
-        run.PurchasedItemIds = ReadPurchases(run.Owned, study.Shop, run.Level);
-        return run;
-    }
-    const auto arrivals = FindArrivals(truck, run, run.Level).back();
-    if (arrivals.Runs.empty())
-        throw ArgumentException("Of " + std::to_string(Arrivals::Careers) + " players like " + run.PlayerId +
-            " none comes to level " + std::to_string(run.Level) + ": say with --owned what they have.");
-    run.PurchasedItemIds = arrivals.UsualItemIds;
+    run.PurchasedItemIds = FindPurchases(truck, run);
     return run;
 }
 

@@ -33,6 +33,10 @@ struct RunChoice {
     std::string Words() const;
 };
 
+// The items that the choice calls by a word: "usual" for those that people own who come to its level, or as ReadPurchases
+// has it.
+std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run);
+
 // The options that say which run is to be played. All tools have the same ones, and the same defaults, which they say
 // aloud: somebody new at level 1, and elsewhere what usual players own when they come there.
 class RunOptions {

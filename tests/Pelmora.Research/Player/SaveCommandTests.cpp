@@ -48,6 +48,16 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     Platform::Phone::SetDataFolder(std::nullopt);
 }
 
+TEST(SaveCommand, BeginsInAnyFolder) {
+    const TemporaryFolder temporary;
+    const auto folder = (temporary.Path / "players/new").string();
+    EXPECT_EQ(Save({folder}), "There is no save that can be used in " + folder + ".");
+    EXPECT_EQ(Save({folder, "new"}), "0 coins, 0 gems\ntruck0: level 1, with nothing\n");
+    const auto usual = Save({folder, "--truck", "truck0", "--level", "12", "--owned", "usual"});
+    EXPECT_NE(usual.find("level 12, with d"), std::string::npos) << usual;
+    EXPECT_EQ(Save({folder}), usual);
+}
+
 TEST(SaveCommand, GivesAndTakes) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck1", "--coins", "5", "--gems", "7"});
