@@ -174,12 +174,16 @@ int Commands::Items(const CommandLine& line) {
     if (who.DecidesItems()) throw ArgumentException("The balance " + who.Balance + " says itself what is owned.");
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
     const auto before = ReadBefore(line);
-    const auto table = FormatItemValues(truck, FindItemValues(truck, who, runs, ShowProgress), runs);
+    const auto values = FindItemValues(truck, who, runs, ShowProgress);
+    auto first = who;
+    first.Level = static_cast<std::int32_t>(values.front().Terms.AvailableAtLevel);
+    first.PurchasedItemIds = {values.front().Terms.ItemId};
     std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << ") for a \"" << who.PlayerId
               << "\" player, in " << runs << " runs with each item and without:\n\n";
-    PrintTable(truck, table, 1, before);
-    std::cout << ItemValue::Legend << "To feel it:\n  tools/gallery " << truck.GallerySample
-              << " --level N --owned ITEMS\nTo change it: " << truck.FigureFiles << '\n';
+    PrintTable(truck, FormatItemValues(truck, values, runs), 1, before);
+    std::cout << ItemValue::Legend << "A whole career on this truck is about " << FindCareerLength(truck, who)
+              << " runs, until level 99 or until they give up.\nTo feel the first item:\n  tools/gallery "
+              << truck.GallerySample << ' ' << first.Words() << "\nTo change it: " << truck.FigureFiles << '\n';
     return 0;
 }
 
@@ -249,6 +253,11 @@ int Commands::Career(const CommandLine& line) {
                 static_cast<long long>(run.Choice.Seed), run.Stars, run.EarnedCoins * (1 + run.HasWatchedAd),
                 static_cast<long long>(run.CoinsLeft), static_cast<long long>(run.GemsLeft),
                 Platform::Join(run.BoughtItemIds, " ").c_str());
+        const auto tries = std::ranges::count_if(
+            career, [&](const auto& run) { return run.Choice.Level == career.back().Choice.Level; });
+        if (tries == limits.Failures && career.back().Stars == 0)
+            std::printf(
+                "The player gives up: %lld runs without a star, one after the other.\n", static_cast<long long>(tries));
         std::fflush(stdout);
     });
 }

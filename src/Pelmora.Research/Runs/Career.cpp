@@ -80,6 +80,18 @@ private:
     std::vector<std::string> owned;
 };
 
+// Of different people, up to a level.
+std::vector<std::vector<CareerRun>> PlayCareers(
+    const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits) {
+    std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
+    ForEachInParallel(careers.size(), [&](std::size_t number) {
+        auto person = who;
+        person.Seed = static_cast<std::int64_t>(number) + 1;
+        careers[number] = PlayCareer(truck, person, limits);
+    });
+    return careers;
+}
+
 }  // namespace
 
 std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits) {
@@ -109,6 +121,13 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
     return career;
 }
 
+std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who) {
+    auto careers = PlayCareers(truck, who, {});
+    const auto middle = careers.begin() + std::ssize(careers) / 2;
+    std::ranges::nth_element(careers, middle, {}, &std::vector<CareerRun>::size);
+    return middle->size();
+}
+
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
     // What older shops had is not for sale any more.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
@@ -133,12 +152,7 @@ void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career
 }
 
 std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& who, std::int32_t level) {
-    std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
-    ForEachInParallel(careers.size(), [&](std::size_t number) {
-        auto person = who;
-        person.Seed = static_cast<std::int64_t>(number) + 1;
-        careers[number] = PlayCareer(truck, person, {.Level = level});
-    });
+    const auto careers = PlayCareers(truck, who, {.Level = level});
     std::vector<Arrivals> arrivals(static_cast<std::size_t>(level));
     std::vector<std::map<std::string, std::size_t>> owners(arrivals.size());
     for (const auto& career : careers)

@@ -31,6 +31,8 @@ struct CareerLimits {
 // save until they can pay for it, and then look for the next thing. The choice tells who plays with which balance; its
 // seed, which of these people.
 std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits);
+// How many runs it takes the one in the middle until the last level, or until they give up.
+std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who);
 // Lets a ledger like the game's pay and sell all this again, in a save that is forgotten afterwards. Fails with an
 // InvalidOperationException when it comes to another result.
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);

@@ -46,8 +46,8 @@ std::vector<ItemValue> FindItemValues(
 
 const char* const ItemValue::Legend = R"(
 How much more a run earns and is passed with the item than without it, by people who have come to its level and own half of
-what was offered until then. It pays after so many runs that they bring in its price, and never where they bring less, or
-where the difference may be chance.
+what was offered until then. It pays after so many runs that they bring in its price, and never where the difference may be
+chance. What harms costs them coins run after run, at any price.
 )";
 
 std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemValue>& values, std::int64_t runs) {
@@ -59,9 +59,10 @@ std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemV
         const bool isForCoins = terms.Currency == Core::Application::TruckWalletCurrency::Coin;
         const auto more = coins.Average(runs), doubt = coins.Doubt(runs);
         const auto price = static_cast<double>(terms.Price);
-        const auto paysAfter = !isForCoins ? ""
-            : more <= doubt                ? "never"
-                                           : std::to_string(std::llround(price / more)) + " runs";
+        const auto paysAfter = more < -doubt ? "harms"
+            : !isForCoins                    ? ""
+            : more <= doubt                  ? "never"
+                                             : std::to_string(std::llround(price / more)) + " runs";
         std::snprintf(line.data(), line.size(), "%-5s %5lld %5.0f %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
             terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), price, isForCoins ? "coins" : "gems",
             more, doubt, 100 * passes.Average(runs), 100 * passes.Doubt(runs), paysAfter.c_str());

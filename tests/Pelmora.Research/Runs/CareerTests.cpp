@@ -43,6 +43,7 @@ TEST(Career, TellsHowPeopleComeToALevel) {
     auto beginner = Casual(truck, 1);
     beginner.PlayerId = "beginner";
     EXPECT_TRUE(FindArrivals(truck, beginner, 12).back().Runs.empty());
+    EXPECT_EQ(FindCareerLength(truck, beginner), 10u) << "they give up at once";
 }
 
 TEST(ItemValue, TellsWhatAnItemChanges) {
