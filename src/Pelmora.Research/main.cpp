@@ -13,20 +13,19 @@ namespace {
 constexpr const char* Usage = R"(Plays the trucks by the game's own rules, without a screen, and tells how people fare.
 
   items           lists what a truck's shop sells, and what each item is worth
-  compare         shows how players fare at a level: with nothing, with what people own who come there, with everything
+  compare         shows how players fare at some levels: with nothing, with what people own who come there, with everything
   show            tells one of these runs step by step: what was ordered, done and missed, and where the time went
   career          lets one player go on from level 1, run after run, and shop as people do
   record          writes a run down: who played it, and all that happened
   replay FILE...  plays written-down runs again and tells whether they still go alike
   figures         writes down all figures of a balance
   fuzz            plays random runs at all levels and looks for broken rules
-  save [FOLDER]   makes a save to try things out with, or changes and shows the one in a folder; "save FOLDER new"
-                  begins it anew
+  save            makes a save to try things out with; "save FOLDER" shows and changes one, "save FOLDER new" begins it
 
-Is level 12 too hard, for whom, and why?
+Which level is too hard, for whom, and why?
 
-  tools/runs compare --level 12
-  tools/runs show --level 12 --truck truck0 --player unhurried
+  tools/runs compare --level 1-12 --truck truck0
+  tools/runs show --level 4 --truck truck0 --player unhurried
 
 Which burger item is too dear, and what does another figure change?
 

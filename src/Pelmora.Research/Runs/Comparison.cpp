@@ -15,11 +15,12 @@ using Core::Domain::RunMistakeKind;
 constexpr std::int64_t GiveUpAfter = 5;
 
 const char* const Comparison::Legend =
-    R"(± says how sure a figure is: smaller differences may be chance, and more --runs make it surer. Passes are runs with a
-star: they lead to the next level. Of the customers who had come to the window some were served, some left out of patience,
-and some were still there when the time was up. Spoilt is what nobody wanted or the player threw away. The player's time:
-acting, reading orders, away (slips, distractions, a look elsewhere), waiting for the kitchen, and free, with nobody to
-serve.
+    R"(± says how sure a figure is: smaller differences may be chance, and more --runs make it surer. At the ramen truck, where
+everybody meets the same customers, it covers only the players: other customers, of another --seed, may change much more.
+Passes are runs with a star: they lead to the next level. Of the customers who had come to the window some were served, some
+left out of patience, and some were still there when the time was up. Spoilt is what nobody wanted or the player threw away.
+The player's time: acting, reading orders, away (slips, distractions, a look elsewhere), waiting for the kitchen, and free,
+with nobody to serve.
 )";
 
 double Tally::Doubt(std::int64_t runs) const {

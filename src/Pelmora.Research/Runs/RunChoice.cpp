@@ -30,7 +30,7 @@ std::string RunChoice::Words() const {
 
 const char* const RunOptions::Help =
     R"(  --truck ID      truck0 (ramen), truck1 (ice cream), truck2 (burgers) or truck3 (bundt cakes)
-  --level N       1 to 99; 1 where nothing is said
+  --level N       1 to 99, for "compare" also several: 1-12; 1 where nothing is said
   --seed N        which customers come; 1 where nothing is said. At the ramen truck everyone meets seed 1 at the first
                   try at a level, 2 at the second, and so on
   --owned ITEMS   nothing; offered, for all that the shop has offered until this level; usual, for what people own who come
