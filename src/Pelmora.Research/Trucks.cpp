@@ -14,7 +14,7 @@ std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& ch
 }
 
 SimulatedRun TruckResearch::Play(const RunChoice& choice, const ObserveRun& observe) const {
-    return Players::Require(*this, choice.PlayerId)(Begin(choice), observe);
+    return Players::Play(*this, choice.PlayerId, Begin(choice), observe);
 }
 
 std::span<const TruckResearch* const> Trucks::All() {

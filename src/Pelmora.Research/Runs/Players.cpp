@@ -53,23 +53,21 @@ std::string Players::Number(const std::string& id, std::int64_t number) {
     return FindPeople(id) ? id + '-' + std::to_string(number) : id;
 }
 
-PlayRun Players::Require(const TruckResearch& truck, const std::string& id) {
-    if (id == Nobody.Name)
-        return
-            [](std::unique_ptr<TruckRun> run, const ObserveRun&) { return SimulatedRun::ByScript(std::move(run), {}); };
+SimulatedRun Players::Play(
+    const TruckResearch& truck, const std::string& id, std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
+    if (id == Nobody.Name) return SimulatedRun::ByScript(std::move(run), {});
     const auto dash = std::min(id.find('-'), id.size());
     const auto* const ability = FindPeople(std::string_view(id).substr(0, dash));
     const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));
-    if (ability && number)
-        return [&truck, ability, number = *number](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
-            auto habits =
-                PlayerStrategy::Human(ability->CreateHuman(number, PreproductionStrategy::DefaultAdoptionPermille));
-            habits.Luck = DeterministicRandomStreamFactory::Shared()
-                              .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(number))
-                              ->NextUInt64();
-            return truck.PlayAs(std::move(run), *ability, habits, observe);
-        };
-    if (auto player = truck.FindPlayer(id)) return player;
+    if (ability && number) {
+        auto habits =
+            PlayerStrategy::Human(ability->CreateHuman(*number, PreproductionStrategy::DefaultAdoptionPermille));
+        habits.Luck = DeterministicRandomStreamFactory::Shared()
+                          .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(*number))
+                          ->NextUInt64();
+        return truck.PlayAs(std::move(run), *ability, habits, observe);
+    }
+    if (const auto player = truck.FindPlayer(id)) return player(std::move(run), observe);
     throw Platform::ArgumentException(
         "Nobody called " + id + " plays the " + std::string(truck.Name) + "; --help names all who do.");
 }

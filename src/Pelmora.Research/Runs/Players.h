@@ -14,8 +14,10 @@ const std::vector<std::string>& Usual();
 // The one with this number; players who are no people have none, and remain themselves.
 std::string Number(const std::string& id, std::int64_t number);
 
-// The player with this id. A stranger to the truck fails with an ArgumentException.
-PlayRun Require(const TruckResearch& truck, const std::string& id);
+// The player with this id plays a run that has just begun to its end. A stranger to the truck fails with an
+// ArgumentException.
+SimulatedRun Play(const TruckResearch& truck, const std::string& id, std::unique_ptr<Core::Domain::TruckRun> run,
+    const ObserveRun& observe);
 
 // Names them all, each with what they model.
 std::string Describe();
