@@ -13,7 +13,7 @@ namespace {
 constexpr const char* Usage = R"(Plays the trucks by the game's own rules, without a screen, and tells how people fare.
 
   items           lists what a truck's shop sells, and what each item is worth
-  compare         shows how players fare at some levels: with nothing, with what people own who come there, with everything
+  compare         shows how players fare by level: with nothing, with what people own who come there, with everything
   show            tells one of these runs step by step: what was ordered, done and missed, and where the time went
   career          lets one player go on from level 1, run after run, and shop as people do
   record          writes a run down: who played it, and all that happened
@@ -42,7 +42,7 @@ constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
   --before FILE   what "compare" or "items" printed earlier: shows under each line what has changed
   --ads N         for "career": after how many of 100 runs an ad is watched, which pays the run once more
   --coins N, --gems N, --trucks IDS, --places IDS
-                  for "save": what the player has. +500 gives, -500 takes; places are location0, location1
+                  for "save", which changes only what is said: +500 gives, -500 takes; places are location0, location1
                   and so on
 
 "save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
