@@ -5,7 +5,10 @@
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
+#include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
+#include "Pelmora.Presentation/Settings/SettingsPageView.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Support/Stage.h"
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
@@ -76,6 +79,26 @@ Drawing Account() {
     };
 }
 
+// The settings, and behind one of their buttons a popup.
+Drawing Settings(SettingsPageActionKind button, Drawing popup) {
+    return [=, isOpen = false](const Canvas& page) mutable {
+        if (isOpen) return popup(page);
+        const auto pressed = SettingsPageView::Draw(page, {.HasAccounts = true, .ShowPrivacyChoices = true});
+        isOpen = pressed && pressed->Kind == button;
+    };
+}
+
+Drawing Languages() {
+    return [view = std::make_shared<SettingsLanguageSelectionView>(Clock())](const Canvas& page) {
+        static const auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
+        view->Draw(page, localization, true, false);
+    };
+}
+
+Drawing Privacy() {
+    return [view = std::make_shared<ServicePopupView>(Clock())](const Canvas& page) { view->DrawPrivacy(page, true); };
+}
+
 Drawing Cloud(std::vector<std::string> trucks) {
     const auto catalog = Core::Domain::TravelCatalog::Today();
     const CloudSaveCard save{
@@ -127,6 +150,10 @@ const Way Ways[] = {
     {"hud.back", "return.confirm", Run},
     {"settings.account.option.SignOut", "settings.account.confirm", Account},
     {"settings.account.option.DeleteAccount", "settings.account.confirm", Account},
+    {"settings.action.ChooseLanguage", "settings.languageSelection.choose",
+        [] { return Settings(SettingsPageActionKind::ChooseLanguage, Languages()); }},
+    {"settings.action.PrivacyChoices", "services.privacy.with",
+        [] { return Settings(SettingsPageActionKind::PrivacyChoices, Privacy()); }},
     {"cloud.choose", "cloud.confirm-action", [] { return Cloud({}); }},
     {"cloud.choose", "cloud.confirm-action", [] { return Cloud({"truck0", "truck1", "truck2"}); }},
 };
@@ -167,6 +194,7 @@ TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
             for (const Vec2 finger : Fingers(button, screen)) {
                 Stage stage(page(), screen);
                 stage.Tap(finger);
+                stage.Paint();
                 Clock().Milliseconds += 1000;  // the popup has opened
                 for (const Rect& costly : Controls(stage, costs)) {
                     ++found;
