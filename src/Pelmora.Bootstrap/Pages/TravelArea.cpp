@@ -1,7 +1,5 @@
 #include "Pelmora.Bootstrap/Pages/TravelArea.h"
 
-#include <map>
-
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
@@ -50,6 +48,7 @@ Task<> TravelArea::OpenAsync() {
         co_return;
     }
     Tell("");
+    visitDaysWhenOpened = VisitDays();
     pages->Page = this;
 }
 
@@ -98,6 +97,16 @@ bool TravelArea::CanRetry() const {
         (gates.WalletUnknown || workflow->Phase() == TravelPagePhase::ResultUnknown);
 }
 
+std::map<std::int32_t, std::int64_t> TravelArea::VisitDays() const {
+    const auto& travel = *workflow->Snapshot()->State;
+    std::map<std::int32_t, std::int64_t> visitDays;
+    for (const auto& location : travel.Catalog()->Locations()) {
+        const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, location.LocationIndex);
+        visitDays[location.LocationIndex] = progress ? progress->TotalVisitDays : 0;
+    }
+    return visitDays;
+}
+
 Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& wallet = pages->Wallet;
     const auto& travel = *workflow->Snapshot()->State;
@@ -107,23 +116,18 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
     for (const auto& truckId : wallet.OwnedTruckIds)
         ratings.emplace_back(truckId, true, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
-    std::map<std::int32_t, std::int64_t> visitDays;
-    for (const auto& location : catalog.Locations()) {
-        const auto* progress = travel.GetLocationProgress(currentTruckId, location.LocationIndex);
-        visitDays[location.LocationIndex] = progress ? progress->TotalVisitDays : 0;
-    }
-
+    const auto visitDays = VisitDays();
     Presentation::TravelPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
         .CanAct = pages->Gates().CanLeaveScope(),
         .Feedback = pages->Gates().WalletUnknown ? pages->ResolveText("travel.unavailable") : feedback,
         .CanRetry = CanRetry()};
-    for (const auto* location : catalog.SortByVisitCount(visitDays)) {
+    for (const auto* location : catalog.SortByVisitCount(visitDaysWhenOpened)) {
         const auto index = location->LocationIndex;
         page.Cards.push_back({.Location = *location,
             .Unlocked = travel.IsLocationUnlocked(index),
             .Current = travel.GetCurrentLocationIndex(currentTruckId) == index,
-            .VisitDays = visitDays[index],
+            .VisitDays = visitDays.at(index),
             .HasEligibleTruck = catalog.EvaluateUnlock(index, wallet.CoinBalance, ratings).HasEligibleOwnedTruck});
     }
     return page;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 #include "Pelmora.Core.Application/Travel/TravelPageWorkflow.h"
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
@@ -32,10 +34,13 @@ private:
 
     void Act(const Presentation::TravelPageAction& action);
     Presentation::TravelPageSnapshot Travel() const;
+    std::map<std::int32_t, std::int64_t> VisitDays() const;  // of the current truck, by place
     bool CanRetry() const;
 
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
+    // An open page keeps its order: another place under the finger would be visited by a second press.
+    std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
     std::string feedback;
     std::int64_t sentAt = 0;
     std::optional<std::int32_t> calendar;  // the place whose calendar lies over the page

@@ -179,6 +179,20 @@ TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, APlaceStaysUnderTheFingerThatTravelsThere) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    GameStage game(save.Folder.Folder);
+    ASSERT_TRUE(game.Press("home.travel"));
+    ASSERT_TRUE(game.WaitFor("travel.location1.unlock"));
+    const auto left = [&] { return game.Find("travel.location1.preview", "hit")->Rect.X; };
+    const auto before = left();
+    ASSERT_TRUE(game.Press("travel.location1.unlock"));
+    ASSERT_TRUE(game.Press("travel.unlock.purchase"));
+    ASSERT_TRUE(game.WaitFor("travel.location1.here"));
+    EXPECT_EQ(left(), before);
+}
+
 TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
