@@ -63,6 +63,7 @@ constexpr NamedOption Players[] = {
     {"slow", "the same in 0.8 s and every 0.8 s"},
     {"shared-skilled", "the same with the hand and the lapses of an expert"},
     {"shared-typical", "the same with the hand and the lapses of a regular"},
+    {"reference", "looks ten times a second, and then serves somebody at once"},
 };
 
 SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
@@ -72,6 +73,7 @@ SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityPro
 }
 
 PlayRun FindPlayer(const std::string& id) {
+    if (id == "reference") return Truck1SimulationAgent::Run;
     const auto player = HumanLatencyProfile::Find(id);
     if (!player) return {};
     return [player = *player](std::unique_ptr<TruckRun> run, const ObserveRun& observe) {

@@ -81,6 +81,11 @@ protected:
         return std::nullopt;
     }
 
+    const Truck1Customer* FindFirst() const {
+        const auto first = std::ranges::find_if_not(rules.Customers(), IsServed);
+        return first == rules.Customers().end() ? nullptr : &*first;
+    }
+
     const Truck1GameplayRules& rules;
 
 private:
@@ -117,11 +122,6 @@ public:
     using Player::Player;
 
 private:
-    const Truck1Customer* FindFirst() const {
-        const auto first = std::ranges::find_if_not(rules.Customers(), IsServed);
-        return first == rules.Customers().end() ? nullptr : &*first;
-    }
-
     std::int64_t Decide(std::int64_t now) override {
         const auto* const first = FindFirst();
         if (const auto sequence = first ? first->Sequence : 0; sequence != focused) {
@@ -159,6 +159,28 @@ private:
 
     std::int64_t focused = 0, recognizedAt = 0, nextActionAt = 0;
     std::deque<HumanAction> steps;  // of the dish that is being made
+};
+
+// Whenever they look, they bake, serve whoever stands first and empty the jar, all in the same moment.
+class ReferencePlayer final : public Player {
+public:
+    explicit ReferencePlayer(std::unique_ptr<TruckRun> gelatoRun)
+        : Player(std::move(gelatoRun), {"reference", {LookMilliseconds, LookMilliseconds, 0, 0, 4}}) {}
+
+private:
+    std::int64_t Decide(std::int64_t now) override {
+        Act(now, {});  // waits, unless there is something to do
+        while (const auto bake = BakeCone()) Act(now, {*bake});
+        if (const auto* const first = FindFirst()) {
+            if (!first->MainDishDelivered)
+                for (const auto& step : ListAllSteps(first->Order.MainDish, rules.Assembly())) Act(now, {step});
+            if (NeedsSoftserve(*first))
+                if (const auto fill = FillCone(first->Order.SoftserveId)) Act(now, {*fill});
+        }
+        if (AreTipsDue()) Act(now, {CollectTips});
+        return now + LookMilliseconds;
+    }
+    std::vector<HumanAction> Plan(std::int64_t) override { return {}; }
 };
 
 // Does one thing after the other in the order in which people do them, and may misread and slip.
@@ -253,6 +275,10 @@ private:
 };
 
 }  // namespace
+
+SimulatedRun Run(std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
+    return ReferencePlayer(std::move(run)).Play(observe);
+}
 
 SimulatedRun RunWithHumanLatency(
     std::unique_ptr<TruckRun> run, const HumanLatencyProfile& profile, const ObserveRun& observe) {

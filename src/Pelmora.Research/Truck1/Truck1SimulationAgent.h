@@ -7,6 +7,8 @@
 // outcome.
 namespace Pelmora::Research::Truck1SimulationAgent {
 
+// By the reference player, who needs no time.
+SimulatedRun Run(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe = {});
 SimulatedRun RunWithHumanLatency(
     std::unique_ptr<Core::Domain::TruckRun> run, const HumanLatencyProfile& profile, const ObserveRun& observe = {});
 

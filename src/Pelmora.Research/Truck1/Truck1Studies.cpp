@@ -79,12 +79,26 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
     const auto name = balance.substr(Variant.size());
     if (const auto version = ReadLetteredNumbers(name, '.', "v"); version && version->front() - 1 < 3)
         return Old(items, static_cast<int>(version->front()));
-    const auto pace = ReadLetteredNumbers(name, '.', "ap");
-    constexpr std::uint64_t Longest = 120'000;
-    if (!pace || std::ranges::max(*pace) > Longest) return std::nullopt;
-    return Truck1ShopCatalog::Today()->Resolve(items,
-        {.PatienceMilliseconds = static_cast<std::int64_t>(pace->back()),
-            .ArrivalIntervalMilliseconds = static_cast<std::int64_t>(pace->front())});
+    const auto read = [&](std::string_view letters) {
+        auto figures = ReadLetteredNumbers(name, '.', letters);
+        if (figures && std::ranges::max(*figures) > 120'000) figures.reset();
+        return figures;
+    };
+    if (const auto pace = read("ap"))
+        return Truck1ShopCatalog::Today()->Resolve(items,
+            {.PatienceMilliseconds = static_cast<std::int64_t>(pace->back()),
+                .ArrivalIntervalMilliseconds = static_cast<std::int64_t>(pace->front())});
+    Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(items);
+    if (const auto share = read("s")) {
+        truck.SoftserveOrderPermille = static_cast<std::int32_t>(share->front());
+        return truck;
+    }
+    const auto scores = read("ot");
+    if (!scores) return std::nullopt;
+    truck.CompletedOrderBaseScoreUnits = static_cast<std::int32_t>(scores->front());
+    truck.TimeoutScoreDebtUnits = static_cast<std::int32_t>(scores->back());
+    truck.ProductionScoringSource.clear();
+    return truck;
 }
 
 }  // namespace

@@ -71,13 +71,16 @@ TEST(Studies, AreAskedForByName) {
 
 // The same customers as in the game, who count for more.
 TEST(Studies, PlayTheGameWithOtherScores) {
-    const auto play = [](const char* balance) {
-        return Trucks::Require("truck0").Play({.Level = 12, .PlayerId = "typical", .Balance = balance});
-    };
-    const auto game = play("game"), generous = play("game.o30.t0"), harsh = play("game.o1.t100");
-    EXPECT_EQ(game.Run->Session().Provenance().RunSeed, generous.Run->Session().Provenance().RunSeed);
-    EXPECT_EQ(generous.Run->Score().Stars, 3);
-    EXPECT_EQ(harsh.Run->Score().Stars, 0);
+    for (const char* id : {"truck0", "truck1"}) {
+        SCOPED_TRACE(id);
+        const auto play = [&](const char* balance) {
+            return Trucks::Require(id).Play({.Level = 12, .PlayerId = "casual", .Balance = balance});
+        };
+        const auto game = play("game"), generous = play("game.o30.t0"), harsh = play("game.o1.t100");
+        EXPECT_EQ(game.Run->Session().Provenance().RunSeed, generous.Run->Session().Provenance().RunSeed);
+        EXPECT_EQ(generous.Run->Score().Stars, 3);
+        EXPECT_EQ(harsh.Run->Score().Stars, 0);
+    }
 }
 
 TEST(Studies, KnowTheIceCreamTruckOfOld) {
@@ -93,6 +96,7 @@ TEST(Studies, KnowTheIceCreamTruckOfOld) {
     EXPECT_EQ(
         setup({.Balance = "game.v3"}), old + ";order-random=independent-modulo.v1;product-loss-debt=timeout-only.v1");
     EXPECT_TRUE(setup({.Balance = "game.a6000.p9000"}).starts_with(start + "patience=9000;arrival=6000;"));
+    EXPECT_NE(setup({.Balance = "game.s900"}).find(";softserve-permille=900;"), std::string::npos);
 
     auto prices = truck.WriteFigures({});
     EXPECT_EQ(prices,
