@@ -142,19 +142,23 @@ bool Canvas::Button(std::string_view id, const Rect& area, bool enabled) const {
 
 bool Canvas::Button(
     std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const {
-    const Gui::EnabledScope scope(enabled);
-    const Rect screen = Map(area);
-    GameplayDrawObservation::Emit(Observer(), "hit", id, screen);
-    if (!Gui::Button(id, screen, inside)) return false;
-    Tap();
-    return true;
+    return Press(id, area, enabled, [&](const Rect& screen) { return Gui::Button(id, screen, inside); });
 }
 
 bool Canvas::BackButton(std::string_view id, const Rect& area, bool enabled) const {
+    return Press(id, area, enabled, [&](const Rect& screen) { return Gui::BackButton(id, screen); });
+}
+
+bool Canvas::CostlyButton(std::string_view id, const Rect& area, bool enabled) const {
+    return Press(id, area, enabled, [&](const Rect& screen) { return Gui::CostlyButton(id, screen); });
+}
+
+bool Canvas::Press(std::string_view id, const Rect& area, bool enabled,
+    const std::function<bool(const Rect& screen)>& isPressed) const {
     const Gui::EnabledScope scope(enabled);
     const Rect screen = Map(area);
     GameplayDrawObservation::Emit(Observer(), "hit", id, screen);
-    if (!Gui::BackButton(id, screen)) return false;
+    if (!isPressed(screen)) return false;
     Tap();
     return true;
 }

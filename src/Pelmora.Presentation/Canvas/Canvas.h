@@ -80,6 +80,8 @@ public:
     bool Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const;
     // A button that leads back, which Escape presses as well.
     bool BackButton(std::string_view id, const Rect& area, bool enabled = true) const;
+    // One that spends, deletes or replaces something: no second press of the click before reaches it.
+    bool CostlyButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
     // Tells whoever looks what the pictures alone do not say: what the thing there stands for.
     void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
@@ -93,6 +95,9 @@ private:
         DrawObserver Observe;
         std::function<void()> Tapped;
     };
+
+    bool Press(
+        std::string_view id, const Rect& area, bool enabled, const std::function<bool(const Rect&)>& isPressed) const;
 
     Rect viewport, safeArea;
     Vec2 origin;  // of the design canvas, in pixels

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -25,16 +26,21 @@ struct State {
 State state;
 ControlId hotControl = NoControl;
 
-constexpr double SecondsToSee = 0.5;
+constexpr double SecondsToSee = 0.5;  // most double clicks are quicker
+constexpr double SecondsToBeSure = 1;  // and all are than this
 constexpr float FingersPerScreen = 10;  // from top to bottom
+constexpr float LeastFinger = 40;  // pixels
 constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
 
 std::vector<ControlId> covers, coversSeen;  // of this event, and of the last painting
+double sinceNews = SecondsToBeSure;  // since these have changed
+std::optional<Vec2> newsBroughtAt;  // where the press was that changed them, if one did
+
 Vec2 lastPress = EscapeKey;
+double sincePress = SecondsToBeSure;
 bool hasActed = false;  // a control, and what that brings has not been painted yet
 bool isAwaited = false;
-double deafFor = 0;  // seconds
-bool hearsElsewhere = false;  // meanwhile, away from the last press
+bool isSecondPress = false;
 
 Event& RequireEvent() {
     if (!state.event) throw InvalidOperationException("The GUI can only be used while it is drawn.");
@@ -61,17 +67,46 @@ Vec2 PlaceOf(const Event& press) {
     return press.Type == EventType::Back ? EscapeKey : press.Pointer;
 }
 
-bool Hears(const Event& press) {
-    if (deafFor <= 0 && !hasActed) return state.enabled;
-    const Vec2 away = PlaceOf(press) - lastPress;
-    return state.enabled && hearsElsewhere && std::hypot(away.X, away.Y) > state.finger;
+bool IsNear(const Event& press, Vec2 other) {
+    const Vec2 away = PlaceOf(press) - other;
+    return std::hypot(away.X, away.Y) <= state.finger;
+}
+
+bool FollowsLast(const Event& press, double seconds) {
+    return sincePress < seconds && IsNear(press, lastPress);
+}
+
+// What a press has brought hears the next one near it only after so many seconds.
+bool Hears(const Event& press, double seconds = SecondsToSee) {
+    if (!state.enabled) return false;
+    if (!newsBroughtAt) return sinceNews >= SecondsToSee;
+    return sinceNews >= seconds || !IsNear(press, *newsBroughtAt);
 }
 
 bool Act(const Event& press) {
     lastPress = PlaceOf(press);
-    hasActed = hearsElsewhere = true;
-    deafFor = 0;
+    hasActed = true;
+    sincePress = 0;
     return true;
+}
+
+bool Button(std::string_view id, const Rect& area, bool hears, const std::function<bool(Vec2)>& inside = {}) {
+    const Event event = Current();
+    const auto isOver = [&] {
+        return area.Contains(event.Pointer) && state.clip.Contains(state.event->Pointer) &&
+            (!inside || inside(event.Pointer));
+    };
+    if (event.Type == EventType::MouseDown) {
+        if (hears && hotControl == NoControl && isOver()) {
+            hotControl = IdOf(id);
+            Use();
+        }
+    } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
+        hotControl = NoControl;
+        Use();
+        return state.enabled && isOver() && Act(*state.event);
+    }
+    return false;
 }
 
 void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
@@ -173,33 +208,23 @@ void DrawSolid(const Rect& area, Color color, float cornerRadius) {
 }
 
 bool Button(std::string_view id, const Rect& area) {
-    return Button(id, area, nullptr);
+    return Button(id, area, Hears(RequireEvent()));
 }
 
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside) {
-    const Event event = Current();
-    const auto isOver = [&] {
-        return area.Contains(event.Pointer) && state.clip.Contains(state.event->Pointer) &&
-            (!inside || inside(event.Pointer));
-    };
-    if (event.Type == EventType::MouseDown) {
-        if (Hears(*state.event) && hotControl == NoControl && isOver()) {
-            hotControl = IdOf(id);
-            Use();
-        }
-    } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
-        hotControl = NoControl;
-        Use();
-        return state.enabled && isOver() && Act(*state.event);
-    }
-    return false;
+    return Button(id, area, Hears(RequireEvent()), inside);
 }
 
 bool BackButton(std::string_view id, const Rect& area) {
     const Event event = RequireEvent();
-    if (event.Type != EventType::Back || !Hears(event)) return Button(id, area);
+    if (event.Type != EventType::Back || !Hears(event)) return Button(id, area, Hears(event, SecondsToBeSure));
     Use();
     return Act(event);
+}
+
+bool CostlyButton(std::string_view id, const Rect& area) {
+    const Event event = RequireEvent();
+    return Button(id, area, Hears(event, SecondsToBeSure) && !FollowsLast(event, SecondsToBeSure));
 }
 
 void Cover(std::string_view id) {
@@ -208,6 +233,10 @@ void Cover(std::string_view id) {
 
 void Await() {
     isAwaited = true;
+}
+
+bool IsSecondPress() {
+    return isSecondPress;
 }
 
 Vec2 LastPress() {
@@ -227,7 +256,8 @@ void SetHotControl(ControlId control) {
 }
 
 void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback) {
-    state = {.event = &event, .clip = screen, .finger = screen.Height / FingersPerScreen};
+    state = {.event = &event, .clip = screen, .finger = std::max(screen.Height / FingersPerScreen, LeastFinger)};
+    if (event.Type == EventType::MouseDown) isSecondPress = FollowsLast(event, SecondsToSee);
     Painter::SetClip(screen);
     try {
         callback();
@@ -242,16 +272,19 @@ void EndPasses(const Event& event) {
     const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
     if (hasChanged || type == EventType::MouseUp || type == EventType::Ignore) hotControl = NoControl;
     if (type == EventType::Repaint) {
-        if (hasChanged) hearsElsewhere = hasActed;
+        if (hasChanged) {
+            sinceNews = 0;
+            newsBroughtAt = hasActed ? std::optional(lastPress) : std::nullopt;
+        }
         if (!std::exchange(isAwaited, false)) hasActed = false;
-        if (hasChanged || hasActed) deafFor = SecondsToSee;
         coversSeen = covers;
     }
     covers.clear();
 }
 
 void Advance(double seconds) {
-    deafFor -= seconds;
+    sinceNews += seconds;
+    sincePress += seconds;
 }
 
 }  // namespace Platform::Gui

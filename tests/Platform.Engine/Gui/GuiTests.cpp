@@ -152,6 +152,52 @@ TEST_F(PressTest, ADoubleClickIsOnePress) {
     EXPECT_EQ(Tap(Here), Ids{"buy"}) << "which brings nothing, and hears the next at once";
 }
 
+TEST_F(PressTest, OnlyWhatIsNewWaitsAndWhatCostsSomething) {
+    int seconds = 0;  // presses of a double click
+    page = [&] {
+        const auto press = [&](bool isPressed, std::string_view id) {
+            if (!isPressed) return;
+            pressed.emplace_back(id);
+            if (Gui::IsSecondPress()) ++seconds;
+        };
+        press(Gui::Button("switch", {0, 0, 400, 150}), "switch");
+        press(Gui::CostlyButton("buy", {0, 150, 400, 150}), "buy");
+        Gui::Await();  // saves
+    };
+    Look(0.6);
+    const Vec2 below{100, 155}, above{100, 145};
+    EXPECT_EQ(Tap(above), Ids{"switch"});
+    Look(0.1);
+    EXPECT_EQ(Tap(above), Ids{"switch"});
+    EXPECT_EQ(Tap({300, 145}), Ids{"switch"});
+    EXPECT_EQ(seconds, 1);
+    EXPECT_EQ(Tap(below), Ids{"buy"}) << "away from the last press";
+    for (int more = 0; more < 3; ++more) {
+        Look(0.3);
+        EXPECT_EQ(Tap(below), Ids{}) << more;
+    }
+    Look(0.15);
+    EXPECT_EQ(Tap(below), Ids{"buy"});
+    EXPECT_EQ(seconds, 1);
+}
+
+TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
+    bool isOpen = false;
+    page = [&] {
+        Gui::Cover(isOpen ? "settings" : "home");
+        if (isOpen ? Gui::BackButton("back", {0, 0, 200, 200}) : Gui::Button("gear", {0, 0, 200, 200}))
+            isOpen = !isOpen;
+    };
+    Look(0.6);
+    Tap(Here);
+    Look(0.8);
+    Tap(NearHere);
+    EXPECT_TRUE(isOpen);
+    Look(0.2);
+    Tap(Here);
+    EXPECT_FALSE(isOpen);
+}
+
 TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
     Tap(Here);
     Look(0.02);
