@@ -72,8 +72,9 @@ struct TruckResearch {
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the seed of a run with this balance is the number of the player's try, and not a chance.
-    bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && choice.IsOfTheGame(); }
+    // Whether the seed of a run with this balance is the number of the player's try, and not a chance: in the game, and
+    // wherever its customers come to a truck of the player's own, by whatever figures.
+    bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
     // The run of this choice, at its beginning, and after its player has played it to the end.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
     SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;

@@ -26,7 +26,10 @@ Core::Application::TruckProgressState ProgressOf(const RunChoice& choice) {
     return {choice.Level, 0, choice.Seed - 1};
 }
 
-Run Begin(const RunChoice& choice, std::uint64_t seed, Fixture fixture, Truck truck) {
+Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
+    // Whoever plays on their own truck meets the customers of the game.
+    const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
+                                            : Truck0GameplayController::SeedAt(ProgressOf(choice));
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
         choice.PlayerId.substr(0, 100) + "-" + std::to_string(choice.Seed));
     return std::make_unique<Truck0GameplayController>(id, seed, std::move(fixture), std::move(truck));
@@ -36,7 +39,7 @@ Run Begin(const RunChoice& choice, std::uint64_t seed, Fixture fixture, Truck tr
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     Truck truck(*Truck0ShopCatalog::Today(), {});
     if (const auto& recipes = fixture.RecipeLoadout()) truck.RecipeLoadout = recipes;
-    return Begin(choice, static_cast<std::uint64_t>(choice.Seed), std::move(fixture), std::move(truck));
+    return Begin(choice, std::move(fixture), std::move(truck));
 }
 
 // "o13.t15": the customers of the game, who count for more or less.
@@ -47,10 +50,8 @@ Run BeginScored(const RunChoice& choice, std::string_view scores) {
     const auto unit = [&](std::size_t index) {
         return static_cast<std::int32_t>(std::min<std::uint64_t>((*units)[index], 1000));
     };
-    return Begin(choice, Truck0GameplayController::SeedAt(ProgressOf(choice)),
-        Truck0::Engine::RuntimeBalance()
-            .RequireLevel(choice.Level)
-            .CreateFixture(truck)
+    return Begin(choice,
+        Truck0GameplayController::FixtureAt(choice.Level, truck, Truck0::Engine::RuntimeBalance())
             .WithResearchScoring(unit(0), unit(1)),
         truck);
 }
@@ -61,7 +62,7 @@ Run BeginEarly(const RunChoice& choice, bool isEquipped) {
     if (isEquipped) return BeginEquipped(choice, candidate.CreateFixture());
     constexpr auto First = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
     const auto truck = OwnedTruck(choice);
-    return Begin(choice, static_cast<std::uint64_t>(choice.Seed), candidate.CreateFixture(First, truck), truck);
+    return Begin(choice, candidate.CreateFixture(First, truck), truck);
 }
 
 Run BeginDocument(const RunChoice& choice) {
@@ -69,7 +70,7 @@ Run BeginDocument(const RunChoice& choice) {
         return std::make_unique<Truck0GameplayController>(
             ProgressOf(choice), OwnedTruck(choice), Truck0RuntimeBalanceConfiguration::Parse(choice.Document));
     const auto scenario = PlaytestEvidence::FindScenario(choice);
-    return Begin(choice, static_cast<std::uint64_t>(choice.Seed), scenario.CreateFixture(), *scenario.GameplayLoadout);
+    return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
 // The levels of the older table, also at another pace.

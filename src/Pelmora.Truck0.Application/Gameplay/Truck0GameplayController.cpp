@@ -16,18 +16,12 @@ Core::Domain::RunSessionId SessionIdAt(const TruckProgressState& progress) {
         std::to_string(progress.EndlessRunIndex) + "-attempt-" + std::to_string(progress.AttemptIndex) + "-" + level);
 }
 
-Domain::BaseRamenRunFixture FixtureOf(
-    std::int32_t level, const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance) {
-    auto fixture = balance.RequireLevel(level).CreateFixture(truck);
-    return level == 1 ? fixture.WithTutorialPatience() : fixture;
-}
-
 }  // namespace
 
 Truck0GameplayController::Truck0GameplayController(const TruckProgressState& progress, Truck0ShopGameplayLoadout owned,
     const Truck0RuntimeBalanceConfiguration& balance)
     : Truck0GameplayController(
-          SessionIdAt(progress), SeedAt(progress), FixtureOf(progress.TruckLevel, owned, balance), owned) {}
+          SessionIdAt(progress), SeedAt(progress), FixtureAt(progress.TruckLevel, owned, balance), owned) {}
 
 Truck0GameplayController::Truck0GameplayController(Core::Domain::RunSessionId sessionId, std::uint64_t seed,
     Domain::BaseRamenRunFixture fixture, Truck0ShopGameplayLoadout owned)
@@ -38,6 +32,12 @@ std::uint64_t Truck0GameplayController::SeedAt(const TruckProgressState& progres
         static_cast<std::uint64_t>(progress.EndlessRunIndex) * 0x94D049BB133111EB ^
         static_cast<std::uint64_t>(progress.AttemptIndex) * 0xBF58476D1CE4E5B9 ^
         static_cast<std::uint64_t>(progress.TruckLevel) * 0x9E3779B97F4A7C15);
+}
+
+Domain::BaseRamenRunFixture Truck0GameplayController::FixtureAt(
+    std::int32_t level, const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance) {
+    auto fixture = balance.RequireLevel(level).CreateFixture(truck);
+    return level == 1 ? fixture.WithTutorialPatience() : fixture;
 }
 
 Domain::Truck0TutorialStep Truck0GameplayController::TutorialStep() const {

@@ -32,6 +32,25 @@ TEST(Comparison, PlaysTheTriesThatPlayersGet) {
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 
+// Whoever writes down the figures and changes nothing sees no change, at the first level as at others.
+TEST(Comparison, MeetsTheSameCustomersByTheFiguresOfAFile) {
+    for (const auto* truck : Trucks::All())
+        for (const std::int32_t level : {1, 12}) {
+            const RunChoice game{.TruckId = truck->Id(), .Level = level, .PlayerId = "unhurried"};
+            auto file = game;
+            file.Document = truck->WriteFigures(game);
+            file.Balance = "figures.json";
+            Comparison comparison{*truck, {{game}, {file}}};
+            if (truck->Id() == "truck0") {
+                comparison.Rows.push_back({game});
+                comparison.Rows.back().Choice.Balance = "game.o13.t15";
+            }
+            comparison.Play(20);
+            for (const auto& row : comparison.Rows)
+                EXPECT_EQ(row.Record, comparison.Rows.front().Record) << truck->Id() << ' ' << row.Choice.Balance;
+        }
+}
+
 TEST(Comparison, ShowsTheAverageRunAndHowSureItIs) {
     const RunChoice choice{.Level = 7, .Owned = "nothing", .PlayerId = "somebody"};
     const PlayerRecord record{.Runs = 5,
