@@ -80,12 +80,13 @@ private:
     std::vector<std::string> owned;
 };
 
-// Of different people, up to a level.
+// Of different people like this one.
 std::vector<std::vector<CareerRun>> PlayCareers(
     const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits) {
     std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
     ForEachInParallel(careers.size(), [&](std::size_t number) {
         auto person = who;
+        person.PlayerId = Players::KindOf(who.PlayerId);
         person.Seed = static_cast<std::int64_t>(number) + 1;
         careers[number] = PlayCareer(truck, person, limits);
     });

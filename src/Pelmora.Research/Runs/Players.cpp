@@ -33,6 +33,21 @@ const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
     return found == std::end(People) ? nullptr : &found->second;
 }
 
+// One of the people: "casual-7" is the seventh casual player, and "casual" the first.
+struct Person {
+    std::string_view Kind;
+    const SharedVisibleAbilityProfile& Ability;
+    std::uint64_t Number;
+};
+
+std::optional<Person> FindPerson(std::string_view id) {
+    const auto dash = std::min(id.find('-'), id.size());
+    const auto* const ability = FindPeople(id.substr(0, dash));
+    const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));
+    if (!ability || !number) return std::nullopt;
+    return Person{id.substr(0, dash), *ability, *number};
+}
+
 void Add(std::string& text, const NamedOption& player) {
     text += "  " + std::string(player.Name);
     text.append(player.Name.size() < 20 ? 20 - player.Name.size() : 1, ' ').append(player.About) += '\n';
@@ -53,19 +68,21 @@ std::string Players::Number(const std::string& id, std::int64_t number) {
     return FindPeople(id) ? id + '-' + std::to_string(number) : id;
 }
 
+std::string Players::KindOf(const std::string& id) {
+    const auto person = FindPerson(id);
+    return person ? std::string(person->Kind) : id;
+}
+
 SimulatedRun Players::Play(
     const TruckResearch& truck, const std::string& id, std::unique_ptr<TruckRun> run, const ObserveRun& observe) {
     if (id == Nobody.Name) return SimulatedRun::ByScript(std::move(run), {});
-    const auto dash = std::min(id.find('-'), id.size());
-    const auto* const ability = FindPeople(std::string_view(id).substr(0, dash));
-    const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));
-    if (ability && number) {
-        auto habits =
-            PlayerStrategy::Human(ability->CreateHuman(*number, PreproductionStrategy::DefaultAdoptionPermille));
+    if (const auto person = FindPerson(id)) {
+        auto habits = PlayerStrategy::Human(
+            person->Ability.CreateHuman(person->Number, PreproductionStrategy::DefaultAdoptionPermille));
         habits.Luck = DeterministicRandomStreamFactory::Shared()
-                          .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(*number))
+                          .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(person->Number))
                           ->NextUInt64();
-        return truck.PlayAs(std::move(run), *ability, habits, observe);
+        return truck.PlayAs(std::move(run), person->Ability, habits, observe);
     }
     if (const auto player = truck.FindPlayer(id)) return player(std::move(run), observe);
     throw Platform::ArgumentException(

@@ -13,6 +13,8 @@ namespace Pelmora::Research::Players {
 const std::vector<std::string>& Usual();
 // The one with this number; players who are no people have none, and remain themselves.
 std::string Number(const std::string& id, std::int64_t number);
+// All of them without a number: "casual" for "casual-7".
+std::string KindOf(const std::string& id);
 
 // The player with this id plays a run that has just begun to its end. A stranger to the truck fails with an
 // ArgumentException.

@@ -42,8 +42,8 @@ std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoi
     if (run.Owned != "usual") return ReadPurchases(run.Owned, truck.OpenStudy(run).Shop, run.Level);
     auto arrivals = FindArrivals(truck, run, run.Level).back();
     if (arrivals.Runs.empty())
-        throw ArgumentException("Of " + std::to_string(Arrivals::Careers) + " players like " + run.PlayerId +
-            " none comes to level " + std::to_string(run.Level) + ": say with --owned what they have.");
+        throw ArgumentException("Of " + std::to_string(Arrivals::Careers) + " players like \"" + run.PlayerId +
+            "\" none comes to level " + std::to_string(run.Level) + ": say with --owned what they have.");
     return std::move(arrivals.UsualItemIds);
 }
 

@@ -40,6 +40,10 @@ TEST(Career, TellsHowPeopleComeToALevel) {
     EXPECT_GE(arrivals.back().Runs.front(), 11u);
     EXPECT_GT(arrivals.back().UsualItemIds.size(), 2u);
 
+    auto seventh = Casual(truck, 1);
+    seventh.PlayerId += "-7";
+    EXPECT_EQ(FindArrivals(truck, seventh, 12).back().UsualItemIds, arrivals.back().UsualItemIds);
+
     auto beginner = Casual(truck, 1);
     beginner.PlayerId = "beginner";
     EXPECT_TRUE(FindArrivals(truck, beginner, 12).back().Runs.empty());
