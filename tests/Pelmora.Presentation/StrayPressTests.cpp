@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
@@ -14,8 +16,8 @@
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// Whoever presses twice means it once. So no button that costs the player something lies where the press was that led
-// to it.
+// Whoever presses twice means it once, however slowly and wherever the second press slips to. Where an account or a save
+// is at stake, no number of presses in one place comes to an end.
 namespace Pelmora::Presentation {
 namespace {
 
@@ -107,11 +109,13 @@ Drawing Cloud(std::vector<std::string> trucks) {
                 std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)},
         std::nullopt};
     using enum CloudConflictView::Step;
+    using Core::Application::CloudConflictChoice;
     return [question = CloudQuestion{save, save, std::move(trucks)}, view = std::make_shared<CloudConflictView>(),
-               step = Choosing](const Canvas& page) mutable {
-        if (view->Draw(page, step, Core::Application::CloudConflictChoice::Cloud, question) !=
-            CloudConflictAction::None)
-            step = Confirming;
+               step = Choosing, choice = CloudConflictChoice::Local](const Canvas& page) mutable {
+        const auto action = view->Draw(page, step, choice, question);
+        if (action == CloudConflictAction::None) return;
+        step = Confirming;
+        if (action == CloudConflictAction::ChooseCloud) choice = CloudConflictChoice::Cloud;
     };
 }
 
@@ -137,6 +141,7 @@ Drawing Run() {
 struct Way {
     std::string_view Leads, Costs;  // parts of the ids
     std::function<Drawing()> Page;
+    bool IsForGood = false;
 
     friend void PrintTo(const Way& way, std::ostream* out) { *out << "from " << way.Leads << " to " << way.Costs; }
 };
@@ -149,20 +154,34 @@ const Way Ways[] = {
     {"wallet.coin", "commerce.exchange.confirm", [] { return FromHome("wallet.coin", Exchange()); }},
     {"hud.back", "return.confirm", Run},
     {"settings.account.option.SignOut", "settings.account.confirm", Account},
-    {"settings.account.option.DeleteAccount", "settings.account.confirm", Account},
+    {"settings.account.option.DeleteAccount", "settings.account.confirm", Account, true},
     {"settings.action.ChooseLanguage", "settings.languageSelection.choose",
         [] { return Settings(SettingsPageActionKind::ChooseLanguage, Languages()); }},
     {"settings.action.PrivacyChoices", "services.privacy.with",
         [] { return Settings(SettingsPageActionKind::PrivacyChoices, Privacy()); }},
-    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({}); }},
-    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({"truck0", "truck1", "truck2"}); }},
+    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({}); }, true},
+    {"cloud.choose", "cloud.confirm-action", [] { return Cloud({"truck0", "truck1", "truck2"}); }, true},
 };
 
-std::vector<Rect> Controls(Stage& stage, std::string_view id) {
-    std::vector<Rect> controls;
-    for (const auto& one : stage.Paint())
-        if (one.Kind == "hit" && one.Id.find(id) != std::string::npos) controls.push_back(Stage::OnScreen(one));
+std::vector<GameplayDrawObservation> Controls(Stage& stage, std::string_view id) {
+    auto controls = stage.Paint();
+    std::erase_if(controls, [&](const auto& one) { return one.Kind != "hit" || one.Id.find(id) == std::string::npos; });
     return controls;
+}
+
+// Which of these controls hears a press there.
+const GameplayDrawObservation* WhoHears(
+    Stage& stage, const std::vector<GameplayDrawObservation>& controls, Vec2 press) {
+    stage.Send({.Type = EventType::MouseDown, .Pointer = press});
+    const auto heard =
+        std::ranges::find(controls, Gui::HotControl(), [](const auto& one) { return Gui::IdOf(one.Id); });
+    stage.Send({.Type = EventType::Ignore});
+    return heard == controls.end() ? nullptr : &*heard;
+}
+
+float Distance(const Rect& area, Vec2 point) {
+    const Vec2 nearest{std::clamp(point.X, area.X, area.XMax()), std::clamp(point.Y, area.Y, area.YMax())};
+    return std::hypot(point.X - nearest.X, point.Y - nearest.Y);
 }
 
 class StrayPressTests : public testing::TestWithParam<Way> {};
@@ -183,28 +202,36 @@ std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
 }
 
 TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
-    const auto& [leads, costs, page] = GetParam();
+    const auto& [leads, costs, page, isForGood] = GetParam();
+    constexpr Vec2 Slips[] = {{0, 0}, {30, 0}, {-30, 0}, {0, 30}, {0, -30}};
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
     for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}})
         screens.push_back({"small window", size, {0, 0, size.X, size.Y}});
+    int heardLater = 0;
     for (const auto& screen : screens) {
         Stage before(page(), screen);
-        int found = 0, under = 0;
-        for (const Rect& button : Controls(before, leads))
-            for (const Vec2 finger : Fingers(button, screen)) {
+        const float finger = std::max(screen.Size.Y / 16, 40.f);
+        int found = 0, heard = 0;
+        float nearest = 1e9f;
+        for (const auto& button : Controls(before, leads))
+            for (const Vec2 place : Fingers(Stage::OnScreen(button), screen)) {
                 Stage stage(page(), screen);
-                stage.Tap(finger);
+                stage.Tap(place);
                 stage.Paint();
                 Clock().Milliseconds += 1000;  // the popup has opened
-                for (const Rect& costly : Controls(stage, costs)) {
-                    ++found;
-                    under += costly.Contains(finger);
-                }
+                Gui::Advance(0.8);
+                const auto costly = Controls(stage, costs);
+                found += !costly.empty();
+                for (const auto& one : costly) nearest = std::min(nearest, Distance(Stage::OnScreen(one), place));
+                for (const Vec2 slip : Slips) heard += WhoHears(stage, costly, place + slip) != nullptr;
+                Gui::Advance(0.3);
+                for (const Vec2 slip : Slips) heardLater += WhoHears(stage, costly, place + slip) != nullptr;
             }
         EXPECT_GT(found, 0) << screen.Name;
-        EXPECT_EQ(under, 0) << costs << " lies under " << leads << " on a " << screen.Name << " in " << under << " of "
-                            << found << " cases";
+        EXPECT_EQ(heard, 0) << costs << " hears a second press on " << leads << " on a " << screen.Name;
+        if (isForGood) EXPECT_GT(nearest, finger) << screen.Name;
     }
+    if (isForGood) EXPECT_EQ(heardLater, 0);
 }
 
 }  // namespace

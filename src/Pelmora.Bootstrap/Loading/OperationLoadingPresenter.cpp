@@ -17,7 +17,6 @@ void OperationLoadingPresenter::GiveWay() {
 
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
-    Presentation::Gui::Cover("operation");
     Presentation::Gui::Await();
     if (const auto elapsed = state.ElapsedMilliseconds(); elapsed >= Presentation::PatienceMilliseconds)
         Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), elapsed);

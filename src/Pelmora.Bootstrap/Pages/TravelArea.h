@@ -39,7 +39,7 @@ private:
 
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
-    // An open page keeps its order: another place under the finger would be visited by a second press.
+    // An open page keeps its order: nothing moves away under the finger.
     std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
     std::string feedback;
     std::int64_t sentAt = 0;

@@ -21,7 +21,6 @@ void PopupOpeningAnimation::SetIdentity(std::string_view next) {
     if (next == identity) return;
     identity = next;
     openedAt = clock.Now().Milliseconds;
-    press = Gui::LastPress();
 }
 
 float PopupOpeningAnimation::Progress() const {
@@ -35,10 +34,10 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 }
 
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
-    : Canvas(Place(page, frame)), panel(Map(frame.Panel)), press(opening.Press()), panelCorner(frame.Panel.Position()) {
+    : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
     Gui::Cover(opening.Identity());  // another question in the same popup is a new one
-    swing.emplace(opening.Matrix(panel));
+    swing.emplace(opening.Matrix(Map(frame.Panel)));
 }
 
 PopupScope::~PopupScope() {
@@ -50,18 +49,6 @@ bool PopupScope::CloseButton(std::string_view id, Vec2 offset, bool enabled) con
     const Rect area{panelCorner.X + offset.X, panelCorner.Y + offset.Y, 150, 150};
     Art("Truck0/UI/btn-close", area);
     return BackButton(id, area, enabled);
-}
-
-Rect PopupScope::Aside(const Canvas& inside, const Rect& button) const {
-    constexpr float Gap = 60;
-    const Rect room = inside.Unmap(panel), finger = inside.Unmap({press.X, press.Y});
-    const Rect around{button.X - Gap, button.Y - Gap, button.Width + 2 * Gap, button.Height + 2 * Gap};
-    if (!around.Contains(finger.Position())) return button;
-    // To the nearer side, if the panel has room there.
-    const float left = finger.X - Gap - button.Width, right = finger.X + Gap;
-    const bool fitsLeft = left >= room.X + Gap, fitsRight = right + button.Width <= room.XMax() - Gap;
-    const bool goesLeft = fitsLeft && (!fitsRight || finger.X > button.Center().X);
-    return button.Moved({(goesLeft ? left : right) - button.X, 0});
 }
 
 }  // namespace Pelmora::Presentation

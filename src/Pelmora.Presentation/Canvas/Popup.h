@@ -24,8 +24,6 @@ public:
     void SetIdentity(std::string_view next);
     void Reset() { SetIdentity({}); }
     const std::string& Identity() const { return identity; }
-    // Where the press was that opened it, in pixels.
-    Vec2 Press() const { return press; }
     float Progress() const;
     // Scales about the panel's centre, in the coordinates of the panel.
     Platform::Matrix Matrix(const Rect& panel) const;
@@ -34,7 +32,6 @@ private:
     const Core::Domain::ISessionClock& clock;
     std::string identity;
     std::int64_t openedAt = 0;
-    Vec2 press;
 };
 
 struct PopupFrame {
@@ -60,13 +57,7 @@ public:
     // Picture and button, placed from the panel's upper left corner.
     bool CloseButton(std::string_view id, Vec2 offset, bool enabled = true) const;
 
-    // Where a button lies that spends or deletes: as designed, but beside the finger that opened the popup, for that may
-    // press again. `inside` is the canvas that the button is drawn on.
-    Rect Aside(const Canvas& inside, const Rect& button) const;
-
 private:
-    Rect panel;  // in pixels, when it has opened
-    Vec2 press;
     Vec2 panelCorner;
     std::optional<Gui::TransformScope> swing;
 };

@@ -46,7 +46,7 @@ void DrawFlatButton(
 
 bool FlatButton(const Canvas& canvas, std::string_view id, std::string_view textKey, const Rect& area, Color color) {
     DrawFlatButton(canvas, id, textKey, area, color);
-    return canvas.Button(id, area);
+    return canvas.CostlyButton(id, area);
 }
 
 bool FlatBackButton(const Canvas& canvas, std::string_view id, std::string_view textKey, const Rect& area) {
@@ -195,8 +195,9 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     popup.Solid("cloud.confirm.panel", Panel, Paper, Round);
     popup.Label("cloud.confirm.note", {1245, 910, 1350, 500}, note, Note);
     auto action = CloudConflictAction::None;
-    Rect back{1310, 1480, 560, 160}, confirm{1970, 1480, 560, 160};
-    if (popup.Aside(popup, confirm) != confirm) std::swap(back, confirm);
+    // Away from the card that led here: no number of taps there replaces anything.
+    Rect back{1285, 1480, 560, 160}, confirm{1995, 1480, 560, 160};
+    if (side == 1) std::swap(back, confirm);
     if (FlatBackButton(popup, "cloud.confirm.back", "commerce.signIn.cancel", back)) action = CloudConflictAction::Back;
     if (FlatButton(popup, "cloud.confirm-action", "cloud.confirm-action", confirm, Green))
         action = CloudConflictAction::Confirm;

@@ -87,7 +87,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
         isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity);
     popup.Label("commerce.exchange.gemQuantity", Gems, Amount(exchange.GemQuantity), GemText);
     // Money has a sound of its own.
-    if (popup.Silent().Button("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
+    if (popup.Silent().CostlyButton("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
         action = GemToCoinExchangeAction::Exchange;
 
     const auto wayOn = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {

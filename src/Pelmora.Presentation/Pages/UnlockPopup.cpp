@@ -58,11 +58,9 @@ bool UnlockPopup::Draw(
         inside.Label(
             id + ".purchased", PurchaseButton, LocalizedTextRendering::Resolve("purchase.purchased"), PurchasedText);
     } else {
-        const Rect button = popup.Aside(inside, PurchaseButton);
-        CurrencyPurchasePresentation::DrawButton(inside, offer.Currency, button, offer.ButtonOpacity);
-        inside.Label(
-            id + ".price", Price.Moved(button.Position() - PurchaseButton.Position()), offer.ButtonText, PriceText);
-        purchased = inside.Button(id + ".purchase", button, offer.CanPurchase);
+        CurrencyPurchasePresentation::DrawButton(inside, offer.Currency, PurchaseButton, offer.ButtonOpacity);
+        inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
+        purchased = inside.CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
         inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
     }
     if (popup.CloseButton(id + ".close", {1526, 104}, offer.CanClose)) Close();

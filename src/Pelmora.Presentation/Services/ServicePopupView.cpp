@@ -62,7 +62,7 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
         const Rect button = NoticeButton.Moved(away);
         DrawButton(popup, id, away);
         if (before == wantsAds) popup.Art("Services/choice-made", {button.XMax() - 76, button.Y - 18, 84, 84});
-        if (popup.Button(id, button)) answer = {wantsAds};
+        if (popup.CostlyButton(id, button)) answer = {wantsAds};
     }
     popup.Label("services.privacy.note", {1120, 1722, 1600, 140}, Resolve("services.privacy.note"), Note);
     return answer;

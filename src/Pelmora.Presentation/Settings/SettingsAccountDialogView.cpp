@@ -37,18 +37,19 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
         option(435, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
-        option(600, "settings.account.signOut", "SignOut", SignOut);
-        option(765, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
+        // A finger's breadth above the button that deletes: no number of taps here reaches that.
+        option(600, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
+        option(765, "settings.account.signOut", "SignOut", SignOut);
         return choice;
     }
     const std::string key =
         dialog == SettingsAccountDialog::Delete ? "settings.account.delete" : "settings.account.signOut";
-    const Rect button = popup.Aside(inside, {536, 915, 602, 140});
+    constexpr Rect button{536, 915, 602, 140};
     inside.Label(key + ".title", {180, 415, 1315, 135}, Resolve(key + ".title"), Title);
     inside.Label(key + ".body", {195, 580, 1285, 270}, Resolve(key + ".body"), Body);
     inside.Art("Truck0/UI/btn-grey", button);
     inside.Label(key, button, Platform::Text::ToUpper(Resolve(key)), ButtonText);
-    if (inside.Button("settings.account.confirm", button, !busy)) choice = Confirm;
+    if (inside.CostlyButton("settings.account.confirm", button, !busy)) choice = Confirm;
     return choice;
 }
 

@@ -12,16 +12,12 @@ using LocalizedTextRendering::Resolve;
 
 constexpr Rect Panel{1082, 696, 1675, 1167};
 constexpr int RowsPerColumn = 5;
-static_assert(Core::Application::PlayerSettingsSchema::DefaultSupportedLocales.size() < 2 * RowsPerColumn,
-    "The list of languages has two columns and leaves a place free: make room for more.");
+static_assert(Core::Application::PlayerSettingsSchema::DefaultSupportedLocales.size() <= 2 * RowsPerColumn,
+    "The list of languages has two columns: make room for more.");
 constexpr Color Gold{1, 0.91f, 0.62f, 1};  // over a cream button
 constexpr LabelStyle Heading{.Size = 80, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Option{.Size = 52, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Note{.Size = 32, .WordWrap = true, .Color = SettingsPageView::TextColor};
-
-Rect Place(int index) {
-    return {index < RowsPerColumn ? 182.f : 867.f, 520.f + 105 * static_cast<float>(index % RowsPerColumn), 624, 92};
-}
 
 }  // namespace
 
@@ -36,14 +32,11 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(
     inside.Label("settings.languageSelection.title", {210, 360, 1255, 120}, Resolve("settings.languageSelection.title"),
         Heading);
 
-    // No language lies under the finger that opened the list: pressed again, it would choose one that the player may not
-    // read.
-    const Vec2 finger = inside.Unmap({opening.Press().X, opening.Press().Y}).Position();
     std::optional<std::string> choice;
     int index = 0;
     for (const auto& locale : localization.SelectableLocales()) {
-        if (Place(index).Contains(finger)) ++index;
-        const Rect area = Place(index++);
+        const Rect area{index < RowsPerColumn ? 182.f : 867.f, 520.f + 105 * (index % RowsPerColumn), 624, 92};
+        ++index;
         const std::string name = Core::Application::PlayerTextCatalogs::Autonym(locale);
         const bool isCurrent = locale == localization.CurrentLocale();
         {
@@ -55,7 +48,7 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(
             const LocalizedTextRendering::Scope language(locale);
             inside.Label("settings.languageSelection.option." + locale, area, isCurrent ? "* " + name : name, Option);
         }
-        if (inside.Button("settings.languageSelection.choose." + locale, area, !busy)) choice = locale;
+        if (inside.CostlyButton("settings.languageSelection.choose." + locale, area, !busy)) choice = locale;
     }
     if (localization.EnglishFallbackActive())
         inside.Label("settings.languageSelection.fallback", {210, 1050, 1255, 85},

@@ -236,11 +236,10 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         inside.Label("shop.popup.action", Action, Resolve("shop.purchase.purchased"), NoteText);
     } else if (item.State == TruckShopItemState::Available) {
         const auto balance = IsGem(item) ? model.GemBalance : model.CoinBalance;
-        const Rect button = popup.Aside(inside, Action);
         CurrencyPurchasePresentation::DrawButton(
-            inside, terms.Currency, button, CurrencyPurchasePresentation::Alpha(balance, terms.Price));
-        inside.Label("shop.purchase.price", button, std::to_string(terms.Price), PriceText);
-        if (inside.Silent().Button("shop.purchase", button)) action = {ShopAction::Purchase, terms.ItemId};
+            inside, terms.Currency, Action, CurrencyPurchasePresentation::Alpha(balance, terms.Price));
+        inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
+        if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
     // On very long screens the wallet reaches below the close button, which comes first.

@@ -22,11 +22,10 @@ constexpr float LockedOpacity = 0.3f;
 
 constexpr Rect Title{91, 59, 835, 160}, Calendar{952, 74, 120, 120};
 constexpr Rect Preview{93, 247, 967, 732}, PreviewBorder{89, 235, 985, 759};
-// On the left, where no button at home lies that leads here: whoever presses that twice does not drive off.
-constexpr Rect Visit{91, 1093, 478, 163}, VisitText{274, 1091, 270, 163};
-constexpr Rect Unlock{91, 1094, 479, 162}, UnlockText{234, 1091, 320, 163};
-constexpr Rect Car{119, 1132, 107, 83}, Here{259, 1115, 300, 120};
-constexpr Rect Days{640, 1060, 440, 120}, DaysHere{640, 1170, 440, 100};
+constexpr Rect Days{91, 1060, 490, 120}, DaysHere{91, 1170, 490, 100};
+constexpr Rect Visit{617, 1093, 478, 163}, VisitText{800, 1091, 270, 163};
+constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
+constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
 constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // together in the middle of the popup
 constexpr Vec2 RetrySize{602, 140};
 constexpr float FeedbackHeight = 256, FeedbackMargin = 36;  // below the cards, and below the feedback
@@ -81,7 +80,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
     } else {
         card.Art(Common("btn-visit"), Visit);
         card.Label(id + ".visit.text", VisitText, Resolve("travel.visit"), ActionStyle);
-        if (card.Button(id + ".visit", Visit)) action = {TravelPageAction::Visit, index};
+        if (card.CostlyButton(id + ".visit", Visit)) action = {TravelPageAction::Visit, index};
     }
     return action;
 }

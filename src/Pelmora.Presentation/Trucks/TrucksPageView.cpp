@@ -19,8 +19,6 @@ using Core::Domain::TruckRegistration;
 constexpr Vec2 CardSize{1134, 1396};
 constexpr float FirstCard = 122, CardStep = 1240, CardTop = 639;
 constexpr float PreviewOpacity = 0.4f;
-// What chooses a truck ends above the button at home that led here: whoever presses that twice keeps theirs.
-constexpr Rect Choice{0, 0, CardSize.X, 1200};
 constexpr Rect Picture{118, 66, 898, 794}, Lock{399, 923, 343, 342}, ComingSoonArea{40, 1034, CardSize.X - 80, 100};
 
 constexpr LabelStyle CardTitle{.Size = 104, .Font = LabelFont::SemiBold, .Color = Color::Bytes(125, 56, 44)};
@@ -103,7 +101,8 @@ TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageS
         DrawCard(card, truck);
         if (!truck.Interactive) continue;
         if (truck.Owned) {
-            if (!truck.Current && card.Button("trucks.select." + id, Choice)) action = {TrucksPageAction::Select, id};
+            if (!truck.Current && card.CostlyButton("trucks.select." + id, whole))
+                action = {TrucksPageAction::Select, id};
         } else if (card.Button("trucks.unlock." + id, whole)) {
             popup.Open(id);
         }

@@ -28,17 +28,19 @@ ControlId hotControl = NoControl;
 
 constexpr double SecondsToSee = 0.5;  // most double clicks are quicker
 constexpr double SecondsToBeSure = 1;  // and all are than this
-constexpr float FingersPerScreen = 10;  // from top to bottom
+constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFinger = 40;  // pixels
 constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
 
 std::vector<ControlId> covers, coversSeen;  // of this event, and of the last painting
 double sinceNews = SecondsToBeSure;  // since these have changed
 std::optional<Vec2> newsBroughtAt;  // where the press was that changed them, if one did
+double newsWait = SecondsToSee;  // until these hear another press there
 
 Vec2 lastPress = EscapeKey;
 double sincePress = SecondsToBeSure;
 bool hasActed = false;  // a control, and what that brings has not been painted yet
+bool ledBack = false;  // that control
 bool isAwaited = false;
 bool isSecondPress = false;
 
@@ -80,12 +82,13 @@ bool FollowsLast(const Event& press, double seconds) {
 bool Hears(const Event& press, double seconds = SecondsToSee) {
     if (!state.enabled) return false;
     if (!newsBroughtAt) return sinceNews >= SecondsToSee;
-    return sinceNews >= seconds || !IsNear(press, *newsBroughtAt);
+    return sinceNews >= std::max(seconds, newsWait) || !IsNear(press, *newsBroughtAt);
 }
 
 bool Act(const Event& press) {
     lastPress = PlaceOf(press);
     hasActed = true;
+    ledBack = false;
     sincePress = 0;
     return true;
 }
@@ -217,9 +220,13 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 
 bool BackButton(std::string_view id, const Rect& area) {
     const Event event = RequireEvent();
-    if (event.Type != EventType::Back || !Hears(event)) return Button(id, area, Hears(event, SecondsToBeSure));
-    Use();
-    return Act(event);
+    if (event.Type == EventType::Back) {
+        if (!Hears(event)) return false;
+        Use();
+        return Act(event);
+    }
+    if (!Button(id, area, Hears(event, SecondsToBeSure))) return false;
+    return ledBack = true;
 }
 
 bool CostlyButton(std::string_view id, const Rect& area) {
@@ -237,10 +244,6 @@ void Await() {
 
 bool IsSecondPress() {
     return isSecondPress;
-}
-
-Vec2 LastPress() {
-    return lastPress;
 }
 
 ControlId IdOf(std::string_view id) {
@@ -275,6 +278,7 @@ void EndPasses(const Event& event) {
         if (hasChanged) {
             sinceNews = 0;
             newsBroughtAt = hasActed ? std::optional(lastPress) : std::nullopt;
+            newsWait = ledBack ? SecondsToBeSure : SecondsToSee;
         }
         if (!std::exchange(isAwaited, false)) hasActed = false;
         coversSeen = covers;

@@ -100,9 +100,6 @@ void Await();
 // press that acted and less than half a second after it.
 bool IsSecondPress();
 
-// Where on the screen a control has acted last; far from everything when that was the Escape key.
-Vec2 LastPress();
-
 // The control that holds the press. Scrolling may take it away from a button.
 using ControlId = std::size_t;
 constexpr ControlId NoControl = 0;
