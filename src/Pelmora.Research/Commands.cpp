@@ -196,8 +196,8 @@ int Commands::Show(const CommandLine& line) {
         record.Add(truck, played);
         std::cout << TitleOf(truck, choice) << '\n'
                   << TellStory(truck, played) << '\n'
-                  << summary.Format() << "\nTo play it by hand:\n  tools/gallery " << truck.GallerySample << ' '
-                  << choice.Words() << '\n';
+                  << summary.Format() << TellEquipment(truck, played) << "\nTo play it by hand:\n  tools/gallery "
+                  << truck.GallerySample << ' ' << choice.Words() << '\n';
     });
 }
 

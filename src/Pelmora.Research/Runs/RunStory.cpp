@@ -83,4 +83,22 @@ std::string TellStory(const TruckResearch& truck, const SimulatedRun& played) {
     return text;
 }
 
+std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played) {
+    if (!truck.EquipmentOf) return "";
+    const auto equipment = truck.EquipmentOf(*played.Run);
+    const auto whole = static_cast<double>(equipment.ObservedUntilMilliseconds);
+    std::string text = "\nequipment     used  works  holds  recovers\n";
+    std::array<char, 100> line{};
+    for (const auto& unit : equipment.Units) {
+        const auto share = [&](std::int64_t milliseconds) { return 100 * static_cast<double>(milliseconds) / whole; };
+        std::snprintf(line.data(), line.size(), "%-12s %5d  %4.0f%%  %4.0f%%     %4.0f%%\n", unit.Id.c_str(),
+            unit.StartedCount, share(unit.BusyMilliseconds), share(unit.ReadyWaitMilliseconds),
+            share(unit.RecoveryMilliseconds));
+        text += line.data();
+    }
+    return text +
+        "One more pays where all work most of the time. What holds something finished waits for hands or for "
+        "customers.\n";
+}
+
 }  // namespace Pelmora::Research

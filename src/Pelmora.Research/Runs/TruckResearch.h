@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Core.Domain/Gameplay/RunMistakeLedger.h"
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
 #include "Pelmora.Research/Runs/ResearchDocument.h"
@@ -51,6 +52,8 @@ struct TruckResearch {
     // What a customer ordered.
     std::string (*OrderOf)(const Run& run, std::string_view customerId);
     Core::Domain::RunMistakeReport (*MistakesOf)(const Run& run);
+    // How the kitchen's equipment was used, where a truck's rules tell of it.
+    Core::Domain::EquipmentWorkloadReport (*EquipmentOf)(const Run& run) = nullptr;
     // Whether all is as it must be in every run, at any moment and after the end. What is not fails with an
     // InvalidOperationException.
     void (*Check)(const Run& run);

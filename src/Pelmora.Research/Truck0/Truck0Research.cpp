@@ -24,23 +24,27 @@ const Truck0BaseRamenRules& RulesOf(const TruckRun& run) {
     return static_cast<const Truck0BaseRamenRules&>(run.Rules());
 }
 
-void CheckSettlement(const Truck0BaseRamenRules& rules, const RunEventList& events) {
+EquipmentWorkloadReport EquipmentOf(const TruckRun& run) {
+    return RulesOf(run).CaptureEquipmentWorkloadReport(run.Session().Events(), RunProtocol::DurationMilliseconds);
+}
+
+void CheckSettlement(const TruckRun& run) {
+    const auto& rules = RulesOf(run);
     std::int32_t income = 0;
-    for (const auto& event : events)
+    for (const auto& event : run.Session().Events())
         if (event.Kind == "income.confirmed")
             income += Platform::ParseInteger<std::int32_t>(EventData::Find(event.Data, "coins").value()).value();
     const auto& settlement = rules.Settlement().value();
     Require(settlement.OrderIncomeCoins == income &&
             settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
         "The settlement is not what the customers paid.");
-    const auto kitchen = rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds);
-    Require(income == 0 || kitchen.TotalCompletedCount > 0, "Customers paid for what the kitchen never made.");
+    Require(income == 0 || EquipmentOf(run).TotalCompletedCount > 0, "Customers paid for what the kitchen never made.");
 }
 
 void Check(const TruckRun& run) {
     CheckQueue(RulesOf(run).Customers(), run.NowMilliseconds(), &BaseRamenCustomer::PositionIndex,
         [](const BaseRamenCustomer& customer) { return customer.ArrivalTimeline.value(); });
-    if (run.Status() == RunStatus::Finished) CheckSettlement(RulesOf(run), run.Session().Events());
+    if (run.Status() == RunStatus::Finished) CheckSettlement(run);
 }
 
 std::string OrderOf(const TruckRun& run, std::string_view customerId) {
@@ -130,6 +134,7 @@ const TruckResearch& Truck0Research() {
         .Targets = Targets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
+        .EquipmentOf = EquipmentOf,
         .Check = Check,
         .PlayAs = PlayAs,
         .Players = Players,

@@ -31,11 +31,15 @@ void CheckSettlement(const Truck1GameplayRules& rules) {
         "The settlement is not what the customers paid.");
 }
 
-void CheckCones(const Truck1GameplayRules& rules, const RunEventList& events) {
+EquipmentWorkloadReport EquipmentOf(const TruckRun& run) {
+    return RulesOf(run).CaptureEquipmentWorkloadReport(run.Session().Events(), RunProtocol::DurationMilliseconds);
+}
+
+void CheckCones(const TruckRun& run) {
     std::int32_t cones = 0;
-    for (const auto& unit : rules.CaptureEquipmentWorkloadReport(events, RunProtocol::DurationMilliseconds).Units)
+    for (const auto& unit : EquipmentOf(run).Units)
         cones += unit.Kind == "cone-maker" ? unit.StoredCount : -unit.StartedCount;
-    Require(cones == rules.ConeInventory(), "Cones have come from nowhere or are lost.");
+    Require(cones == RulesOf(run).ConeInventory(), "Cones have come from nowhere or are lost.");
 }
 
 void Check(const TruckRun& run) {
@@ -44,7 +48,7 @@ void Check(const TruckRun& run) {
         rules.Customers(), run.NowMilliseconds(), &Truck1Customer::StationSlot, &Truck1Customer::ArrivalTimeline);
     if (run.Status() != RunStatus::Finished) return;
     CheckSettlement(rules);
-    CheckCones(rules, run.Session().Events());
+    CheckCones(run);
 }
 
 std::string OrderOf(const TruckRun& run, std::string_view customerId) {
@@ -99,6 +103,7 @@ const TruckResearch& Truck1Research() {
         .Targets = Targets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
+        .EquipmentOf = EquipmentOf,
         .Check = Check,
         .PlayAs = PlayAs,
         .Players = Players,
