@@ -54,7 +54,9 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        const auto ledger = choice.DecidesItems() ? player.TruckWithoutWallet() : player.Truck();
+        // What a shop of old did not sell cannot be bought for its runs.
+        const bool hasWallet = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
+        const auto ledger = hasWallet ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
             {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()), Told(ledger), nullptr},
                 .IsPreview = true,
@@ -86,10 +88,7 @@ public:
 private:
     // Who plays a run that brings its own equipment still has the decorations.
     std::vector<std::string> OwnedAtFirst() const {
-        if (!choice.DecidesItems()) return choice.PurchasedItemIds;
-        auto itemIds = truck.Shop().ItemIds();
-        std::erase_if(itemIds, [](const std::string& itemId) { return !itemId.starts_with('d'); });
-        return itemIds;
+        return choice.DecidesItems() ? Research::DecorationsOf(truck.Shop()) : choice.PurchasedItemIds;
     }
 
     // The run that was asked for, then its neighbours: each has the next seed.
@@ -97,24 +96,26 @@ private:
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
         next.Level = progress.TruckLevel;
+        next.Passed += progress.EndlessRunIndex;
         next.Seed += runs++;
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = Begin(next);
         level = next.Level;
+        label = truck.OpenStudy(next).Label;
         std::cout << next.Words() << '\n';
         run = begun.get();
         console.Begin(*run);
         return begun;
     }
 
-    // A study may end at the level that was passed.
+    // A study may end at the level that was passed: it stays there.
     std::unique_ptr<Core::Domain::TruckRun> Begin(RunChoice& next) const {
         try {
             return truck.Begin(next);
         } catch (const Platform::ArgumentException&) {
-            next.Level = choice.Level;
+            next.Level = level;
             return truck.Begin(next);
         }
     }
@@ -147,8 +148,9 @@ private:
         const Rect band{
             safe.X + 0.23f * safe.Width, safe.Y + 8, 0.54f * safe.Width, std::max(30.f, 0.045f * safe.Height)};
         pixels.Solid("playtest", band, Color::Bytes(66, 43, 40, 235));
-        pixels.Label("playtest.text", band,
-            "EDITOR PLAYTEST • LV." + std::to_string(level) + " • AWAITING HUMAN APPROVAL • NO SAVE",
+        pixels.Label("playtest.text", {band.X + 12, band.Y, band.Width - 24, band.Height},
+            "EDITOR PLAYTEST • " + (label.empty() ? "" : "POST-CAP " + label + " • ") + "LV." + std::to_string(level) +
+                " • AWAITING HUMAN APPROVAL • NO SAVE",
             {.Size = 0.55f * band.Height, .Color = PlayerColors::White});
     }
 
@@ -163,7 +165,8 @@ private:
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
     const Core::Domain::TruckRun* run = nullptr;  // the screen's
-    std::int32_t level = 0;                       // of that run
+    std::int32_t level = choice.Level;            // of that run
+    std::string label;
     RunConsole console;
     PopupOpeningAnimation ending;
     std::int64_t updatedAt = Now();
@@ -171,10 +174,9 @@ private:
 
 // The run that the options name. Without any the truck has everything, so that there is something to see.
 RunChoice Choose(const Research::TruckResearch& truck, const char* balance) {
-    const auto isSaid = [](const char* option) { return Line().Find(option).has_value(); };
+    const auto isSaid = [](std::string_view option) { return Line().Find(option).has_value(); };
     RunChoice run{.TruckId = truck.Id(), .Level = 99, .Owned = "offered", .PurchasedItemIds = truck.Shop().ItemIds()};
-    if (isSaid("level") || isSaid("seed") || isSaid("owned") || isSaid("balance"))
-        run = Research::RunOptions(Line()).For(truck);
+    if (std::ranges::any_of(Research::RunOptions::Names, isSaid)) run = Research::RunOptions(Line()).For(truck);
     if (!isSaid("balance")) run.Balance = balance;
     return run;
 }

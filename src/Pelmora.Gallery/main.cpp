@@ -32,14 +32,14 @@ namespace {
 constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
              [--after MILLISECONDS] [--shot FILE.png] [--parts FILE.txt]
 Shows a sample in a window. With --shot it writes a picture of it and ends, with --parts a list of all that was drawn.
-       gallery truck-NAME [--level N] [--seed N] [--owned ITEMS] [--balance NAME]
+       gallery truck-NAME [--level N] [--passed N] [--seed N] [--owned ITEMS] [--balance NAME]
 Lets you play any run that tools/runs plays, with the same words, and tells here what happens. The End key ends the run.
        gallery --check
 Draws all samples in all languages on several screens and tells what is wrong with them. The samples:
 )";
 
 constexpr std::string_view OptionNames[] = {
-    "size", "safe", "locale", "after", "shot", "parts", "level", "seed", "owned", "balance"};
+    "size", "safe", "locale", "after", "shot", "parts", "level", "passed", "seed", "owned", "balance"};
 std::optional<Research::CommandLine> commandLine;
 
 struct Options {

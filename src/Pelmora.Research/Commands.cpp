@@ -149,7 +149,8 @@ int Commands::Compare(const CommandLine& line) {
         const auto run = options.WithNothing(truck);
         Comparison comparison{truck, ListRows(line, options, truck)};
         comparison.Play(runs, ShowProgress);
-        std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs << " runs: --seed "
+        std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs
+                  << " runs: " << (run.Passed > 0 ? "--passed " + std::to_string(run.Passed) + ' ' : "") << "--seed "
                   << run.Seed << " --balance " << run.Balance << "\n\n";
         PrintTable(truck, comparison.Format(), Comparison::NameColumns, before);
         std::cout << '\n';

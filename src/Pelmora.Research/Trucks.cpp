@@ -6,7 +6,7 @@ namespace Pelmora::Research {
 
 std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& choice) const {
     if (choice.IsOfTheGame())
-        return Truck.CreateRun({choice.Level, 0, choice.Seed - 1}, "sim-" + std::to_string(choice.Seed),
+        return Truck.CreateRun(choice.Progress(), "sim-" + std::to_string(choice.Seed),
             static_cast<std::uint64_t>(choice.Seed), choice.PurchasedItemIds);
     if (auto run = BeginStudy(choice)) return run;
     throw Platform::ArgumentException(

@@ -66,9 +66,9 @@ std::string DescribeFigures() {
     return files + balances + '\n';
 }
 
-constexpr std::string_view OneRun[] = {"truck", "level", "player", "owned", "seed", "balance"};
+constexpr std::string_view OneRun[] = {"truck", "level", "passed", "player", "owned", "seed", "balance"};
 constexpr std::string_view CompareOptions[] = {
-    "truck", "level", "player", "owned", "seed", "balance", "runs", "before"};
+    "truck", "level", "passed", "player", "owned", "seed", "balance", "runs", "before"};
 constexpr std::string_view ItemsOptions[] = {"truck", "player", "balance", "runs", "before"};
 constexpr std::string_view CareerOptions[] = {"truck", "player", "seed", "balance", "runs", "ads"};
 constexpr std::string_view FuzzOptions[] = {"truck", "seed", "runs"};

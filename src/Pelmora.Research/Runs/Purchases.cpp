@@ -18,6 +18,12 @@ std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchase
     return items;
 }
 
+std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurchaseCatalog& catalog) {
+    auto items = catalog.ItemIds();
+    std::erase_if(items, [](const std::string& itemId) { return !itemId.starts_with('d'); });
+    return items;
+}
+
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level) {
     if (word == "nothing") return {};

@@ -10,6 +10,8 @@ namespace Pelmora::Research {
 
 // What the shop has offered up to this level.
 std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
+// What only looks nice, or makes customers more patient.
+std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurchaseCatalog& catalog);
 // The items that a word stands for: "nothing", "offered" for all of the above, or their ids, "e0-0,d3". What nobody can
 // have at this level fails with an ArgumentException.
 std::vector<std::string> ReadPurchases(

@@ -9,6 +9,7 @@
 
 namespace Pelmora::Research {
 
+using Core::Application::TruckProgressState;
 using Platform::ArgumentException;
 
 namespace {
@@ -21,16 +22,22 @@ bool RunChoice::DecidesItems() const {
     return HasDocument() ? PlaytestEvidence::IsIn(Document) : !Balance.starts_with(GameBalance);
 }
 
+TruckProgressState RunChoice::Progress() const {
+    return {Level, Level == TruckProgressState::MaximumLevel ? Passed : 0, Seed - 1};
+}
+
 std::string RunChoice::Words() const {
     const bool hasWord = Owned == "nothing" || Owned == "offered";
     const auto owned = hasWord ? Owned : PurchasedItemIds.empty() ? "nothing" : Platform::Join(PurchasedItemIds, ",");
-    return "--level " + std::to_string(Level) + " --seed " + std::to_string(Seed) +
-        (DecidesItems() ? "" : " --owned " + owned) + " --balance " + Balance;
+    const auto passed = Progress().EndlessRunIndex;
+    return "--level " + std::to_string(Level) + (passed > 0 ? " --passed " + std::to_string(passed) : "") + " --seed " +
+        std::to_string(Seed) + (DecidesItems() ? "" : " --owned " + owned) + " --balance " + Balance;
 }
 
 const char* const RunOptions::Help =
     R"(  --truck ID      truck0 (ramen), truck1 (ice cream), truck2 (burgers) or truck3 (bundt cakes)
   --level N       1 to 99, for "compare" also several: 1-12; 1 where nothing is said
+  --passed N      how often level 99 has been passed before: at the ramen truck it goes on with other customers each time
   --seed N        which customers come; 1 where nothing is said. At the ramen truck everyone meets seed 1 at the first
                   try at a level, 2 at the second, and so on
   --owned ITEMS   nothing; offered, for all that the shop has offered until this level; usual, for what people own who come
@@ -52,6 +59,9 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
       namesLevel(line.Find("level")), namesSeed(line.Find("seed")) {
     if (!hasSeveralLevels) line.FindNumber("level", AllLevels);
     choice.Level = static_cast<std::int32_t>(Levels.first);
+    choice.Passed = line.FindNumber("passed", {0, AllSeeds.second}).value_or(choice.Passed);
+    if (choice.Passed > 0 && Levels != CommandLine::Range(AllLevels.second, AllLevels.second))
+        throw ArgumentException("--passed goes with --level 99: all other levels are passed once.");
     choice.PlayerId = line.Find("player").value_or(std::string(UsualPlayer));
     choice.Seed = line.FindNumber("seed", AllSeeds).value_or(choice.Seed);
     choice.Balance = line.Find("balance").value_or(choice.Balance);

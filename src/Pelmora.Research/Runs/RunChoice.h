@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "Pelmora.Core.Application/Persistence/TruckProgressState.h"
 #include "Pelmora.Research/CommandLine.h"
 
 namespace Pelmora::Research {
@@ -18,7 +19,8 @@ struct RunChoice {
 
     std::string TruckId;
     std::int32_t Level = 1;
-    std::int64_t Seed = 1;  // 1 is what a player meets who is new at the level, 2 their second try …
+    std::int64_t Passed = 0;  // how often before, at the last level, which goes on with other customers
+    std::int64_t Seed = 1;    // 1 is what a player meets who is new at the level, 2 their second try …
     std::string Owned;      // what somebody called these items, if they did
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
@@ -29,6 +31,8 @@ struct RunChoice {
     bool HasDocument() const { return !Document.empty(); }
     // Whether the study itself says what there is to cook with. Variants of the game's balance leave it to the player.
     bool DecidesItems() const;
+    // How far a player is who meets this run.
+    Core::Application::TruckProgressState Progress() const;
     // The options that choose it for any tool that knows the truck: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;
 };
@@ -41,7 +45,7 @@ std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoi
 // aloud: somebody new at level 1, and elsewhere what usual players own when they come there.
 class RunOptions {
 public:
-    static constexpr std::string_view Names[] = {"truck", "level", "seed", "owned", "balance"};
+    static constexpr std::string_view Names[] = {"truck", "level", "passed", "seed", "owned", "balance"};
     static constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
     // Explains them.
     static const char* const Help;

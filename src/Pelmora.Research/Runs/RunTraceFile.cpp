@@ -40,15 +40,18 @@ std::vector<Entry> ReadLines(const JsonValue& root, std::string_view name) {
 }
 
 JsonValue WriteChoice(const RunChoice& choice) {
-    return JsonValue::Object({{"truckId", choice.TruckId}, {"level", choice.Level}, {"seed", choice.Seed},
+    auto text = JsonValue::Object({{"truckId", choice.TruckId}, {"level", choice.Level}, {"seed", choice.Seed},
         {"purchasedItemIds", ResearchDocument::List(choice.PurchasedItemIds)}, {"playerId", choice.PlayerId},
         {"balance", choice.Document.empty() ? choice.Balance : choice.Document}});
+    if (choice.Passed > 0) text.Set("passed", choice.Passed);
+    return text;
 }
 
 RunChoice ReadChoice(const JsonValue& root) {
     const StoredFields fields(root, "Recorded run");
     RunChoice choice{.TruckId = fields.Text("truckId"),
         .Level = fields.Int32("level"),
+        .Passed = root.ReadInteger("passed").value_or(0),
         .Seed = fields.Integer("seed"),
         .PlayerId = fields.Text("playerId"),
         .Balance = fields.Text("balance")};

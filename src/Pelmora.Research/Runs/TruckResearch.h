@@ -28,6 +28,7 @@ struct Study {
     // Sells what can be owned there. The tables of all shops last as long as the program.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
     std::optional<ResearchSubject> Subject = {};  // who plays in the document, where nobody else is asked for
+    std::string Label = {};  // of this run, where a playtest tries several at one level
 };
 
 // A truck for research: the game's own, and what it takes to play it without a screen. With this and its line in

@@ -1,7 +1,10 @@
 #include "Pelmora.Research/Truck0/Truck0Studies.h"
 
+#include <algorithm>
+
 #include "Pelmora.Core.Domain/Gameplay/CustomerArrivalTimeline.h"
 #include "Pelmora.Research/Runs/LetteredNumbers.h"
+#include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Truck0/PlaytestEvidence.h"
 #include "Pelmora.Research/Truck0/Truck0EarlyBalanceCandidate.h"
 #include "Pelmora.Research/Truck0/Truck0ResolvedLevelTable.h"
@@ -18,42 +21,68 @@ using Run = std::unique_ptr<Core::Domain::TruckRun>;
 
 namespace {
 
+constexpr std::string_view Variant = "game.";  // of the game's balance
+
 Truck OwnedTruck(const RunChoice& choice) {
     return Truck(*Truck0ShopCatalog::Today(), choice.PurchasedItemIds);
-}
-
-Core::Application::TruckProgressState ProgressOf(const RunChoice& choice) {
-    return {choice.Level, 0, choice.Seed - 1};
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
     // Whoever plays on their own truck meets the customers of the game.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
-                                            : Truck0GameplayController::SeedAt(ProgressOf(choice));
+                                            : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
         choice.PlayerId.substr(0, 100) + "-" + std::to_string(choice.Seed));
     return std::make_unique<Truck0GameplayController>(id, seed, std::move(fixture), std::move(truck));
 }
 
-// A run that says itself what there is to cook with.
+bool HasWholeKitchen(const Fixture& fixture) {
+    const auto& recipes = fixture.RecipeLoadout();
+    const auto has = [&](const char* id) {
+        return recipes->IsBowlUnlocked(id) || recipes->IsSideUnlocked(id) || recipes->IsAddonUnlocked(id);
+    };
+    static constexpr const char* Parts[] = {
+        "bowl0", "bowl1", "side0", "side1", "side2", "addon0", "addon1", "addon2", "addon3"};
+    return recipes && std::ranges::all_of(Parts, has) && fixture.UnlockedNoodleStationCount() == 4 && fixture.Tea() &&
+        fixture.Tea()->UnlockedCupCount == 3;
+}
+
+// A run that says itself what there is to cook with, on a truck that has its decorations.
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
-    Truck truck(*Truck0ShopCatalog::Today(), {});
+    const auto& shop = *Truck0ShopCatalog::Today();
+    Truck truck(shop, DecorationsOf(shop));
+    truck.TeaSetTier = HasWholeKitchen(fixture);
     if (const auto& recipes = fixture.RecipeLoadout()) truck.RecipeLoadout = recipes;
     return Begin(choice, std::move(fixture), std::move(truck));
 }
 
-// "o13.t15": the customers of the game, who count for more or less.
-Run BeginScored(const RunChoice& choice, std::string_view scores) {
-    const auto units = ReadLetteredNumbers(scores, '.', "ot");
-    if (!units) return nullptr;
+// "game.p18000": the table of the game, with another patience.
+std::optional<Truck0RuntimeBalanceConfiguration> FindDevelopmentTable(std::string_view balance) {
+    const auto patience =
+        balance.starts_with(Variant) ? ReadLetteredNumbers(balance.substr(Variant.size()), '.', "p") : std::nullopt;
+    if (!patience) return std::nullopt;
+    return Truck0RuntimeBalanceConfiguration::CreateDevelopmentV2(
+        static_cast<std::int64_t>(std::min<std::uint64_t>(patience->front(), 1'000'000)),
+        [](std::int32_t level) { return Truck0ResolvedLevelTable::CreateCandidateRow(level).TimeoutPenalty; });
+}
+
+Run BeginVariant(const RunChoice& choice) {
     const auto truck = OwnedTruck(choice);
+    if (const auto table = FindDevelopmentTable(choice.Balance))
+        return std::make_unique<Truck0GameplayController>(choice.Progress(), truck, *table);
+    const auto name = std::string_view(choice.Balance).substr(Variant.size());
+    const auto fixture = [&](Truck0RunRules rules) {
+        return Truck0GameplayController::FixtureAt(choice.Level, truck, Truck0::Engine::RuntimeBalance(), rules);
+    };
+    if (name == "v3") return Begin(choice, fixture(Truck0RunRules::PreBR100526), truck);
+    if (name == "v2") return Begin(choice, fixture(Truck0RunRules::PreD172), truck);
+    if (name == "v1") return Begin(choice, fixture(Truck0RunRules::Legacy), truck);
+    const auto units = ReadLetteredNumbers(name, '.', "ot");
+    if (!units) return nullptr;
     const auto unit = [&](std::size_t index) {
         return static_cast<std::int32_t>(std::min<std::uint64_t>((*units)[index], 1000));
     };
-    return Begin(choice,
-        Truck0GameplayController::FixtureAt(choice.Level, truck, Truck0::Engine::RuntimeBalance())
-            .WithResearchScoring(unit(0), unit(1)),
-        truck);
+    return Begin(choice, fixture(Truck0RunRules::Current).WithResearchScoring(unit(0), unit(1)), truck);
 }
 
 Run BeginEarly(const RunChoice& choice, bool isEquipped) {
@@ -68,7 +97,7 @@ Run BeginEarly(const RunChoice& choice, bool isEquipped) {
 Run BeginDocument(const RunChoice& choice) {
     if (!PlaytestEvidence::IsIn(choice.Document))
         return std::make_unique<Truck0GameplayController>(
-            ProgressOf(choice), OwnedTruck(choice), Truck0RuntimeBalanceConfiguration::Parse(choice.Document));
+            choice.Progress(), OwnedTruck(choice), Truck0RuntimeBalanceConfiguration::Parse(choice.Document));
     const auto scenario = PlaytestEvidence::FindScenario(choice);
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
@@ -85,11 +114,11 @@ Run BeginTable(const RunChoice& choice, const std::string& pace) {
 }  // namespace
 
 Run Begin(const RunChoice& choice) {
-    constexpr std::string_view Table = "study", Scored = "game.";
+    constexpr std::string_view Table = "study";
     const auto& balance = choice.Balance;
     if (choice.HasDocument()) return BeginDocument(choice);
     if (balance == "early" || balance == "game.early") return BeginEarly(choice, balance == "early");
-    if (balance.starts_with(Scored)) return BeginScored(choice, std::string_view(balance).substr(Scored.size()));
+    if (balance.starts_with(Variant)) return BeginVariant(choice);
     if (balance.starts_with(Table)) return BeginTable(choice, balance.substr(Table.size()));
     auto reference = Truck0TraceFixtureRegistry::Find(balance);
     return reference ? BeginEquipped(choice, *std::move(reference)) : nullptr;
@@ -97,14 +126,16 @@ Run Begin(const RunChoice& choice) {
 
 std::string WriteFigures(const RunChoice& choice) {
     if (choice.HasDocument()) return choice.Document;
-    return choice.DecidesItems() ? Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() + '\n'
-                                 : Truck0::Engine::RuntimeBalance().Serialize();
+    if (choice.DecidesItems()) return Truck0ResolvedLevelTable::CreateCandidateV1().Canonical() + '\n';
+    return FindDevelopmentTable(choice.Balance).value_or(Truck0::Engine::RuntimeBalance()).Serialize();
 }
 
 Study Open(const RunChoice& choice) {
-    const bool isFigures = choice.HasDocument() && !PlaytestEvidence::IsIn(choice.Document);
-    return {isFigures ? Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize() : choice.Document,
-        *Truck0ShopCatalog::Today()};
+    const auto& shop = *Truck0ShopCatalog::Today();
+    if (!choice.HasDocument()) return {"", shop};
+    if (PlaytestEvidence::IsIn(choice.Document))
+        return {choice.Document, shop, std::nullopt, PlaytestEvidence::FindScenario(choice).PlaytestLabel};
+    return {Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize(), shop};
 }
 
 }  // namespace Pelmora::Research::Truck0Studies

@@ -10,6 +10,10 @@ namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {
     {"game.o13.t15", "the game's, with 13 score units for an order and 15 of debt for who leaves"},
+    {"game.p18000", "the game's, with 18 s of patience"},
+    {"game.v3", "how it was played before: customers in waves of three, and tea cups come back more slowly"},
+    {"game.v2", "the same when whoever found no place in the queue came later, and other points counted"},
+    {"game.v1", "the same when what was thrown away still made customers less content"},
     {"study", "an older table of all levels, which says itself what is owned; study.a6500.p15000.d20 is another pace"},
     {"early", "a candidate for the first five levels; game.early lets the player own things"},
     {"full-unlock.v2",

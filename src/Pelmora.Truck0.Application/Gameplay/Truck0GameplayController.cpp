@@ -34,9 +34,9 @@ std::uint64_t Truck0GameplayController::SeedAt(const TruckProgressState& progres
         static_cast<std::uint64_t>(progress.TruckLevel) * 0x9E3779B97F4A7C15);
 }
 
-Domain::BaseRamenRunFixture Truck0GameplayController::FixtureAt(
-    std::int32_t level, const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance) {
-    auto fixture = balance.RequireLevel(level).CreateFixture(truck);
+Domain::BaseRamenRunFixture Truck0GameplayController::FixtureAt(std::int32_t level,
+    const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance, Truck0RunRules rules) {
+    auto fixture = balance.RequireLevel(level).CreateFixture(truck, rules);
     return level == 1 ? fixture.WithTutorialPatience() : fixture;
 }
 

@@ -21,8 +21,8 @@ public:
     // What the run on this progress is drawn from.
     static std::uint64_t SeedAt(const Core::Application::TruckProgressState& progress);
     // The customers of a level and all that the run depends on.
-    static Domain::BaseRamenRunFixture FixtureAt(
-        std::int32_t level, const Truck0ShopGameplayLoadout& truck, const Truck0RuntimeBalanceConfiguration& balance);
+    static Domain::BaseRamenRunFixture FixtureAt(std::int32_t level, const Truck0ShopGameplayLoadout& truck,
+        const Truck0RuntimeBalanceConfiguration& balance, Truck0RunRules rules = Truck0RunRules::Current);
 
     // What the player has bought.
     const Truck0ShopGameplayLoadout& Truck() const { return truck; }

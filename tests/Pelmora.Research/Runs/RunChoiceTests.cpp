@@ -27,6 +27,21 @@ TEST(RunOptions, ChooseTheSameRunInEveryTool) {
     EXPECT_EQ(refusal("d3,e0-1"), "The shop has e0-1 from level 28 on, not at level 12.");
 }
 
+// The last level of the ramen truck goes on with other customers whenever it is passed.
+TEST(RunOptions, ChooseAlsoWhoComesAfterTheLastLevel) {
+    const auto& truck = Trucks::Require("truck0");
+    const auto choose = [&](std::vector<std::string> words) {
+        words.insert(words.end(), {"--owned", "nothing"});
+        return RunOptions(CommandLine(words, RunOptions::Names)).For(truck);
+    };
+    const auto seedOf = [&](const RunChoice& run) { return truck.Begin(run)->Session().Provenance().RunSeed; };
+    const auto third = choose({"--level", "99", "--passed", "2"});
+    EXPECT_EQ(third.Words(), "--level 99 --passed 2 --seed 1 --owned nothing --balance game");
+    EXPECT_NE(seedOf(third), seedOf(choose({"--level", "99"})));
+    EXPECT_EQ(Platform::FailureOf([&] { choose({"--level", "98", "--passed", "2"}); }),
+        "--passed goes with --level 99: all other levels are passed once.");
+}
+
 TEST(RunOptions, TakeFromADocumentWhatIsNotSaid) {
     const TemporaryFolder folder;
     const auto file = (folder.Path / "study.json").string();

@@ -1,3 +1,5 @@
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/Runs/Purchases.h"
@@ -81,6 +83,27 @@ TEST(Studies, PlayTheGameWithOtherScores) {
         EXPECT_EQ(generous.Run->Score().Stars, 3);
         EXPECT_EQ(harsh.Run->Score().Stars, 0);
     }
+}
+
+TEST(Studies, KnowTheRamenTruckOfOld) {
+    const auto& truck = Trucks::Require("truck0");
+    const auto play = [&](const char* balance) {
+        return truck
+            .Play({.Level = 30,
+                .PurchasedItemIds = PurchasesAt(truck.Shop(), 30),
+                .PlayerId = "casual-3",
+                .Balance = balance})
+            .Run->Session()
+            .CreateReplayDigest()
+            .OutcomeHash;
+    };
+    std::set<std::string> outcomes;
+    for (const char* balance : {"game", "game.v3", "game.v2", "game.v1", "game.p18000"}) outcomes.insert(play(balance));
+    EXPECT_EQ(outcomes.size(), 5u);
+    EXPECT_EQ(play("game.p15000"), play("game"));
+    const auto patient = truck.WriteFigures({.Balance = "game.p18000"});
+    EXPECT_EQ(truck.OpenStudy({.Balance = "figures.json", .Document = patient}).Document, patient);
+    EXPECT_NE(patient, truck.WriteFigures({}));
 }
 
 TEST(Studies, KnowTheIceCreamTruckOfOld) {
