@@ -5,9 +5,7 @@
 int main() {
     using namespace Pelmora::Bootstrap;
     Register();
-    return Platform::RunEngine({.Title = "Pelmora",
-                                   .Icon = "Shared/UI/app-icon",
-                                   .Memory = Platform::Phone::DataFolder() / "window",
-                                   .MayQuit = MayQuit},
+    return Platform::RunEngine(
+        {.Title = "Pelmora", .Icon = "Shared/UI/app-icon", .Folder = Platform::Phone::DataFolder(), .MayQuit = MayQuit},
         Scenes::Start);
 }

@@ -11,6 +11,7 @@
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/KeyboardGrab.h"
+#include "Platform.Engine/OnlyGame.h"
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Scenes/World.h"
 #include "Platform.Engine/Window.h"
@@ -123,6 +124,8 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     if (!std::filesystem::exists(Resources::Root() / "manifest.tsv"))
         throw FileNotFoundException("There are no pictures, sounds and texts in " + Resources::Root().string() +
             ". ./play makes them and starts the game.");
+    const auto only = OnlyGame::Open(options.Folder);
+    if (!only) return Log(LogLevel::Info, "engine", "The game is already open: its window comes forward.");
     Window window(options);
     const Sound sound;
     auto& world = World::Current();
@@ -136,6 +139,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
         const double now = Time();
         world.Update(now - std::exchange(last, now));
         if (input.Handle()) break;
+        if (only->IsCalled()) window.ComeForward();
         const bool waited = window.Show(world);
         world.EndFrame();
         if (!waited) std::this_thread::sleep_until(next);

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <utility>
 
+#include <SDL_syswm.h>
+
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
@@ -78,7 +80,8 @@ void SetIcon(SDL_Window* window, const std::string& path) {
 
 }  // namespace
 
-Window::Window(const EngineOptions& options) : memory(options.Memory) {
+Window::Window(const EngineOptions& options)
+    : memory(options.Folder.empty() ? options.Folder : options.Folder / "window") {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
@@ -155,6 +158,24 @@ void Window::ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     Fit();  // now: its event comes after the next frame, which must not go beyond the window
+}
+
+void Window::ComeForward() {
+    SDL_RaiseWindow(window);
+#ifdef SDL_VIDEO_DRIVER_X11
+    // SDL asks in the program's name, and window managers let no program bring itself back. A taskbar asks like this.
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    auto* const display = info.info.x11.display;
+    constexpr long ForThePlayer = 2;
+    XEvent request{.xclient = {.type = ClientMessage,
+                       .window = info.info.x11.window,
+                       .message_type = XInternAtom(display, "_NET_ACTIVE_WINDOW", False),
+                       .format = 32,
+                       .data = {.l = {ForThePlayer}}}};
+    XSendEvent(display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask, &request);
+#endif
 }
 
 bool Window::Show(World& world) {

@@ -21,6 +21,8 @@ public:
     // Takes over the window's present size.
     void Fit();
     void ToggleFullScreen();
+    // Because the player has asked for it: also from behind other windows, and when it is minimised.
+    void ComeForward();
     // Where the pages see a point of the window.
     Vec2 Pointer(int x, int y) const { return {x * pixelsPerPoint - view.x, y * pixelsPerPoint - view.y}; }
 

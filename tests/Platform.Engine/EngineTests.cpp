@@ -36,12 +36,12 @@ private:
 };
 
 int Play(
-    std::vector<std::function<void()>> steps, const std::filesystem::path& memory = {},
+    std::vector<std::function<void()>> steps, const std::filesystem::path& folder = {},
     std::function<bool()> mayQuit = [] { return true; }) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // loads no graphics driver
     World::Current().Register(
         "script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
-    return RunEngine({.Title = "Test", .Memory = memory, .MayQuit = std::move(mayQuit)}, "script");
+    return RunEngine({.Title = "Test", .Folder = folder, .MayQuit = std::move(mayQuit)}, "script");
 }
 
 Script& Running() {
@@ -87,17 +87,16 @@ TEST(EngineTest, TheFrameAfterF11IsPaintedForTheNewSize) {
 
 TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
     const TemporaryPath folder;
-    const auto memory = folder / "window";
     const auto size = [] {
         int width, height;
         SDL_GetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), &width, &height);
         return std::pair(width, height);
     };
-    EXPECT_EQ(Play({[&] { SDL_SetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), 700, 500); }, [] {}}, memory), 0);
-    EXPECT_EQ(Play({[&] { EXPECT_EQ(size(), std::pair(700, 500)); }}, memory), 0);
+    EXPECT_EQ(Play({[&] { SDL_SetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), 700, 500); }, [] {}}, folder), 0);
+    EXPECT_EQ(Play({[&] { EXPECT_EQ(size(), std::pair(700, 500)); }}, folder), 0);
     for (const char* damaged : {"", "x y", "99999 -5 sideways"}) {
-        std::ofstream(memory) << damaged;
-        EXPECT_EQ(Play({[&] { EXPECT_GE(size(), std::pair(480, 320)) << damaged; }}, memory), 0);
+        std::ofstream(folder / "window") << damaged;
+        EXPECT_EQ(Play({[&] { EXPECT_GE(size(), std::pair(480, 320)) << damaged; }}, folder), 0);
     }
 }
 
