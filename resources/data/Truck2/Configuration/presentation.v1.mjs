@@ -50,12 +50,12 @@ export const pictures = 'Truck2/gameplay';
 
 // From the bottom bun, each layer lies higher by the thickness of what is under it.
 function layers(mask) {
-  const [cheese, lettuce, tomato] = [8, 14, 16].map((thickness, i) => mask >> i & 1 ? thickness : 0);
+  const [cheese, lettuce, tomato] = [14, 14, 16].map((thickness, i) => mask >> i & 1 ? thickness : 0);
   return {
     main: at(8, 6 - lettuce),
     top: at(-2, -53 - lettuce - cheese - tomato),
     cheese: at(3, -2 - lettuce),
-    tomato: at(12, -6 - lettuce - cheese),
+    tomato: at(12, -2 - lettuce - cheese),
     lettuce: at(-2, 18),
   };
 }
