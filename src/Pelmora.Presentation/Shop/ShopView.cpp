@@ -16,7 +16,7 @@ using Core::Domain::TruckWalletCurrency;
 using LocalizedTextRendering::Resolve;
 using LocalizedTextRendering::ResolveFormatted;
 
-constexpr int ThanksFrom = 1000, ThanksUntil = 3000;  // milliseconds since a purchase; the popup closes when they begin
+constexpr int ThanksFrom = 1000, ThanksUntil = 3000;  // milliseconds since a purchase
 constexpr int WavesFrom = 1000, WavesUntil = 2600, WaveMilliseconds = 200;
 constexpr int StarsMilliseconds = 3000;
 
@@ -143,16 +143,17 @@ void ShopView::Notice(const ShopViewModel& model) {
         knownStars = model.StarRating;
         starsReachedAt = now;
     }
-    const auto* item = FindOpenItem(model);
-    if (item && item->State == TruckShopItemState::Purchased && !purchasedAt) {
+    // The seller says the rest: the next item need not wait.
+    if (const auto* item = FindOpenItem(model); item && item->State == TruckShopItemState::Purchased) {
         purchasedItem = openItem;
         purchasedAt = now;
+        CloseItem();
     }
-    if (purchasedAt && now - *purchasedAt >= ThanksFrom) CloseItem();
 
     const auto isPurchased = [](const ShopViewItem& one) { return one.State == TruckShopItemState::Purchased; };
     if (!model.Items.empty() && std::ranges::all_of(model.Items, isPurchased)) mood = Mood::AllPurchased;
     else if (IsBetween(starsReachedAt, 0, StarsMilliseconds)) mood = Mood::StarsReached;
+    else if (IsBetween(purchasedAt, 0, ThanksFrom)) mood = Mood::Selling;
     else if (IsBetween(purchasedAt, ThanksFrom, ThanksUntil)) mood = Mood::Thankful;
     else if (IsBetween(enteredAt, WavesFrom, WavesUntil)) mood = Mood::Waving;
     else mood = Mood::Calm;
@@ -176,12 +177,14 @@ void ShopView::DrawSeller(const Canvas& page) const {
             (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 == WavesFrom / WaveMilliseconds % 2;
         return page.Art(up ? "Shared/ShopUI/seller1-0" : "Shared/ShopUI/seller1-1", Seller);
     }
-    if (mood == Mood::Thankful) {
+    if (mood == Mood::Selling || mood == Mood::Thankful) {
         page.Art("Shared/ShopUI/seller2", Seller);
         page.Art("Shared/ShopUI/dialogue0", ThanksBubble);
         const Gui::TransformScope turned(Platform::Matrix::Rotation(ThanksDegrees, page.Map(ThanksText).Center()));
-        return page.Label("shop.seller.message", ThanksText,
-            Resolve(Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem)), SellerText);
+        const auto key = mood == Mood::Selling
+            ? "shop.purchase.purchased"
+            : Core::Application::TruckShopPolicy::DeterministicThankKey(purchasedItem);
+        return page.Label("shop.seller.message", ThanksText, Resolve(key), SellerText);
     }
     page.Art("Shared/ShopUI/seller3", Seller);
     const Canvas bubble = page.Fitting(StarsBubble);
@@ -232,8 +235,6 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
     if (item.State == TruckShopItemState::LockedByLevel) {
         inside.Label("shop.popup.action", Action,
             ResolveFormatted("shop.purchase.unlocks-at-level", {std::to_string(terms.AvailableAtLevel)}), NoteText);
-    } else if (item.State == TruckShopItemState::Purchased) {
-        inside.Label("shop.popup.action", Action, Resolve("shop.purchase.purchased"), NoteText);
     } else if (item.State == TruckShopItemState::Available) {
         const auto balance = IsGem(item) ? model.GemBalance : model.CoinBalance;
         CurrencyPurchasePresentation::DrawButton(

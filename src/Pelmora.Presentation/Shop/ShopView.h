@@ -50,7 +50,7 @@ public:
     std::string ThankedItemId() const { return mood == Mood::Thankful ? purchasedItem : std::string(); }
 
 private:
-    enum class Mood { Calm, Waving, Thankful, StarsReached, AllPurchased };
+    enum class Mood { Calm, Waving, Selling, Thankful, StarsReached, AllPurchased };
 
     void Notice(const ShopViewModel& model);
     bool IsBetween(std::optional<std::int64_t> start, int from, int until) const;

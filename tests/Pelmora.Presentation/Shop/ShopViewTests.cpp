@@ -160,22 +160,16 @@ TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     visit.Screen.Press("shop.shelf.d3");
     visit.Set(3, Purchased);
     visit.Wait(0);
+    EXPECT_FALSE(visit.IsItemOpen()) << "the shelf is free for the next item";
     visit.Wait(999);
-    EXPECT_EQ(visit.Screen.Text("shop.popup.action"), "Purchased!");
+    EXPECT_EQ(visit.Screen.Text("shop.seller.message"), "Purchased!");
     EXPECT_EQ(visit.View.ThankedItemId(), "");
     visit.Wait(1);
-    EXPECT_FALSE(visit.IsItemOpen());
     EXPECT_EQ(visit.View.ThankedItemId(), "d3");
     EXPECT_EQ(visit.Screen.Text("shop.seller.message"), "THANK YOU");
     visit.Wait(2000);
     EXPECT_EQ(visit.View.ThankedItemId(), "");
     EXPECT_TRUE(seller("seller0"));
-
-    visit.Screen.Press("shop.shelf.d4");
-    visit.Set(4, Purchased);
-    visit.Wait(0);
-    visit.Wait(60'000);
-    EXPECT_FALSE(visit.IsItemOpen()) << "the phone slept meanwhile";
 }
 
 TEST(ShopViewTests, SellerCelebratesStarsOnceAndAnEmptyShelfForGood) {
