@@ -1,15 +1,24 @@
 #include "Platform.Services/Database.h"
 
+#include <chrono>
+#include <thread>
+
 #include <sqlite3.h>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Files.h"
+#include "Platform.Base/Tasks/Worker.h"
 
 namespace Platform {
 
 namespace {
 
-constexpr int PatienceMilliseconds = 2000;  // with another game that writes
+// Another game writes.
+int WaitForOthers(void*, int) {
+    if (IsProgramEnding()) return 0;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return 1;
+}
 
 struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
@@ -42,7 +51,7 @@ Database::Database(const std::filesystem::path& file) {
         file.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_FULLMUTEX, nullptr);
     handle.reset(opened);
     if (result != SQLITE_OK) throw IOException("The services' store " + file.string() + " cannot be opened.");
-    sqlite3_busy_timeout(opened, PatienceMilliseconds);
+    sqlite3_busy_handler(opened, WaitForOthers, nullptr);
     // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction creation(*this);

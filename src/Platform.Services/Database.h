@@ -13,8 +13,8 @@ struct sqlite3;
 namespace Platform {
 
 // The services' tables. Everything goes in and comes out as text. Several games may have them open at once: a change is
-// made whole or not at all, and each waits its turn. For worker threads; a failure is an IOException, or an
-// InvalidDataException when the file is damaged.
+// made whole or not at all, and each waits its turn, however long that takes. For worker threads; a failure is an
+// IOException, or an InvalidDataException when the file is damaged.
 class Database {
 public:
     using Row = std::vector<std::string>;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <string>
@@ -35,34 +36,39 @@ private:
 class ServiceStore : public std::enable_shared_from_this<ServiceStore> {
 public:
     // `device` tells the games apart. Nothing is opened before the first question.
-    ServiceStore(std::filesystem::path folder, std::string device)
-        : folder(std::move(folder)), device(std::move(device)) {}
+    ServiceStore(std::filesystem::path folder, std::string device,
+        std::chrono::milliseconds longestAnswer = std::chrono::seconds(10))
+        : folder(std::move(folder)), device(std::move(device)), longestAnswer(longestAnswer) {}
 
     const std::string& Device() const { return device; }
 
     // Lets a function work on the tables, on a worker thread, in one transaction. The answer comes a turn later, as from
-    // any other service.
+    // any other service. When it takes too long, nobody waits for it: that is a ServiceException::TimedOut, after which
+    // nothing is changed any more, unless the disk had begun to write the change.
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
-        // One question at a time: however long the store takes, the other workers are free to save the game.
-        const auto lease = co_await turn.Enter();
-        co_return co_await RunOnWorker([this, work = std::move(work)]() mutable {
-            auto& tables = Open();
-            Database::Transaction transaction(tables);
-            if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
-                work(tables);
-                transaction.Commit();
-            } else {
-                auto answer = work(tables);
-                transaction.Commit();
-                return answer;
+        return InTimeAsync([this, work = std::move(work)](const CancellationToken& limit) mutable {
+            for (;;) {
+                auto& tables = Open();
+                Database::Transaction transaction(tables);
+                if (!tables.IsCurrent()) continue;  // another game has replaced the file meanwhile
+                if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
+                    work(tables);
+                    limit.ThrowIfCancellationRequested();
+                    return transaction.Commit();
+                } else {
+                    auto answer = work(tables);
+                    limit.ThrowIfCancellationRequested();
+                    transaction.Commit();
+                    return answer;
+                }
             }
         });
     }
 
     // While this stays the same, so does every answer that does not depend on the time. None when it would not tell.
-    Task<std::optional<Files::Mark>> FindMarkAsync() const {
-        return RunOnWorker([file = File()] { return Files::FindMark(file); });
+    Task<std::optional<Files::Mark>> FindMarkAsync() {
+        return InTimeAsync([file = File()](const CancellationToken&) { return Files::FindMark(file); });
     }
 
     // The trouble's value, or none when there is no such trouble now.
@@ -71,12 +77,39 @@ public:
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 
 private:
+    template <class Question>
+    using AnswerTo = Task<std::invoke_result_t<Question&, const CancellationToken&>>;
+
+    // Every question goes this way, and ends in time.
+    template <class Question>
+    AnswerTo<Question> InTimeAsync(Question question) {
+        // Whoever comes after somebody who gave up, and whom the store still keeps, need not wait as long to know.
+        if (turn.IsTaken() && asked.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
+        const CancellationSource limit;
+        limit.CancelAfter(longestAnswer);
+        try {
+            co_return co_await WithCancellation(AnswerAsync(std::move(question), limit.Token()), limit.Token());
+        } catch (const OperationCanceledException&) {
+            throw ServiceException(ServiceException::TimedOut);
+        }
+    }
+
+    // One question at a time: however long the store takes, the other workers are free to save the game.
+    template <class Question>
+    AnswerTo<Question> AnswerAsync(Question question, CancellationToken limit) {
+        const auto lease = co_await turn.Enter(limit);
+        asked = limit;
+        co_return co_await RunOnWorker([question = std::move(question), limit]() mutable { return question(limit); });
+    }
+
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
 
     const std::filesystem::path folder;
     const std::string device;
+    const std::chrono::milliseconds longestAnswer;
     AsyncGate turn;
+    CancellationToken asked;  // ends the patience of whoever has the turn, or had it last
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

@@ -198,6 +198,24 @@ TEST_F(ServicesTests, WhoeverWaitsForAnotherGameHoldsUpNothingElse) {
     for (const auto& question : questions) EXPECT_EQ(Await(question), phone.Accounts->Current());
 }
 
+TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
+    Await(phone.Accounts->SignInAsync("fox"));
+    Database other(folder / "services.db");
+    std::optional<Database::Transaction> writing(other);
+    constexpr std::chrono::milliseconds LongestAnswer{200};
+    OnlineServices game(std::make_shared<ServiceStore>(folder, "phone", LongestAnswer));
+    const auto time = [&] {
+        const auto start = std::chrono::steady_clock::now();
+        EXPECT_EQ(Code([&] { return game.Accounts->DeleteAsync(); }), ServiceException::TimedOut);
+        return std::chrono::steady_clock::now() - start;
+    };
+    EXPECT_GE(time(), LongestAnswer);
+    EXPECT_LT(time(), LongestAnswer) << "the store is still out of reach, so nobody waits for it again";
+    writing.reset();
+    while (Code([&] { return game.Accounts->FetchAsync(); }) != 0) Await(MainQueue::Delay(LongestAnswer / 10));
+    EXPECT_EQ(game.Accounts->Current()->Subject, "fox");
+}
+
 TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
     SetLogSink([](auto&&...) {});
     Await(phone.Accounts->SignInAsync("fox"));

@@ -15,7 +15,8 @@ public:
     void DrawPage(const Presentation::Canvas& page) override;
 
     void Report(PageGates& gates) const override;
-    bool IsSaving() const override { return workflow->IsBusy(); }
+    // Opening the page only asks; its check-in happens anew at every visit.
+    bool IsSaving() const override { return workflow->Phase() == Core::Application::DailyRewardPagePhase::Saving; }
     void Tick() override;
 
 private:

@@ -47,8 +47,8 @@ Queue& MainWork() {
     return queue;
 }
 
-// The program ends, and there are no workers any more.
-std::atomic<bool> workersHaveLeft = false;
+// There are no workers any more, or soon there will be none.
+std::atomic<bool> workersLeave = false;
 
 class WorkerPool {
 public:
@@ -64,7 +64,7 @@ public:
             ending = true;
         }
         arrived.notify_all();
-        workersHaveLeft = true;
+        workersLeave = true;
     }
     void Post(Work job, WorkerTurn turn) {
         {
@@ -121,8 +121,12 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
 void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
     static WorkerPool pool;
     // Statics that go later may still let go of something large.
-    if (workersHaveLeft) return job();
+    if (workersLeave) return job();
     pool.Post(std::move(job), turn);
+}
+
+bool IsProgramEnding() {
+    return workersLeave;
 }
 
 void Forget(Task<void> task, std::string source) {

@@ -53,6 +53,9 @@ auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<
     return task;
 }
 
+// The program ends and waits for its workers: one that only waits for somebody else gives up.
+bool IsProgramEnding();
+
 // Lets go of something large on a worker thread, so that no frame waits until it is taken apart. Its last owner gives it
 // away.
 template <class T>
