@@ -96,7 +96,7 @@ public:
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
-    // Pays a settled run once more without asking for an ad: only for development tools. Neither way pays after the other.
+    // Pays the same without asking for an ad: only for development tools. Neither way pays after the other.
     Commit CreditRewardAsync(
         std::string settlementOperationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 

@@ -242,16 +242,17 @@ int Commands::Career(const CommandLine& line) {
         const auto who = options.WithNothing(truck);
         const auto career = PlayCareer(truck, who, limits);
         BookCareer(truck, career);
-        std::cout
-            << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
-            << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
-            << " of 100 runs.\nThey save for whatever takes their fancy in the shop, and then for the next thing:\n\n"
-            << "run  level       seed  stars  coins  left  gems  bought\n"
-            << std::flush;
+        std::cout << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
+                  << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
+                  << " of 100 passed runs.\nThey save for whatever takes their fancy in the shop, and then for the "
+                     "next thing:\n\n"
+                  << "run  level       seed  stars  coins  left  gems  bought\n"
+                  << std::flush;
         int number = 0;
         for (const auto& run : career)
-            std::printf("%3d %6d %10lld %6d %6d %5lld %5lld  %s\n", ++number, run.Choice.Level,
-                static_cast<long long>(run.Choice.Seed), run.Stars, run.EarnedCoins * (1 + run.HasWatchedAd),
+            std::printf("%3d %6d %10lld %6d %6lld %5lld %5lld  %s\n", ++number, run.Choice.Level,
+                static_cast<long long>(run.Choice.Seed), run.Stars,
+                static_cast<long long>(run.EarnedCoins + run.AdCoins.value_or(0)),
                 static_cast<long long>(run.CoinsLeft), static_cast<long long>(run.GemsLeft),
                 Platform::Join(run.BoughtItemIds, " ").c_str());
         const auto tries = std::ranges::count_if(

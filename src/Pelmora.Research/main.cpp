@@ -40,7 +40,7 @@ Options:
 constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
   --runs N        how many: more make the figures surer
   --before FILE   what "compare" or "items" printed earlier: shows under each line what has changed
-  --ads N         for "career": after how many of 100 runs an ad is watched, which pays the run once more
+  --ads N         for "career": after how many of 100 passed runs an ad is watched, which pays as in the game
   --coins N, --gems N, --trucks IDS, --places IDS
                   for "save", which changes only what is said: +500 gives, -500 takes; places are location0, location1
                   and so on

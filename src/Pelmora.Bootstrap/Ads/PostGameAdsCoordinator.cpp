@@ -79,8 +79,8 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     if (!ads->CanShow(AdFormat::Rewarded) || !playing.insert(settlementId).second) co_return false;
 
     const Platform::CompletionSource<> back;
-    const Reward reward{{"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId,
-                            AdapterVersion, RewardPolicy},
+    const Reward reward{
+        {"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId, AdapterVersion},
         std::move(paid), back.Task()};
     const auto taken = std::make_shared<std::optional<Task<bool>>>();
     const auto rewarded = [coordinator = weak_from_this(), reward, taken] {

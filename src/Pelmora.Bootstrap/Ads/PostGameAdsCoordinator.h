@@ -17,15 +17,12 @@
 namespace Pelmora::Bootstrap {
 
 // The ads after a run, for every truck: one between the saved run and its settlement when the policy says so, and one
-// that the player may choose, which pays for the run once more. What becomes of them is kept in the ledger.
+// that the player may choose, which pays. What becomes of them is kept in the ledger.
 //
 // It lives with the player, so a reward is paid whenever it comes, and tried again until the save has it.
 class PostGameAdsCoordinator : public std::enable_shared_from_this<PostGameAdsCoordinator> {
 public:
     using RewardPaid = Presentation::TruckScreenHooks::RewardPaid;
-
-    static constexpr const Core::Domain::PostGameRewardPolicy& RewardPolicy =
-        Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
 
     // With trusted days, a reward counts for the daily tasks of the day on which it was earned.
     PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<FullscreenAds> ads,

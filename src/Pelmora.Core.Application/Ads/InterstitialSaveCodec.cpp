@@ -1,6 +1,7 @@
 #include "Pelmora.Core.Application/Ads/InterstitialSaveCodec.h"
 
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
+#include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/LongText.h"
 #include "Platform.Base/Sha256.h"
@@ -170,10 +171,8 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
     const bool hasPolicy = fields.Has("rewardPolicy");
     RequireFields(fields, std::span(RewardFields).first(hasPolicy ? 9 : 8));
-    const VerifiedPostGameRewardProof proof(fields.Text("proofId"), fields.Text("parentId"), fields.Text("truckId"),
-        fields.Text("adapterVersion"),
-        hasPolicy ? Domain::PostGameRewardPolicy::Resolve(fields.Text("rewardPolicy"))
-                  : Domain::PostGameRewardPolicy::FullV1);
+    const VerifiedPostGameRewardProof proof(
+        fields.Text("proofId"), fields.Text("parentId"), fields.Text("truckId"), fields.Text("adapterVersion"));
     const auto round = FindRound(proof.SettlementOperationId);
     RequireData(round && round->TruckId == proof.TruckId, "Verified reward needs its actual atomic round source.");
     RequireData(!grantedProofs.Contains(proof.ProofId) && !rewardedRounds.Contains(proof.SettlementOperationId),
@@ -191,7 +190,9 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        .RewardPolicy = proof.RewardPolicy,
+        // The first rewards did not name it: there was only one.
+        .RewardPolicy =
+            hasPolicy ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });
     grantedProofs.Add(reward);
     rewardedRounds.Add(reward);
@@ -275,12 +276,13 @@ InterstitialSaveRecord InterstitialSaveCodec::Resolve(
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Reward(InterstitialSaveRecord record, std::string_view operationId,
-    std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof) {
+    std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof,
+    std::string_view rewardPolicy) {
     return Append(std::move(record),
         JsonValue::Object(
             {{"kind", "reward"}, {"operationId", operationId}, {"sequence", sequence}, {"identity", identity},
                 {"truckId", proof.TruckId}, {"proofId", proof.ProofId}, {"parentId", proof.SettlementOperationId},
-                {"adapterVersion", proof.AdapterVersion}, {"rewardPolicy", proof.RewardPolicy.Id()}}));
+                {"adapterVersion", proof.AdapterVersion}, {"rewardPolicy", rewardPolicy}}));
 }
 
 Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(

@@ -27,7 +27,7 @@ struct InterstitialSourceReceipt {
     Platform::SharedText ProofId = {};
     Platform::SharedText ParentId = {};  // the round's operation id
     Platform::SharedText AdapterVersion = {};
-    Domain::PostGameRewardPolicy RewardPolicy = Domain::PostGameRewardPolicy::FullV1;
+    Platform::SharedText RewardPolicy = {};  // the table by which it was paid
 };
 
 // The interstitial journal of a save and the policy state that follows from it. Cheap to copy, whatever its length.
@@ -91,7 +91,8 @@ public:
         InterstitialSaveRecord record, std::string_view decisionId, std::string_view roundId, bool remoteEnabled);
     static InterstitialSaveRecord Resolve(InterstitialSaveRecord record, const Domain::InterstitialShowProof& proof);
     static InterstitialSaveRecord Reward(InterstitialSaveRecord record, std::string_view operationId,
-        std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof);
+        std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof,
+        std::string_view rewardPolicy);
 
     // What a completed round is judged by when an ad is to be reserved for it.
     static Domain::InterstitialEligibility Eligibility(const InterstitialSaveRecord& record, std::string_view roundId);

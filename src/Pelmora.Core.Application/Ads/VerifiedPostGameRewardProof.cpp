@@ -8,11 +8,11 @@ namespace Pelmora::Core::Application {
 
 using namespace Platform;
 
-VerifiedPostGameRewardProof::VerifiedPostGameRewardProof(std::string proofId, std::string settlementOperationId,
-    std::string truckId, std::string adapterVersion, Domain::PostGameRewardPolicy rewardPolicy)
+VerifiedPostGameRewardProof::VerifiedPostGameRewardProof(
+    std::string proofId, std::string settlementOperationId, std::string truckId, std::string adapterVersion)
     : ProofId(Require(std::move(proofId), "proofId")),
       SettlementOperationId(Require(std::move(settlementOperationId), "settlementOperationId")),
-      TruckId(std::move(truckId)), RewardPolicy(rewardPolicy) {
+      TruckId(std::move(truckId)) {
     if (!Domain::TruckRegistry::IsValidTruckId(TruckId))
         throw ArgumentException("A registered truck identity is required.", "truckId");
     AdapterVersion = Require(std::move(adapterVersion), "adapterVersion");

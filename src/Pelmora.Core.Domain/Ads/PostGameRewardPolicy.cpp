@@ -4,20 +4,16 @@
 
 namespace Pelmora::Core::Domain {
 
-using namespace Platform;
-
-constinit const PostGameRewardPolicy PostGameRewardPolicy::FullV1{"post-game-reward.full.v1", false};
-constinit const PostGameRewardPolicy PostGameRewardPolicy::AndroidHalfV1{"post-game-reward.android-half.v1", true};
-
-const PostGameRewardPolicy& PostGameRewardPolicy::Resolve(std::string_view id) {
-    for (const auto* policy : {&FullV1, &AndroidHalfV1})
-        if (policy->id == id) return *policy;
-    throw ArgumentException("An exact supported post-game reward policy is required.", "id");
+const TablesOf<PostGameRewardPolicy>& PostGameRewardPolicy::Tables() {
+    static const TablesOf<PostGameRewardPolicy> tables{
+        {"post-game-reward.full.v1", 100},
+        {"post-game-reward.android-half.v1", 50},
+    };
+    return tables;
 }
 
 std::int64_t PostGameRewardPolicy::Coins(std::int64_t totalCoins) const {
-    RequireAtLeast(totalCoins, 0, "totalCoins");
-    return isHalved ? totalCoins / 2 : totalCoins;
+    return Platform::CheckedMultiply(Platform::RequireAtLeast(totalCoins, 0, "totalCoins"), Percent) / 100;
 }
 
 }  // namespace Pelmora::Core::Domain

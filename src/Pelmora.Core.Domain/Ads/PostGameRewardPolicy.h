@@ -2,28 +2,21 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
+
+#include "Pelmora.Core.Domain/Configuration/TablesOf.h"
 
 namespace Pelmora::Core::Domain {
 
-// How many coins a rewarded ad pays after a run. A stored reward names the policy it was earned with.
-class PostGameRewardPolicy {
-public:
-    static const PostGameRewardPolicy FullV1;         // all of the run's coins once more
-    static const PostGameRewardPolicy AndroidHalfV1;  // half of them
+// What the ad after a run pays: a share of the run's coins.
+struct PostGameRewardPolicy {
+    std::string Id;
+    std::int64_t Percent;
 
-    // The policy with the id, or an argument error.
-    static const PostGameRewardPolicy& Resolve(std::string_view id);
+    static const TablesOf<PostGameRewardPolicy>& Tables();
+    static std::shared_ptr<const PostGameRewardPolicy> Today() { return Tables().Today(); }
 
-    std::string_view Id() const { return id; }
+    // Rounded down.
     std::int64_t Coins(std::int64_t totalCoins) const;
-    bool operator==(const PostGameRewardPolicy&) const = default;
-
-private:
-    constexpr PostGameRewardPolicy(std::string_view policyId, bool isHalf) : id(policyId), isHalved(isHalf) {}
-
-    std::string_view id;
-    bool isHalved;
 };
 
 }  // namespace Pelmora::Core::Domain

@@ -110,7 +110,8 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
 
-        const auto coins = proof.RewardPolicy.Coins(settlement->Amount);
+        const auto policy = save.Configuration().Options().AdRewards.Today();
+        const auto coins = policy->Coins(settlement->Amount);
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Amount = coins,
@@ -119,7 +120,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             .Reason = std::string(LedgerReasons::VerifiedAdReward),
         });
         save.Set(InterstitialSaveCodec::Reward(
-            save.Journals().Interstitial, operationId, entry.Sequence, entry.SourceIdentity, proof));
+            save.Journals().Interstitial, operationId, entry.Sequence, entry.SourceIdentity, proof, policy->Id));
         DailySources::RecordVerifiedReward(save, entry, completionDay);
         return save.Applied();
     };
@@ -144,9 +145,10 @@ Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
             return save.Replay(*recorded);
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
+        const auto coins = save.Configuration().Options().AdRewards.Today()->Coins(settlement->Amount);
         return save.Record({.OperationId = operationId,
-            .Amount = settlement->Amount,
-            .CoinDelta = settlement->Amount,
+            .Amount = coins,
+            .CoinDelta = coins,
             .TruckId = CreditedTruckId(truckId),
             .Reason = std::string(LedgerReasons::RewardedMatch)});
     };
@@ -154,7 +156,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
 }
 
 void LedgerChecks::ValidateInterstitialSources(
-    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration&) {
+    const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
     std::int64_t rounds = 0, rewards = 0;  // receipts less the entries that need one
@@ -174,10 +176,12 @@ void LedgerChecks::ValidateInterstitialSources(
             continue;
         }
         const auto settlement = economy.Find(source.ParentId);
+        const auto policy = configuration.Options().AdRewards.Find(source.RewardPolicy);
+        RequireData(policy != nullptr, "An exact supported post-game reward policy is required.");
         RequireData(entry->Reason == LedgerReasons::VerifiedAdReward &&
                 source.OperationId == RewardOperationId(source.ParentId) && settlement &&
                 IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
-                source.RewardPolicy.Coins(settlement->Amount) == entry->Amount,
+                policy->Coins(settlement->Amount) == entry->Amount,
             "Verified reward source differs from its parent settlement and actual grant.");
         ++rewards;
     }

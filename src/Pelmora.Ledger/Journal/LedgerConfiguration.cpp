@@ -41,6 +41,7 @@ std::string LedgerConfiguration::Describe() const {
     add("daily", options.DailyTasks);
     add("gift", options.FirstGifts);
     add("ads", options.AdPolicies);
+    add("rewards", options.AdRewards);
     return text;
 }
 

@@ -8,6 +8,7 @@
 #include "Pelmora.Core.Application/Commerce/GemToCoinExchangePolicy.h"
 #include "Pelmora.Core.Application/Commerce/TruckContent.h"
 #include "Pelmora.Core.Domain/Ads/InterstitialPolicyConfiguration.h"
+#include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardTasks.h"
 #include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
@@ -27,6 +28,7 @@ struct LedgerOptions {
     TablesOf<Core::Domain::FirstHomeGift> FirstGifts = Core::Domain::FirstHomeGift::Tables();
     TablesOf<Core::Domain::InterstitialPolicyConfiguration> AdPolicies =
         Core::Domain::InterstitialPolicyConfiguration::Tables();
+    TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
     bool RecordApprovedInterstitialRounds = false;  // whether rounds count for ads from the first one on

@@ -5,6 +5,8 @@
 #include <map>
 
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
+#include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardTasks.h"
 #include "Pelmora.Core.Domain/Offers/FirstHomeGift.h"
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Core.Domain/Random/OrderRandomSampler.h"
@@ -22,8 +24,37 @@ using Platform::MainQueue::Await;
 
 namespace {
 
-// The daily tasks give two gems to whoever comes and passes five runs.
-constexpr std::int64_t PassesOfADay = 5, GemsOfADay = 2;
+// Somebody's daily tasks. Their day ends when enough runs are passed for the task that asks for them.
+class Day {
+    using Task = Core::Domain::DailyRewardTaskId;
+
+public:
+    void EndRun(std::int32_t stars, bool watchedAd) {
+        Done(Task::WinFiveRounds) += stars > 0;
+        Done(Task::WinTenThreeStarRounds) += stars == 3;
+        Done(Task::ClaimThreePostGameBonuses) += watchedAd;
+    }
+    void UpgradeTruck(std::int64_t newStars) { Done(Task::PermanentTruckStarUpgrade) += newStars > 0; }
+
+    // The gems for all tasks if the day is over; then the next one begins.
+    std::int64_t ClaimAtTheEnd() {
+        const auto isDone = [&](const auto& task) { return Done(task.TaskId) >= task.Target; };
+        if (!isDone(tasks.Require(Task::WinFiveRounds))) return 0;
+        std::int64_t gems = 0;
+        for (const auto& task : tasks.Definitions) gems += isDone(task) ? task.RewardGems : 0;
+        done = Begun;
+        return gems;
+    }
+
+private:
+    using Counts = std::array<std::int32_t, Core::Domain::DailyRewardTaskCount>;
+    static constexpr Counts Begun{1};  // the first task is to come
+
+    std::int32_t& Done(Task task) { return done[static_cast<std::size_t>(task)]; }
+
+    const Core::Domain::DailyRewardTasks& tasks = *Core::Domain::DailyRewardTasks::Today();
+    Counts done = Begun;
+};
 
 // New players are given some coins for their first truck.
 std::int64_t GiftFor(const TruckResearch& truck) {
@@ -54,6 +85,9 @@ public:
     }
 
     const std::vector<std::string>& Owned() const { return owned; }
+    std::int64_t TruckStars() const {
+        return TruckShopPolicy::GetTruckStarRating(std::ssize(owned), std::ssize(shop.ItemIds()));
+    }
     std::int64_t Coins() const { return purses[0].Balance; }
     std::int64_t Gems() const { return purses[1].Balance; }
 
@@ -100,7 +134,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
     Shopper shopper(truck, who, random);
     TruckProgressState progress;
     std::vector<CareerRun> career;
-    std::int64_t passes = 0;
+    Day day;
     do {
         auto run = who;
         run.PlayerId = Players::Number(who.PlayerId, who.Seed);
@@ -109,13 +143,18 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
         const auto earned = truck.Play(run).Earned();
-        const bool watchesAd = RejectionIndex(random, 100) < limits.AdPercent;
-        const bool endsDay = earned.AdvancesLevel() && ++passes % PassesOfADay == 0;
+        const bool likesAd = RejectionIndex(random, 100) < limits.AdPercent;
+        std::optional<std::int64_t> adCoins;
+        if (likesAd && earned.AdvancesLevel())
+            adCoins = Core::Domain::PostGameRewardPolicy::Today()->Coins(earned.TotalCoins);
+        day.EndRun(earned.Stars, adCoins.has_value());
+        const auto gems = day.ClaimAtTheEnd();
         progress = progress.ApplyRunResult(earned.Stars);
-        const auto gems = endsDay ? GemsOfADay : 0;
-        shopper.Earn((watchesAd ? 2 : 1) * earned.TotalCoins, gems);
+        shopper.Earn(earned.TotalCoins + adCoins.value_or(0), gems);
+        const auto stars = shopper.TruckStars();
         auto bought = shopper.Shop(progress.TruckLevel);
-        career.push_back({std::move(run), earned.Stars, earned.TotalCoins, watchesAd, gems, std::move(bought),
+        day.UpgradeTruck(shopper.TruckStars() - stars);
+        career.push_back({std::move(run), earned.Stars, earned.TotalCoins, adCoins, gems, std::move(bought),
             shopper.Coins(), shopper.Gems()});
     } while (std::ssize(career) < limits.Runs && career.back().Choice.Level < limits.Level &&
         progress.AttemptIndex < limits.Failures);
@@ -142,7 +181,7 @@ void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career
         const auto id = truck.Id() + ".settlement.career-" + std::to_string(&run - career.data());
         const auto revision = player.Progress().ProgressRevision;
         Await(ledger.ApplySettlementAsync(id, revision, player.Wallet().Revision, run.Stars, run.EarnedCoins));
-        if (run.HasWatchedAd) Await(player.Economy()->CreditRewardAsync(id, player.Wallet().Revision, truck.Id()));
+        if (run.AdCoins) Await(player.Economy()->CreditRewardAsync(id, player.Wallet().Revision, truck.Id()));
         give(id + ".day", TruckWalletCurrency::Gem, run.EarnedGems);
         for (const auto& item : run.BoughtItemIds)
             Await(ledger.PurchaseAsync(id + "." + item, player.Wallet().Revision, item, truck.Shop().Fingerprint()));

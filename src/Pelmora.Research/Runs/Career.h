@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,8 @@ namespace Pelmora::Research {
 struct CareerRun {
     RunChoice Choice;  // with which the same run can be shown, or played by hand
     std::int32_t Stars, EarnedCoins;
-    bool HasWatchedAd;        // which pays the run once more
-    std::int64_t EarnedGems;  // for the tasks of the day
+    std::optional<std::int64_t> AdCoins;  // from the ad after it, if one was watched
+    std::int64_t EarnedGems;              // for the tasks of the day that ended with it
     std::vector<std::string> BoughtItemIds;
     std::int64_t CoinsLeft, GemsLeft;
 };
@@ -24,7 +25,7 @@ struct CareerLimits {
     std::int64_t Runs = 1000;
     std::int32_t Level = 99;
     std::int64_t Failures = 10;  // one after the other: then people give up
-    std::int32_t AdPercent = 0;  // of the runs after which an ad is watched
+    std::int32_t AdPercent = 0;  // of the passed runs after which an ad is watched: there is none after others
 };
 
 // Lets somebody play a truck and shop as people do: they take a fancy to something that the shop offers, whatever it is,

@@ -87,6 +87,7 @@ protected:
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
         auto options = PlayerServices::LedgerOptionsOfTheGame();
         options.AdPolicies = {*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]};
+        options.AdRewards = {*Core::Domain::PostGameRewardPolicy::Tables()[1]};
         player = std::make_shared<PlayerServices>(repository, "local-1", nullptr, std::move(options));
         Await(std::make_shared<Core::Application::TruckProgressPersistenceService>(repository, "local-1", "truck0")
                 ->SetDebugLevelAsync("level", 0, level));

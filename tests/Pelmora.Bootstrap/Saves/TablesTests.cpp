@@ -30,6 +30,8 @@ const std::set<std::string> InSaves{
     "first gift v1: 800",
     "daily tasks daily-rewards.v1: 1 for 1, 5 for 1, 3 for 1, 10 for 1, 1 for 3",
     "ads interstitial.op5.confirmed.v1: 3 30 1 0 1 0 1 0 0 0 1",
+    "reward of an ad post-game-reward.full.v1: 100",
+    "reward of an ad post-game-reward.android-half.v1: 50",
 };
 
 // Also of the truck that is not in the fleet yet.
@@ -55,6 +57,8 @@ std::set<std::string> InGame() {
                 (line.empty() ? "" : ", ") + std::to_string(task.Target) + " for " + std::to_string(task.RewardGems);
         lines.insert("daily tasks " + tasks->Id + ": " + line);
     }
+    for (const auto& reward : tables.AdRewards)
+        lines.insert("reward of an ad " + reward->Id + ": " + std::to_string(reward->Percent));
     for (const auto& ads : tables.AdPolicies) {
         std::string line = "ads " + ads->Id + ":";
         for (const auto figure :

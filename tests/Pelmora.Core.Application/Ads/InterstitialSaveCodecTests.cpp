@@ -38,7 +38,8 @@ InterstitialSaveRecord Example() {
     auto record = Round(Empty(), "run-1", 5);
     record = Codec::Reserve(std::move(record), "ad-1", "run-1", true);
     record = Codec::Resolve(std::move(record), {"proof-1", "ad-1", Outcome::Shown});
-    return Codec::Reward(std::move(record), "run-1.rewarded-match", 6, Identity, {"proof-2", "run-1", "truck0", "v1"});
+    return Codec::Reward(
+        std::move(record), "run-1.rewarded-match", 6, Identity, {"proof-2", "run-1", "truck0", "v1"}, "half");
 }
 
 // What reading says when one member of an action is changed.
@@ -112,7 +113,8 @@ TEST(InterstitialSaveCodec, RefusesActionsThatThePolicyWouldNotTake) {
         "Interstitial receipt is duplicate, conflicting or orphaned.");
 
     const auto reward = [](const InterstitialSaveRecord& record, const char* proof, const char* truck) {
-        return FailureOf([&] { Codec::Reward(record, "reward-2", 9, Identity, {proof, "run-1", truck, "v1"}); });
+        return FailureOf(
+            [&] { Codec::Reward(record, "reward-2", 9, Identity, {proof, "run-1", truck, "v1"}, "half"); });
     };
     EXPECT_EQ(reward(one, "proof", "truck1"), "Verified reward needs its actual atomic round source.");
     EXPECT_EQ(reward(Example(), "new-proof", "truck0"), "A Rewarded proof or settled round is already granted.");
@@ -129,7 +131,6 @@ TEST(InterstitialSaveCodec, RefusesDamagedJournals) {
     EXPECT_EQ(FailureWith(1, "adFree", 1), "Stored reservation was not eligible and due.");
     EXPECT_EQ(FailureWith(1, "adFree", 2), "Boolean flag must be 0 or 1.");
     EXPECT_EQ(FailureWith(2, "outcome", 4), invalid);
-    EXPECT_EQ(FailureWith(3, "rewardPolicy", "double"), invalid);
 
     const auto failure = [](const char* member, JsonValue value) {
         auto document = Saved(Example());
@@ -155,7 +156,7 @@ TEST(InterstitialSaveCodec, ReadsOldRewardsAndLooseText) {
     document.SetString({"interstitialPolicy"}, "journalJson", " " + canonical + "\n");
     const auto read = Codec::Read(document, Tables);
     EXPECT_EQ(read.JournalJson(), canonical);
-    EXPECT_EQ(read.Sources().Last().RewardPolicy, Domain::PostGameRewardPolicy::FullV1);
+    EXPECT_EQ(read.Sources().Last().RewardPolicy, "post-game-reward.full.v1");
 }
 
 TEST(RewardedAdSession, EarnsItsRewardOnce) {

@@ -7,14 +7,12 @@
 namespace Pelmora::Core::Domain {
 
 TEST(PostGameReward, PaysAllOrHalfOfTheCoins) {
-    const auto& full = PostGameRewardPolicy::Resolve("post-game-reward.full.v1");
-    const auto& half = PostGameRewardPolicy::Resolve("post-game-reward.android-half.v1");
+    const auto& full = *PostGameRewardPolicy::Tables().Find("post-game-reward.full.v1");
+    const auto& half = *PostGameRewardPolicy::Tables().Find("post-game-reward.android-half.v1");
     EXPECT_EQ(full.Coins(101), 101);
     EXPECT_EQ(half.Coins(101), 50);
     EXPECT_EQ(half.Coins(1), 0);
-    EXPECT_EQ(full, PostGameRewardPolicy::FullV1);
     EXPECT_THROW(full.Coins(-1), Platform::ArgumentOutOfRangeException);
-    EXPECT_THROW(PostGameRewardPolicy::Resolve("post-game-reward.Full.v1"), Platform::ArgumentException);
 }
 
 TEST(FirstHomeGift, WaitsForTheFirstRunAndIsClaimedOnce) {

@@ -5,47 +5,48 @@ namespace Pelmora::Ledger {
 TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
     using namespace Core::Application;
     Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
-    const auto half = Core::Domain::PostGameRewardPolicy::AndroidHalfV1;
-    const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1", half);
+    const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1");
     const auto paid = Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt));
     EXPECT_EQ(paid.Snapshot.CoinBalance, 341 + 170);
     EXPECT_EQ(Await(Ledger.CreditVerifiedPostGameRewardAsync(1, proof, std::nullopt)).Status, Status::AlreadyApplied);
     EXPECT_EQ(Failure([&] {
-        return Ledger.CreditVerifiedPostGameRewardAsync(
-            2, {"proof.2", "run.1", "truck0", "ads.v1", half}, std::nullopt);
+        return Ledger.CreditVerifiedPostGameRewardAsync(2, {"proof.2", "run.1", "truck0", "ads.v1"}, std::nullopt);
     }),
         "Old direct rewards cannot be regranted or converted to verified evidence.");
     EXPECT_EQ(Failure([&] {
-        return Ledger.CreditVerifiedPostGameRewardAsync(
-            2, {"proof.3", "run.1", "truck1", "ads.v1", half}, std::nullopt);
+        return Ledger.CreditVerifiedPostGameRewardAsync(2, {"proof.3", "run.1", "truck1", "ads.v1"}, std::nullopt);
     }),
         "Verified post-game Rewarded requires its actual durable settlement.");
     EXPECT_EQ(Failure([&] {
         return Ledger.CreditAsync("free", 2, TruckWalletCurrency::Coin, 5, "run-settlement-interstitial");
     }),
         "Reserved advertising source reasons require their atomic source entry.");
+    const Tampering cases[] = {{"An exact supported post-game reward policy is required.", [](auto& d) {
+                                    auto journal = *d.TryGetString({"interstitialPolicy"}, "journalJson");
+                                    journal.replace(journal.find("half.v1"), 4, "much");
+                                    d.SetString({"interstitialPolicy"}, "journalJson", journal);
+                                }}};
+    ExpectNoticed(cases);
 }
 
-// Development tools pay without an ad; whichever way comes second pays nothing.
-TEST_F(LedgerFixture, PaysARoundOnceMoreOnlyOnce) {
+// Development tools pay the same without an ad; whichever way comes second pays nothing.
+TEST_F(LedgerFixture, PaysOnlyOneRewardForARound) {
     using namespace Core::Application;
     Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
-    EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Snapshot.CoinBalance, 2 * 341);
+    EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Snapshot.CoinBalance, 341 + 170);
     EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Status, Status::AlreadyApplied);
     EXPECT_EQ(Failure([&] { return Ledger.CreditRewardAsync("run.2", 2, "truck0"); }),
         "Rewarded match requires this run's successful durable settlement receipt.");
-    const VerifiedPostGameRewardProof proof(
-        "proof.1", "run.1", "truck0", "ads.v1", Core::Domain::PostGameRewardPolicy::AndroidHalfV1);
+    const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1");
     EXPECT_EQ(Failure([&] { return Ledger.CreditVerifiedPostGameRewardAsync(2, proof, std::nullopt); }),
         "Old direct rewards cannot be regranted or converted to verified evidence.");
 
     Await(Ledger.ApplySettlementAsync("run.2", 1, 2, "truck0", 1, 100));
-    const VerifiedPostGameRewardProof next(
-        "proof.2", "run.2", "truck0", "ads.v1", Core::Domain::PostGameRewardPolicy::AndroidHalfV1);
+    const VerifiedPostGameRewardProof next("proof.2", "run.2", "truck0", "ads.v1");
     Await(Ledger.CreditVerifiedPostGameRewardAsync(3, next, std::nullopt));
     EXPECT_EQ(Failure([&] { return Ledger.CreditRewardAsync("run.2", 4, "truck0"); }),
         "Truck rewarded replay does not match its durable ledger entry.");
-    EXPECT_EQ(Load().CoinBalance, 2 * 341 + 100 + 50);
+    EXPECT_EQ(Load().CoinBalance, 341 + 170 + 100 + 50);
 }
 
 TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {

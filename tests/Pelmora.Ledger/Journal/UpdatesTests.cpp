@@ -68,7 +68,7 @@ struct Updates : LedgerFixture {
     std::string Id() { return "deed." + std::to_string(++Deeds); }
     // Begins the game anew, after an update that changed all there is to change: each shop sells one item more, the
     // woodland costs more and there is a place more, daily tasks ask for more and pay more, the first gift is larger, and
-    // ads come less often, but from an earlier level on.
+    // ads come less often, but from an earlier level on, and pay half a run more.
     void Update() {
         for (auto& truck : Game.Trucks) {
             auto tables = truck.ShopTables;
@@ -101,6 +101,10 @@ struct Updates : LedgerFixture {
         ++ads->RoundsPerInterstitial;
         ads->FirstTruckMinimumLevel -= 5;
         Add<Core::Domain::InterstitialPolicyConfiguration>(Game.AdPolicies, ads);
+
+        const auto rewards = Next(Game.AdRewards);
+        rewards->Percent += 50;
+        Add<Core::Domain::PostGameRewardPolicy>(Game.AdRewards, rewards);
         Restart();
     }
     void Restart() {
@@ -224,11 +228,21 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
         Await(Ledger.ResolveInterstitialAsync({Id(), decision, Core::Domain::InterstitialOutcome::Shown}));
         return true;
     };
+    // What an ad after one more round brings.
+    const auto playsForReward = [&] {
+        const auto round = Play("truck0");
+        const auto wallet = Load();
+        const VerifiedPostGameRewardProof proof(Id(), round, "truck0", "test");
+        return Await(Ledger.CreditVerifiedPostGameRewardAsync(wallet.LedgerRevision, proof, Today()))
+                   .Snapshot.CoinBalance -
+            wallet.CoinBalance;
+    };
 
     Ledger = Open(Save, Game);
     Await(Ledger.MarkGameplayEnteredAsync());
     EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::Applied);
     EXPECT_EQ(Load().CoinBalance, 800);
+    EXPECT_EQ(playsForReward(), 50);
     setLevel(30);
     EXPECT_TRUE(playsToAd()) << "the first one comes at once";
     EXPECT_FALSE(playsToAd());
@@ -256,7 +270,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
     Play("truck0");
     Date = "2026-03-03";
     Update();
-    Play("truck0");
+    EXPECT_EQ(playsForReward(), 150);
     const auto after = Load();
     EXPECT_EQ(after.GemBalance, 4);
     Restart();

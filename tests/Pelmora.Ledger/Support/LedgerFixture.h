@@ -52,6 +52,8 @@ struct LedgerFixture : testing::Test {
             .DailyTasks = {*Core::Domain::DailyRewardTasks::Tables()[0]},
             .FirstGifts = {*Core::Domain::FirstHomeGift::Tables()[0]},
             .AdPolicies = {*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]},
+            .AdRewards = {*Core::Domain::PostGameRewardPolicy::Tables()[0],
+                *Core::Domain::PostGameRewardPolicy::Tables()[1]},
             .RecordApprovedInterstitialRounds = true,
         };
     }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Domain/DailyRewards/DailyRewardTasks.h"
 #include "Pelmora.Research/Runs/Career.h"
 #include "Pelmora.Research/Runs/ItemValue.h"
 #include "Pelmora.Research/Trucks.h"
@@ -29,6 +30,21 @@ TEST(Career, EarnsLevelsAndWhatTheShopSells) {
         const auto played = [](const CareerRun& run) { return std::pair(run.EarnedCoins, run.BoughtItemIds); };
         EXPECT_FALSE(std::ranges::equal(career, other, {}, played, played)) << "the seed does not count";
     }
+}
+
+// Five passed runs are a day. Whoever watches ads after them has a task more.
+TEST(Career, PaysForTheTasksOfTheDay) {
+    using Task = Core::Domain::DailyRewardTaskId;
+    const auto& truck = Trucks::Require("truck1");
+    const auto& tasks = *Core::Domain::DailyRewardTasks::Today();
+    const auto gemsOf = [&](std::int32_t adPercent) {
+        const auto career = PlayCareer(truck, Casual(truck, 1), {.Runs = 30, .AdPercent = adPercent});
+        for (const auto& run : career) EXPECT_EQ(run.AdCoins.has_value(), adPercent > 0 && run.Stars > 0);
+        return std::ranges::find_if(career, [](const auto& run) { return run.EarnedGems > 0; })->EarnedGems;
+    };
+    const auto gems = tasks.Require(Task::CheckIn).RewardGems + tasks.Require(Task::WinFiveRounds).RewardGems;
+    EXPECT_EQ(gemsOf(0), gems);
+    EXPECT_EQ(gemsOf(100), gems + tasks.Require(Task::ClaimThreePostGameBonuses).RewardGems);
 }
 
 TEST(Career, TellsHowPeopleComeToALevel) {
