@@ -47,9 +47,7 @@ struct PageGates {
 
     // The open page takes taps.
     bool PageTakesInput() const { return !IsModalOpen() && !CloudCovers && !(PageNeedsWallet && WalletUnknown); }
-    bool CanActOnSettings() const {
-        return SettingsOpen && Loaded && !Disposed && !IsBusy() && !IsModalOpen() && !CloudCovers;
-    }
+    bool CanActOnSettings() const { return SettingsOpen && Loaded && !Disposed && !IsModalOpen() && !CloudCovers; }
     bool CanUseLanguageList() const { return LanguageListOpen && Loaded && !Disposed && !IsBusy(); }
     bool CanUsePanel() const { return PanelOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers; }
     bool CanUseReward() const {

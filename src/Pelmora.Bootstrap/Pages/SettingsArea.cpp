@@ -24,9 +24,11 @@ SettingsArea::SettingsArea(
 void SettingsArea::Report(PageGates& gates) const {
     gates.SettingsOpen |= pages->Page == this;
     gates.LanguageListOpen |= languagesOpen;
+    gates.Working |= IsSaving();
 }
 
 void SettingsArea::Tick() {
+    if (IsSaving()) pages->StartOperation([this] { return SaveSwitchAsync(); }, "globalPages.saveFailed");
     const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;
     appliedRevision = settings.Revision;
@@ -37,13 +39,11 @@ void SettingsArea::Tick() {
 void SettingsArea::DrawPage(const Presentation::Canvas& page) {
     const auto& settings = pages->Settings;
     const auto account = Account();
-    const auto gates = pages->Gates();
     const auto action = Presentation::SettingsPageView::Draw(page,
         {
-            .MusicEnabled = settings.MusicEnabled,
-            .SfxEnabled = settings.SfxEnabled,
+            .MusicEnabled = music.value_or(settings.MusicEnabled),
+            .SfxEnabled = sfx.value_or(settings.SfxEnabled),
             .Locale = settings.Locale,
-            .Busy = gates.IsBusy(),
             .HasAccounts = pages->Player->Accounts != nullptr,
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
             .IsInCloud = account && pages->Player->Cloud->Status().Status == CloudSyncStatus::Synchronized,
@@ -62,8 +62,8 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
     if (!pages->Gates().CanActOnSettings()) return;
     switch (action.Kind) {
         case SettingsPageActionKind::Back: pages->Page = nullptr; break;
-        case SettingsPageActionKind::SetMusic: Start(Change::Music, action.Enabled); break;
-        case SettingsPageActionKind::SetSfx: Start(Change::Sfx, action.Enabled); break;
+        case SettingsPageActionKind::SetMusic: music = action.Enabled; break;
+        case SettingsPageActionKind::SetSfx: sfx = action.Enabled; break;
         case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
         case SettingsPageActionKind::ContactHelp:
             openLink(links.HelpDraft(Account() ? Account()->GamePlayerId : "",
@@ -82,24 +82,37 @@ void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
         languages.Draw(screen, pages->Localization, languagesOpen, !pages->Gates().CanUseLanguageList());
     if (!choice) return;
     if (choice->empty()) languagesOpen = false;
-    else Start(Change::Locale, false, *choice);
+    else pages->StartOperation([this, choice] { return SaveLocaleAsync(*choice); }, "globalPages.saveFailed");
 }
 
-void SettingsArea::Start(Change change, bool enabled, std::string locale) {
-    pages->StartOperation([=, this] { return SaveAsync(change, enabled, locale); }, "globalPages.saveFailed");
-}
-
-Task<> SettingsArea::SaveAsync(Change change, bool enabled, std::string locale) {
+Task<> SettingsArea::SaveSwitchAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
     const auto revision = pages->Settings.Revision;
-    const auto result = co_await (change == Change::Music ? store.SetMusicAsync(revision, enabled)
-            : change == Change::Sfx                       ? store.SetSfxAsync(revision, enabled)
-                                                          : store.SetLocaleAsync(revision, locale));
-    if (pages->IsDisposed()) co_return;
+    auto& wanted = music ? music : sfx;
+    const bool enabled = *wanted;
+    try {
+        Show(co_await (music ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
+    } catch (...) {
+        wanted.reset();
+        throw;
+    }
+    if (wanted == enabled) wanted.reset();  // otherwise it was pressed again, and is saved next
+}
+
+Task<> SettingsArea::SaveLocaleAsync(std::string locale) {
+    const auto result =
+        co_await pages->Player->SettingsPersistence->SetLocaleAsync(pages->Settings.Revision, std::move(locale));
+    Show(result);
+    if (result.Status == SaveCommitStatus::StaleExpectedRevision || pages->IsDisposed()) co_return;
+    languagesOpen = false;
+    if (pages->Localization.EnglishFallbackActive()) pages->ShowNews("settings.languageSelection.fallback");
+}
+
+void SettingsArea::Show(const Core::Application::PlayerSettingsCommitResult& result) {
+    if (pages->IsDisposed()) return;
     pages->Settings = result.Snapshot;
     pages->Localization.ApplyCommittedLocale(pages->Settings.Locale);
     if (result.Status == SaveCommitStatus::StaleExpectedRevision) pages->ShowToast("globalPages.settingsChanged");
-    else if (change == Change::Locale) languagesOpen = false;
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -7,7 +7,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The settings page with its list of languages. What the player changes is saved first, then heard or read.
+// The settings page with its list of languages. What the player changes is saved first, then heard or read; a switch
+// shows at once what it shall become.
 class SettingsArea final : public PageArea {
 public:
     explicit SettingsArea(std::shared_ptr<PagesContext> pages, const PageLinks& links = PageLinks::Ours(),
@@ -17,24 +18,25 @@ public:
         return Presentation::HomeButton{.Id = "home.settings", .Picture = "Shared/UI/btn-setting", .IsSmall = true};
     }
     void DrawPage(const Presentation::Canvas& page) override;
+    bool IsSaving() const override { return music || sfx; }
 
     void Report(PageGates& gates) const override;
     void Tick() override;
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    enum class Change { Music, Sfx, Locale };
-
     // Who is signed in, or null.
     Core::Application::PlatformAccount Account() const;
     void Act(const Presentation::SettingsPageAction& action);
-    void Start(Change change, bool enabled, std::string locale = {});
-    Platform::Task<> SaveAsync(Change change, bool enabled, std::string locale);
+    Platform::Task<> SaveSwitchAsync();
+    Platform::Task<> SaveLocaleAsync(std::string locale);
+    void Show(const Core::Application::PlayerSettingsCommitResult& result);
 
     const PageLinks& links;
     std::function<void(const std::string&)> openLink;
     Presentation::SettingsLanguageSelectionView languages;
     bool languagesOpen = false;
+    std::optional<bool> music, sfx;  // switched, and not in the save yet
     std::int64_t appliedRevision = -1;
 };
 

@@ -38,10 +38,7 @@ public:
 
     std::optional<SettingsPageAction> Draw() {
         page.Fill("settings.background", Background);
-        {
-            const Gui::EnabledScope enabled(!settings.Busy);
-            DrawRows();
-        }
+        DrawRows();
         if (settings.ShowPrivacyChoices) DrawPrivacyChoices();
         if (BackButton(page, "settings.action.Back", {31, 18})) pressed = {Kind::Back};
         return pressed;

@@ -14,7 +14,6 @@ struct SettingsPageSnapshot {
     bool MusicEnabled = true;
     bool SfxEnabled = true;
     std::string Locale = "en";
-    bool Busy = false;
 
     bool HasAccounts = false;
     std::string PlayerName;  // empty: not signed in

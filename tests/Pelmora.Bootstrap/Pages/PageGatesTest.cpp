@@ -68,7 +68,7 @@ TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
                 g.AtHome = false;
                 g.SettingsOpen = g.Working = true;
             },
-            "page"},
+            "page settings"},
         {"languages",
             [](auto& g) {
                 g.AtHome = false;

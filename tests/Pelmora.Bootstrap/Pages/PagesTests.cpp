@@ -113,6 +113,27 @@ TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
 }
 
+TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlow) {
+    pages.Open("home.settings");
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
+    auto disk = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
+    for (const char* id : {"SetMusic", "SetSfx", "SetMusic"}) {
+        ASSERT_TRUE(stage.Press(std::string("settings.action.") + id));
+        pages.Tick();
+    }
+    EXPECT_TRUE(stage.Shows("settings.music.on"));
+    EXPECT_TRUE(stage.Shows("settings.sfx.off"));
+    EXPECT_TRUE(pages.IsSaving());
+    disk.Release();
+    ASSERT_TRUE(PumpUntil([&] {
+        pages.Tick();
+        return !pages.IsSaving();
+    }));
+    const auto saved = Await(player->SettingsPersistence->LoadAsync());
+    EXPECT_TRUE(saved.MusicEnabled);
+    EXPECT_FALSE(saved.SfxEnabled);
+}
+
 TEST_F(PagesTests, ASlowMapSaysSoUntilItIsThere) {
     pages.Open("home.travel");
     ASSERT_TRUE(PumpUntil([&] { return pages.Context().Page && !pages.Gates().IsBusy(); }));

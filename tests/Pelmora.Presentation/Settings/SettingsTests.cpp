@@ -39,14 +39,6 @@ TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
     EXPECT_TRUE(stage.Press("settings.action.AccountOptions"));
 }
 
-TEST_F(SettingsPageTests, WhileSavingOnlyTheWayBackIsOpen) {
-    settings.Busy = true;
-    stage.Press("settings.action.SetMusic");
-    EXPECT_FALSE(pressed);
-    stage.Press("settings.action.Back");
-    EXPECT_EQ(pressed, SettingsPageAction{Kind::Back});
-}
-
 TEST_F(SettingsPageTests, WhatLeadsNowhereIsNotThere) {
     for (const char* id : {"SignIn", "ContactHelp", "OpenGame.0", "OpenSocial.0", "PrivacyChoices"})
         EXPECT_FALSE(stage.Shows(std::string("settings.action.") + id)) << id;
