@@ -32,7 +32,8 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         context->Page->DrawPage(screen);
     }
     const auto drawMessage = [&] {
-        const auto place = gates.CloudCovers ? Presentation::ToastPlace::Top : context->PlaceOfToast();
+        const bool isAtTop = gates.CloudCovers || gates.SettingsOpen;
+        const auto place = isAtTop ? Presentation::ToastPlace::Top : context->PlaceOfToast();
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);

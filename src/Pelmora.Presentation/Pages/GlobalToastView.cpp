@@ -10,6 +10,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, EdgeInset = 31;
+constexpr float LongestText = 270;  // three lines
+constexpr float WidthBetweenCorners = 2300;  // at the top the back button lies beside it
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
 constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors::White};
@@ -37,8 +39,14 @@ void GlobalToastView::DrawPanel(
 }
 
 Canvas GlobalToastView::Place(const Canvas& screen) {
-    const Rect width{(Canvas::DesignSize.X - Width) / 2, Canvas::DesignSize.Y / 2, Width, 1};
+    const Rect width{
+        (Canvas::DesignSize.X - WidthBetweenCorners) / 2, Canvas::DesignSize.Y / 2, WidthBetweenCorners, 1};
     return screen.Readable(width);
+}
+
+float GlobalToastView::BottomAtTop(const Canvas& page) {
+    const Canvas screen = Place(page);
+    return screen.Map(PanelRect(screen, LongestText, ToastPlace::Top)).YMax();
 }
 
 Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, ToastPlace place, float slide) {

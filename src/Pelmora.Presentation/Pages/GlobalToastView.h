@@ -19,6 +19,8 @@ void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text,
     float slide = 1, float opacity = 1);
 // What messages are drawn on, and where on it.
 Canvas Place(const Canvas& screen);
+// How far down the screen the longest message at the top reaches, in pixels.
+float BottomAtTop(const Canvas& page);
 Rect PanelRect(const Canvas& screen, float textHeight, ToastPlace place = ToastPlace::Bottom, float slide = 1);
 
 }  // namespace GlobalToastView

@@ -1,8 +1,10 @@
 #include "Pelmora.Presentation/Settings/SettingsPageView.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "Pelmora.Presentation/Canvas/BackButton.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -83,9 +85,13 @@ private:
         const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
         const float below = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
+        // Messages show at the top, beside the back button.
+        const float top = GlobalToastView::BottomAtTop(page);
+        Rect room = AreaBelowBackButton(page, below / page.Scale());
+        room.Height = room.YMax() - std::max(top, room.Y);
+        room.Y = std::max(top, room.Y);
         const Canvas content =
-            readable.Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height},
-                AreaBelowBackButton(page, below / page.Scale()));
+            readable.Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height}, room);
         for (std::size_t index = 0; index < rows.size(); ++index) {
             const Row& row = rows[index];
             const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});

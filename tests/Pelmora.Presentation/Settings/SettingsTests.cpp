@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
 #include "Pelmora.Presentation/Support/Stage.h"
@@ -85,6 +87,30 @@ TEST(SettingsAccountTests, WhatCannotBeUndoneIsAskedFirst) {
     EXPECT_EQ(choice, SettingsAccountChoice::Confirm);
     stage.Press("settings.account.close");
     EXPECT_EQ(choice, SettingsAccountChoice::Cancel);
+}
+
+TEST(SettingsMessageTests, MessagesHideNothingThatCanBePressed) {
+    std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
+    for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}, Vec2{600, 320}})
+        screens.push_back({"small window", size, {0, 0, size.X, size.Y}});
+    for (const auto& screen : screens)
+        for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales)
+            for (const char* message : {"settings.account.signedOut", "settings.account.delete.localFailed"}) {
+                Stage stage(
+                    [&](const Canvas& page) {
+                        SettingsPageView::Draw(page, {.HasAccounts = true, .ShowPrivacyChoices = true});
+                        GlobalToastView::DrawPanel(
+                            page, "message", LocalizedTextRendering::Resolve(message), ToastPlace::Top);
+                    },
+                    screen, locale);
+                const Rect panel = stage.Area("message.frame");
+                for (const auto& one : stage.Paint()) {
+                    const Rect hidden = Stage::OnScreen(one).Intersection(panel);
+                    if (one.Kind == "hit")
+                        EXPECT_FALSE(hidden.Width > 0 && hidden.Height > 0)
+                            << one.Id << " on a " << screen.Name << ": " << locale << ", " << message;
+                }
+            }
 }
 
 }  // namespace
