@@ -56,26 +56,17 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
-// The player may have gone on in another window, or given way to another one there. The run counts in any case.
+// The player may have gone on on another computer meanwhile.
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;
     const int now = player->Repository->Synchronization()->Surprises;
     if (std::exchange(surprises, now) != now) Platform::Forget(CatchUpAsync(), "player");
-    auto& cloud = *player->Cloud;
-    if (catchingUp.IsTaken() || cloud.IsWorking()) return;  // the cloud save may still have something to say
-    if (!ownsTruck) return SceneLoadingPresenter::LoadScene(Scenes::Home);
-    if (!cloud.IsOutdated()) return;
-    if (const auto news = cloud.TakeNews(); !news.empty()) pages->Context().ShowNews(news);
 }
 
 Task<> TruckGameplayHost::CatchUpAsync() {
-    const auto turn = co_await catchingUp.Enter();
     const auto state = co_await player->LoadAsync();
     if (IsClosed()) co_return;
-    ownsTruck = state.Wallet.OwnsTruck(truckId);
-    if (!ownsTruck) co_return;
-    if (player->Cloud->IsOutdated() && player->Cloud->Account()) player->Cloud->Tell("cloud.synced");
     pages->Context().Wallet = state.Wallet;
     screen->TakePlayer(player->SourceOf(truckId, state));
 }

@@ -26,8 +26,6 @@ private:
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
     int surprises = 0;  // that the screen knows of
-    Platform::AsyncGate catchingUp;
-    bool ownsTruck = true;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -51,7 +51,7 @@ Task<> ExchangeArea::ReloadAsync() {
 Task<> ExchangeArea::ExchangeAsync(bool repeated) {
     auto answer =
         co_await (repeated ? workflow->RetryPendingAsync(pages->Lifetime()) : workflow->SubmitAsync(pages->Lifetime()));
-    // Another window was quicker. What the player has agreed to is still the same.
+    // Another computer was quicker. What the player has agreed to is still the same.
     while (answer.Issue == GemToCoinExchangeIssue::StaleWallet && answer.CanSubmit() && !pages->IsDisposed())
         answer = co_await workflow->SubmitAsync(pages->Lifetime());
     if (pages->IsDisposed()) co_return;

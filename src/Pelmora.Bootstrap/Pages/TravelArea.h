@@ -17,7 +17,7 @@ public:
         return Presentation::HomeButton{.Id = "home.travel", .Picture = "Shared/UI/btn-travel"};
     }
     void Open() override;
-    // An open page takes up where the player has been in another window.
+    // An open page takes up where the player has been on another computer.
     Platform::Task<> LoadAsync() override;
     void DrawPage(const Presentation::Canvas& page) override;
     std::string_view Music() const override { return pages->Truck().Music; }

@@ -25,7 +25,7 @@ public:
 
 private:
     void Publish();
-    // The player may have gone on in another window or on another computer: open pages take that up.
+    // The player may have gone on on another computer: open pages take that up.
     Platform::Task<> CatchUpAsync();
 
     Platform::AsyncGate reading, catchingUp;

@@ -29,12 +29,12 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     const auto& save = store->Synchronization();
     const auto turn = co_await save->TakeTurnAsync();
     const auto operations = co_await save->Operations.Enter();
-    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another window has done it meanwhile
+    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another computer has done it meanwhile
     co_await Platform::RunOnWorker([dataFolder, store] {
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);
     });
-    // Somebody new begins at once: a save that is merely gone looks like a lost disk, also to another window.
+    // Somebody new begins at once: a save that is merely gone looks like a lost disk.
     co_await store->ReadPrimaryAsync({});
     const auto first = Core::Application::SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
     co_await store->CommitAsync(first->FileText(), {});

@@ -56,7 +56,7 @@ public:
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const std::shared_ptr<const PlayerAds> Ads;  // some builds lack only these
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
-    // Without them it only notices what other windows do to the save.
+    // Without them it only notices what others do to the save.
     const std::shared_ptr<PlayerCloud> Cloud;
 
     const std::shared_ptr<const Core::Application::TruckPlayerProfilePersistenceService> Profile;

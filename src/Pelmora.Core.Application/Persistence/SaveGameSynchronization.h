@@ -11,7 +11,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Holds up everybody else who wants to change the save, also in other windows of the game, until it goes.
+// Holds up everybody else who wants to change the save, also other computers and the tools, until it goes.
 struct SaveGameTurn {
     Platform::AsyncGate::Lease Gate;
     std::shared_ptr<const Platform::Files::FolderLock> Lock;
@@ -23,11 +23,11 @@ struct SaveGameTurn {
 // Gates are taken in this order: Transactions with the lock of a turn, Operations, and the store's own gate of the file.
 class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
-    // The games that share the save meet in a folder. Nobody else has a save that is in no file.
+    // Whoever shares the save meets in a folder. Nobody else has a save that is in no file.
     explicit SaveGameSynchronization(std::filesystem::path meetingFolder = {})
         : meetingFolder(std::move(meetingFolder)) {}
 
-    // Enters Transactions, here and in all other windows.
+    // Enters Transactions, here and in all other programs.
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
     Platform::AsyncGate Transactions;  // one read-modify-write of the save after the other
@@ -35,7 +35,7 @@ public:
 
     // The last save that was read or written. While the file holds its text, every load answers with this object.
     SaveGame Image;
-    // Whether a player has begun without one. Then the first that is found is another window's.
+    // Whether a player has begun without one. Then the first that is found is another program's.
     bool BeganWithout = false;
 
     // How often other progress than was last read or written has taken its place: another program's, or the cloud's.

@@ -16,7 +16,7 @@ struct SaveGameAccess {
     std::string LoadFailure;
 };
 
-// One read-modify-write of the save: nobody else's begins between its load and its end, in this window or another.
+// One read-modify-write of the save: nobody else's begins between its load and its end, in this program or another.
 //
 //     auto save = co_await SaveGameTransaction::BeginAsync(access, token);
 //     const Snapshot stored = Read(save.Document, save.Revision());
@@ -25,7 +25,7 @@ struct SaveGameAccess {
 //     next.SaveGameRevision = co_await save.CommitAsync(token);
 //
 // Check arguments before; begin no second transaction inside. What is not committed is forgotten. The save may have got
-// another player since the last one, from the cloud or in another window: then this belongs to that player.
+// another player since the last one, from the cloud or a tool: then this belongs to that player.
 class SaveGameTransaction {
 public:
     // Fails with an InvalidDataException when the save cannot be used.

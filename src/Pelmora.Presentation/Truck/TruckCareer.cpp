@@ -18,7 +18,7 @@ namespace {
 // An ad that never reports back must not keep the player from the settlement.
 constexpr std::chrono::seconds LongestAd{30};
 
-// What is decided on an outdated save is not saved, and the next try knows better. Other windows may save meanwhile.
+// What is decided on an outdated save is not saved, and the next try knows better. Other programs may save meanwhile.
 constexpr int Attempts = 10;
 
 }  // namespace

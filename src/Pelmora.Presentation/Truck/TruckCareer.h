@@ -39,7 +39,7 @@ public:
     // Takes over a change that the game's pages made; false while something is being saved: ask again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& latest);
 
-    // Takes over what the player did in another window, unless something is being saved: that finds out by itself.
+    // Takes over what the player did on another computer, unless something is being saved: that finds out by itself.
     void TakePlayer(const TruckPlayerSource& player);
 
     // A run begins, and its place is looked up. Its name, which no other run has, is in all that the save holds of it.

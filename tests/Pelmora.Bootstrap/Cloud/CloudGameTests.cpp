@@ -1,5 +1,5 @@
 #include "Pelmora.Bootstrap/Support/GameStage.h"
-#include "Pelmora.Bootstrap/Support/OtherWindow.h"
+#include "Pelmora.Bootstrap/Support/OtherComputer.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 
 namespace Pelmora::Bootstrap {
@@ -74,12 +74,12 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
     EXPECT_TRUE(game.Press("home.settings"));
 }
 
-TEST_F(CloudGameTests, AnAnswerInAnotherWindowClosesTheQuestion) {
+TEST_F(CloudGameTests, AnAnswerOnAnotherComputerClosesTheQuestion) {
     Play(tablet, 100);
     Play(laptop, 7);
     GameStage game(laptop.Folder);
     ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
-    const OtherWindow window(laptop.Folder);
+    const OtherComputer window(laptop.Folder);
     SignIn(*window.Player);
     auto& cloud = *window.Player->Cloud;
     cloud.MayReplacePlayer = [] { return true; };

@@ -385,7 +385,7 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
 
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
     folder.Put(folder.Store->PrimaryPath(), other.Primary().c_str());
-    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "another window has saved";
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "another program has saved";
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

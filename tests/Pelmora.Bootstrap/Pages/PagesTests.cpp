@@ -140,7 +140,7 @@ TEST_F(PagesTests, ASlowMapSaysSoUntilItIsThere) {
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     ASSERT_TRUE(stage.Press("travel.location0.unlock"));
     auto busy = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
-    const auto reading = pages.LoadAsync();  // because of another window
+    const auto reading = pages.LoadAsync();  // because of another computer
     clock.Milliseconds += 300;
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "Loading…");
     busy.Release();

@@ -27,7 +27,7 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
     EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
     EXPECT_EQ(travel.Revision, 3);
 
-    // So has a run that began on the same day in another window. It also counts for somebody who has taken the player's
+    // So has a run that began on the same day on another computer. It also counts for somebody who has taken the player's
     // place meanwhile and has never been there.
     const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
         for (const auto status : {Status::Applied, Status::AlreadyApplied})

@@ -213,7 +213,7 @@ TEST(RamenScreenTests, ARunCountsForWhoeverHasTheSaveByNow) {
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Play();
-    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // from the cloud, in another window
+    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // by a tool
     stage.PlayToEnd();
     ASSERT_TRUE(stage.Shows("settlement.next"));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - 70));

@@ -1,6 +1,6 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
-#include "Pelmora.Bootstrap/Support/OtherWindow.h"
+#include "Pelmora.Bootstrap/Support/OtherComputer.h"
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 
 namespace Pelmora::Bootstrap {
@@ -9,8 +9,8 @@ namespace {
 using Ledger::TruckWalletCurrency;
 using Platform::MainQueue::Await;
 
-// A player who goes on in another window of the game.
-class WindowsTests : public GameTest {
+// A player who goes on on another computer, in the same save.
+class OtherComputerTests : public GameTest {
 protected:
     void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
         if (!other) other.emplace(folder.Folder);
@@ -19,10 +19,10 @@ protected:
             "gift." + Platform::NewGuid(), Await(ledger->LoadAsync()).LedgerRevision, currency, amount, "test"));
     }
 
-    std::optional<OtherWindow> other;
+    std::optional<OtherComputer> other;
 };
 
-TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
+TEST_F(OtherComputerTests, OpenPagesTakeUpWhatHappensOnAnotherComputer) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.trucks"));
     Give(3, TruckWalletCurrency::Gem);
@@ -46,20 +46,20 @@ TEST_F(WindowsTests, OpenPagesTakeUpWhatHappensInAnotherWindow) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(WindowsTests, AnOpenMapShowsWhereTheTruckWasDrivenInAnotherWindow) {
+TEST_F(OtherComputerTests, AnOpenMapShowsWhereTheTruckWasDrivenOnAnotherComputer) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
     GameStage game(save.Folder.Folder);
     ASSERT_TRUE(game.Press("home.travel"));
     ASSERT_TRUE(game.WaitFor("travel.location0.unlock"));
-    const OtherWindow window(save.Folder.Folder);
-    const auto revision = Await(window.Player->Ledger->LoadAsync()).LedgerRevision;
-    Await(window.Player->Ledger->UnlockTravelLocationAsync("go", 0, revision, 0, "truck0"));
+    const OtherComputer away(save.Folder.Folder);
+    const auto revision = Await(away.Player->Ledger->LoadAsync()).LedgerRevision;
+    Await(away.Player->Ledger->UnlockTravelLocationAsync("go", 0, revision, 0, "truck0"));
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
 // The answer to a question about two saves may bring back one in which an ad has not paid yet.
-TEST_F(WindowsTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
+TEST_F(OtherComputerTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
     const auto player = PlayerKeeper::Player();
@@ -78,8 +78,8 @@ TEST_F(WindowsTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
     }
 }
 
-// The game was updated while a window of the old one was open.
-TEST_F(WindowsTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
+// The other computer has an update of the game.
+TEST_F(OtherComputerTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);
     Give(10);

@@ -5,10 +5,10 @@
 
 namespace Pelmora::Bootstrap {
 
-// The same player in another window. It has a way of its own to the folder, so both windows know of each other only what
-// the files tell.
-struct OtherWindow {
-    explicit OtherWindow(const std::filesystem::path& dataFolder) {
+// The same player on another computer that shares the folder. It has a way of its own there, so both know of each other
+// only what the files tell.
+struct OtherComputer {
+    explicit OtherComputer(const std::filesystem::path& dataFolder) {
         std::filesystem::create_directory_symlink(dataFolder, Way);
         Player = Platform::MainQueue::Await(PlayerServices::CreateAsync(Way));
     }
