@@ -87,6 +87,7 @@ public:
         std::int64_t amount, std::string reason, Token token = {});
 
     // --- AdRounds: ads between rounds, and the reward for an ad after a round.
+    // So far only tests use it.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
     Platform::Task<InterstitialLedgerResult> ReserveInterstitialAsync(
         std::string decisionId, std::string roundId, bool remoteEnabled, Token token = {});

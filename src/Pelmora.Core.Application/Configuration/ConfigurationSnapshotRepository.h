@@ -31,6 +31,7 @@ public:
 
 // Decides which configuration the game runs on: the first approved one of the remote snapshot, the last good one on the
 // device, the one before it, and the one that ships with the game. Make it with std::make_shared.
+// So far only tests use it.
 class ConfigurationSnapshotRepository final :
     public IConfigurationSnapshotProvider,
     public std::enable_shared_from_this<ConfigurationSnapshotRepository> {

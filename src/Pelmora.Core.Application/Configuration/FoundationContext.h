@@ -9,6 +9,7 @@
 namespace Pelmora::Core::Application {
 
 // What a run needs of the game around it.
+// So far nothing uses it.
 struct FoundationContext {
     std::shared_ptr<const Domain::ISessionClock> SessionClock;
     std::shared_ptr<const Domain::IRandomStreamFactory> RandomStreams;

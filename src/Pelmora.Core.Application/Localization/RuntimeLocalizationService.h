@@ -29,7 +29,8 @@ public:
     // While those are unknown: the first of these languages ("pt-BR", "de") that the game speaks, or English.
     void ApplyClosestLocale(std::span<const std::string> languages);
 
-    // Whether the player sees English for want of a catalog, and the language that the texts are in.
+    // Whether the player sees English for want of a catalog, and the language that the texts are in. So far
+    // only tests use it.
     bool EnglishFallbackActive() const { return !current && currentLocale != "en"; }
     const std::string& ContentLocale() const;
 
@@ -47,6 +48,7 @@ public:
     std::string Resolve(std::string_view key, const std::map<std::string, std::string>& arguments) const;
 
     // The translation of an English text that stands in the catalog word for word; any other comes back unchanged.
+    // So far only tests use it.
     std::string_view ResolveEnglishCopy(std::string_view englishCopy) const;
 
 private:

@@ -29,6 +29,7 @@ public:
     const std::string& InstallId() const { return installId; }
     const SaveGamePayloadDocument& Payload() const { return payload; }
 
+    // So far only tests use it.
     std::string_view PayloadCanonicalJson() const;
     const std::string& Checksum() const;
     // What SaveGameJsonCodec writes: the whole file.

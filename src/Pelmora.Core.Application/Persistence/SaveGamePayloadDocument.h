@@ -43,6 +43,7 @@ public:
     SaveGamePayloadNodeKind GetNodeKind(const PayloadPath& path) const;
     // Fails with an InvalidDataException when another value stands where an object may.
     void RequireObjectOrNone(const PayloadPath& path) const;
+    // So far only tests use these four: the game reads from Root.
     bool ObjectHasOnlyProperties(const PayloadPath& objectPath, std::initializer_list<std::string_view> names) const;
     // In ordinal order; fails with an InvalidDataException when there is no object.
     std::vector<std::string> GetObjectPropertyNames(const PayloadPath& objectPath) const;

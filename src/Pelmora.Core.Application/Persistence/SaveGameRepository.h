@@ -37,6 +37,7 @@ public:
     }
 
     // Calls the handler after every successful save or replacement, for as long as the returned object lives.
+    // So far only tests use it.
     using CommittedHandler = std::function<void(const SaveGame&)>;
     [[nodiscard]] std::shared_ptr<void> OnCommitted(CommittedHandler handler);
 

@@ -71,6 +71,7 @@ struct EquipmentWorkloadReport {
     std::optional<std::int32_t> TotalOverflowCount;
     std::optional<std::int32_t> TotalStockoutRejectedCount;
 
+    // So far only tests use it.
     const EquipmentUnitWorkload& RequireUnit(std::string_view id) const;
 };
 

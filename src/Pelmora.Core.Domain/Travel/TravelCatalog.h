@@ -44,6 +44,7 @@ struct TravelUnlockEligibility {
     bool HasEnoughCoins;
     bool HasEligibleOwnedTruck;
 
+    // So far only tests use it.
     bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
 };
 

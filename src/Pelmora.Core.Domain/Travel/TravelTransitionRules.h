@@ -58,6 +58,7 @@ public:
         const TravelProgressState& state, const std::string& truckId, const std::string& runId);
     // Counts a settled run. Each visit day is counted once, and so is each run.
     static TravelTransition CompleteRound(State state, const TravelRunContext& context);
+    // So far only tests use it.
     static TravelTransition AbandonRound(State state, const TravelRunContext& context);
 };
 

@@ -51,6 +51,7 @@ struct TruckRegistration {
     bool GameplayReady() const { return GameplayImplemented && IsApproved(); }
     bool ShopReady() const { return ShopImplemented && IsApproved(); }
 
+    // So far only tests use it.
     bool CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const;
     // Whether a stored unlock was made at the present price or an earlier one.
     bool AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const;

@@ -8,6 +8,7 @@
 namespace Pelmora::Integrations {
 
 // Configuration snapshots as a file on the device, with the previous one as its backup.
+// So far only tests use it.
 class AtomicFileConfigurationStore final : public Core::Application::IAtomicConfigurationStore {
 public:
     AtomicFileConfigurationStore(const std::string& directoryPath, const std::string& fileName)

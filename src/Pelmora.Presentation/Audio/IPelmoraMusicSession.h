@@ -18,6 +18,7 @@ public:
 };
 
 // For owners without music.
+// So far only tests use it.
 class NullPelmoraMusicSession final : public IPelmoraMusicSession {
 public:
     static const std::shared_ptr<IPelmoraMusicSession>& Instance() {

@@ -26,6 +26,7 @@ public:
     bool SoundEffectsEnabled() const { return enabled; }
     void SetSoundEffectsEnabled(bool value);
     // Lets a source of the caller's own follow the setting and end with the scene, for as long as it exists.
+    // So far only tests use it.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);
 
     // Completes when the sounds of the whole game and these are ready to play without delay.

@@ -20,6 +20,7 @@ void DrawButton(const Canvas& canvas, TruckWalletCurrency currency, const Rect& 
 std::string_view TextKey(TruckWalletCurrency currency);
 
 // Whether a failure's message, as a key or in English, says that coins or gems are missing.
+// So far only tests use it.
 bool IsFundsMessage(std::string_view message);
 
 }  // namespace Pelmora::Presentation::CurrencyPurchasePresentation

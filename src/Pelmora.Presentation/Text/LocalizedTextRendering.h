@@ -64,6 +64,7 @@ float CalcHeight(std::string_view text, const TextStyle& source, float width);
 // The style at the largest size, down to 65 %, at which the text fits. English keeps its size unless asked.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
 // The same for a rich text with sizes of its own: `textAtScale` builds it with all of them times a factor.
+// So far only tests use it.
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);
 

@@ -34,6 +34,8 @@ public:
     const std::shared_ptr<Bootstrap::PlayerServices> Services;
     const std::shared_ptr<const Core::Application::TruckProgressPersistenceService> Progress, FirstTruckProgress;
 
+    // So far only tests use what follows, until Dispose.
+
     // The pages that may wait for an answer of the save. There is one of each, made on the first call.
     using OperationIds = std::function<std::string()>;
     std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> CreateExchangeWorkflow(OperationIds newOperationId);

@@ -46,6 +46,7 @@ struct RunTrace {
 };
 
 // Over the commands alone: equal for runs in which the player did the same.
+// So far only tests use it.
 std::string ComputeCommandTraceHash(const RunTrace& trace);
 
 // Something that happened in a recorded run.

@@ -23,6 +23,7 @@ struct Truck0EarlyBalanceCandidate {
     // The one that was studied for this level.
     static Truck0EarlyBalanceCandidate OfLevel(std::int32_t level);
 
+    // So far only tests use these two.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 

@@ -24,6 +24,7 @@ struct Truck0SimulationAgentProfile {
     // The same player going about it differently.
     Truck0SimulationAgentProfile With(const PlayerStrategy& strategy) const;
 
+    // So far only tests use these two.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 };

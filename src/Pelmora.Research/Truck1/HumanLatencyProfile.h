@@ -26,6 +26,7 @@ struct HumanLatencyProfile {
     // The one with this id: "slow", for example, or "shared-typical-scheduled-v2". None for a stranger.
     static std::optional<HumanLatencyProfile> Find(std::string_view id);
 
+    // So far only tests use it.
     std::string CaptureCanonical() const;
 };
 
