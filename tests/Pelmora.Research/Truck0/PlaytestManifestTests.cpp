@@ -188,6 +188,8 @@ TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
         {"holdout", after.Holdout}, {"longRun", after.LongRun}});
     EXPECT_TRUE(play(99, 11, ways).starts_with("fixture.truck0.runtime-balance.level-99.w7500.m7500.f7500.p18000.d23."))
         << "the third way, for the second time";
+    EXPECT_EQ(Truck0Research().OpenStudy({.Level = 99, .Seed = 11, .Balance = "evidence.json", .Document = ways}).Label,
+        "P3");
 }
 
 TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {

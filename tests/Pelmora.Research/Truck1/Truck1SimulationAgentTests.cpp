@@ -25,10 +25,13 @@ TEST(HumanLatencyProfile, IsNamedByItsFigures) {
 
 namespace {
 
+std::unique_ptr<Core::Domain::TruckRun> Begin() {
+    return std::make_unique<Truck1::Domain::Truck1Run>(
+        Core::Domain::RunSessionId("truck1-sim-1"), 1, Truck1::Domain::Truck1Loadout({}));
+}
+
 SimulatedRun Play(const HumanLatencyProfile& player) {
-    const Core::Domain::RunSessionId id("truck1-sim-1");
-    return Truck1SimulationAgent::RunWithHumanLatency(
-        std::make_unique<Truck1::Domain::Truck1Run>(id, 1, Truck1::Domain::Truck1Loadout({})), player);
+    return Truck1SimulationAgent::RunWithHumanLatency(Begin(), player);
 }
 
 }  // namespace
@@ -53,6 +56,19 @@ TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
     EXPECT_LT(bowl->IssuedAtMs, waiting.Milliseconds + 700);
     for (std::size_t i = 1; i < commands.size(); ++i)
         EXPECT_GE(commands[i].IssuedAtMs - commands[i - 1].IssuedAtMs, 600);
+}
+
+// Whoever waits has a whole dish a tenth of a second later.
+TEST(Truck1SimulationAgent, HasAReferenceThatNeedsNoTime) {
+    const auto played = Truck1SimulationAgent::Run(Begin());
+    const auto& events = played.Run->Session().Events();
+    const auto waiting =
+        std::ranges::find(events, "customer.waiting", &Core::Domain::RunEvent::Kind)->OccurredAt.Milliseconds;
+    for (const auto* kind : {"truck1.bowl.place", "truck1.scoop.add", "truck1.maindish.submit"}) {
+        const auto at = std::ranges::find(played.Trace.Commands, kind, &TraceCommand::Kind)->IssuedAtMs;
+        EXPECT_GE(at, waiting);
+        EXPECT_LT(at, waiting + 100);
+    }
 }
 
 }  // namespace Pelmora::Research
