@@ -75,7 +75,8 @@ TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
 TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
-        Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Gem, 100, "test-gift"));
+        const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
+        Await(player->Ledger->CreditAsync("gift", 0, price.Currency, price.Amount + 60, "test-gift"));
     }
     GameStage game(folder.Folder);
     GameStage::World().Register(

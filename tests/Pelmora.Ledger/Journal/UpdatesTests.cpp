@@ -2,6 +2,7 @@
 #include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
+#include "Platform.Base/Sha256.h"
 
 // Saves name the tables by which things happened, and the game goes on to change.
 namespace Pelmora::Ledger {
@@ -16,7 +17,7 @@ namespace {
 // Also with the truck that is not in the fleet yet.
 LedgerOptions OptionsOfAllTrucks() {
     auto options = LedgerFixture::Options();
-    options.Trucks.push_back(Truck3::Application::Truck3ContentDescriptor::Create());
+    options.Trucks.push_back(LedgerFixture::Early(Truck3::Application::Truck3ContentDescriptor::Create(), 0, 1));
     return options;
 }
 

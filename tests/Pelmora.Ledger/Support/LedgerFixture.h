@@ -8,7 +8,6 @@
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
-#include "Pelmora.Truck0.Application/Shop/Truck0ShopCatalog.h"
 #include "Pelmora.Truck0.Application/Truck0ContentDescriptor.h"
 #include "Pelmora.Truck1.Application/Truck1ContentDescriptor.h"
 #include "Pelmora.Truck2.Application/Truck2ContentDescriptor.h"
@@ -17,7 +16,6 @@
 namespace Pelmora::Ledger {
 
 using Platform::MainQueue::Await;
-using Truck0::Application::Truck0ShopCatalog;
 
 // Trusted days for as long as there are any.
 struct Calendar final : Core::Application::IDailyRewardDaySource {
@@ -36,18 +34,18 @@ struct LedgerFixture : testing::Test {
     using Store = Core::Application::MemorySaveStore;
 
     const std::string InstallId = "local-1";
-    const std::string Fingerprint = Truck0ShopCatalog::Today()->Fingerprint();
+    const std::string Fingerprint = Options().Trucks[0].Catalog->Fingerprint();
 
     std::shared_ptr<Store> Save = std::make_shared<Store>();
     EconomyLedger Ledger = Open(Save);
 
+    // By the tables with which the tests' figures were worked out.
     static LedgerOptions Options() {
         return {
-            .Trucks = {Truck0::Application::Truck0ContentDescriptor::Create(),
-                Truck1::Application::Truck1ContentDescriptor::Create(),
-                Truck2::Application::Truck2ContentDescriptor::Create()},
+            .Trucks = {Early(Truck0::Application::Truck0ContentDescriptor::Create(), 0, 3),
+                Early(Truck1::Application::Truck1ContentDescriptor::Create(), 2, 2),
+                Early(Truck2::Application::Truck2ContentDescriptor::Create(), 1, 2)},
             .ExchangePolicies = {ExchangePolicy(20), ExchangePolicy(50)},
-            // The tables with which the tests' figures were worked out.
             .Places = {*Core::Domain::TravelCatalog::Tables()[0]},
             .DailyTasks = {*Core::Domain::DailyRewardTasks::Tables()[0]},
             .FirstGifts = {*Core::Domain::FirstHomeGift::Tables()[0]},
@@ -56,6 +54,14 @@ struct LedgerFixture : testing::Test {
                 *Core::Domain::PostGameRewardPolicy::Tables()[1]},
             .RecordApprovedInterstitialRounds = true,
         };
+    }
+    // A truck when it had had so many prices, and its shop so many tables.
+    static Core::Application::TruckContent Early(
+        Core::Application::TruckContent truck, std::size_t prices, std::ptrdiff_t tables) {
+        truck.Registration.UnlockPrices.resize(prices);
+        const auto first = truck.ShopTables.begin();
+        return {truck.Registration,
+            Core::Domain::TablesOf<Core::Application::ITruckShopPurchaseCatalog>({first, first + tables})};
     }
     static Core::Application::GemToCoinExchangePolicy ExchangePolicy(std::int64_t coinsPerGem) {
         return {"test", coinsPerGem, std::string(64, 'a')};
