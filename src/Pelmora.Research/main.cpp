@@ -43,7 +43,7 @@ constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
   --ads N         for "career": after how many of 100 passed runs an ad is watched, which pays as in the game
   --coins N, --gems N, --trucks IDS, --places IDS
                   for "save", which changes only what is said: +500 gives, -500 takes; places are location0, location1
-                  and so on
+                  and so on. There --level and --owned are for the truck that the player drives, unless --truck names one
 
 "save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
 XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder is "mine".

@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "Pelmora.Bootstrap/Fleet.h"
+#include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
@@ -45,10 +46,25 @@ void RequireFresh(Status status) {
         throw Platform::InvalidOperationException("The game has saved meanwhile. Close it first.");
 }
 
-std::shared_ptr<const PlayerServices> Open(const std::filesystem::path& folder, bool beginsAnew) {
-    const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
-    const auto repository = std::make_shared<SaveGameRepository>(store);
-    const auto save = Await(repository->LoadAsync());
+bool IsInTheGame(const TruckResearch& truck) {
+    const auto& fleet = Bootstrap::Fleet::Trucks();
+    return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
+}
+
+// What the game knows. A truck that it does not have yet is only in saves that were made for it.
+Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
+    auto options = PlayerServices::LedgerOptionsOfTheGame();
+    for (const auto* truck : Trucks::All())
+        if (!IsInTheGame(*truck) && save.IsUsable() && save.Envelope->Payload().Find({"trucks", truck->Id()}))
+            options.Trucks.push_back(truck->Truck.Content);
+    return options;
+}
+
+// Begins the save anew if that is said.
+std::shared_ptr<const PlayerServices> Open(
+    const std::filesystem::path& folder, std::shared_ptr<IAtomicSaveStore> store, bool beginsAnew) {
+    const auto repository = std::make_shared<SaveGameRepository>(std::move(store));
+    auto save = Await(repository->LoadAsync());
     const bool isFirst = beginsAnew && save.Status == SaveGameLoadStatus::Missing;
     if (!save.IsUsable() && !isFirst)
         throw Platform::FileNotFoundException("There is no save that can be used in " + folder.string() + ".");
@@ -58,21 +74,9 @@ std::shared_ptr<const PlayerServices> Open(const std::filesystem::path& folder, 
         const auto old = std::exchange(installId, "local-" + Platform::NewGuid());
         const auto fresh = SaveGameJsonCodec::Create(revision + 2, installId, "{}");
         RequireFresh(Await(repository->StartNewLocalPlayerAsync(NewOperationId(), revision, old, fresh)));
+        save = Await(repository->LoadAsync());
     }
-    return std::make_shared<PlayerServices>(repository, installId);
-}
-
-// A truck that the game does not have yet is only in saves that were made for it.
-std::shared_ptr<const PlayerServices> OpenWith(const TruckResearch& truck, const std::filesystem::path& folder) {
-    try {
-        return IsolatedResearchPlayer::Open(folder, truck.Truck.Content)->Services;
-    } catch (const Platform::Exception&) {
-        throw ArgumentException("The game does not have the " + std::string(truck.Name) + " yet.");
-    }
-}
-bool IsInTheGame(const TruckResearch& truck) {
-    const auto& fleet = Bootstrap::Fleet::Trucks();
-    return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
+    return std::make_shared<PlayerServices>(repository, installId, nullptr, OptionsFor(save));
 }
 
 // A save of its own for a truck. Everybody has the ramen truck, also who has yet to get the next one.
@@ -130,12 +134,22 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     return PlayerParameterValues(std::move(values));
 }
 
-// Does what the options say. Whatever is impossible is refused before anything is written.
+// The truck whose level or items the options change: the one that they name, or that the player drives. None where they
+// change neither.
+const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
+    const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
+    if (!player.TruckRegistry->TryGet(truck.Id()))
+        throw ArgumentException("The game does not have the " + std::string(truck.Name) +
+            " yet. Without a folder, \"save\" makes a player who has it.");
+    return line.Find("level") || line.Find("owned") ? &truck : nullptr;
+}
+
+// Does what the options say.
 void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
-    const auto* const truck = level || owned ? &Trucks::Require(line.Find("truck")) : nullptr;
+    const auto* const truck = FindTruck(player, line);
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
@@ -178,21 +192,22 @@ void Print(const PlayerServices& player) {
 
 int Commands::Save(const CommandLine& line) {
     const auto& words = line.Words();
-    const auto truckId = line.Find("truck");
     if (!words.empty()) {
         const auto folder = FolderOf(words.front());
         const bool beginsAnew = words.size() > 1;
         if (beginsAnew && words.back() != BeginAnew)
             throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
-        const bool isOfTheGame = !truckId || IsInTheGame(Trucks::Require(truckId));
-        if (beginsAnew && !isOfTheGame)
-            throw ArgumentException("Without a folder, \"save\" makes a new player of that truck.");
-        const auto player = isOfTheGame ? Open(folder, beginsAnew) : OpenWith(Trucks::Require(truckId), folder);
+        const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
+        // First in memory: whatever is refused leaves the save as it was.
+        const auto copy =
+            std::make_shared<MemorySaveStore>(Await(store->ReadPrimaryAsync({})), Await(store->ReadBackupAsync({})));
+        Change(*Open(folder, copy, beginsAnew), line);
+        const auto player = Open(folder, store, beginsAnew);
         Change(*player, line);
         Print(*player);
         return 0;
     }
-    const auto player = Prepare(Trucks::Require(truckId));
+    const auto player = Prepare(Trucks::Require(line.Find("truck")));
     try {
         Change(*player->Services, line);
         std::cout << player->Root().string() << '\n';

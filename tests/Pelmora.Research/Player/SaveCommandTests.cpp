@@ -34,7 +34,8 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
         "5 coins, 7 gems\ntruck0: level 12, with d0,e0-0\ntruck2: level 3, with nothing\n");
     EXPECT_EQ(
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "The shop has e0-1 from level 28 on, not at level 3.");
-    EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}), "The game does not have the bundt-cake truck yet.");
+    EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}),
+        "The game does not have the bundt-cake truck yet. Without a folder, \"save\" makes a player who has it.");
     EXPECT_EQ(Save({"--truck", "truck1", "--level", "100"}), "--level takes 1 to 99, not 100.");
     EXPECT_EQ(temporary.Entries().size(), 1) << "no save is left that nobody asked for";
 
@@ -56,6 +57,12 @@ TEST(SaveCommand, BeginsInAnyFolder) {
     const auto usual = Save({folder, "--truck", "truck0", "--level", "12", "--owned", "usual"});
     EXPECT_NE(usual.find("level 12, with d"), std::string::npos) << usual;
     EXPECT_EQ(Save({folder}), usual);
+    EXPECT_EQ(Save({folder, "new", "--coins", "-5"}), "The player has 0 coins.");
+    EXPECT_EQ(Save({folder}), usual) << "what is refused changes nothing";
+    EXPECT_EQ(Save({folder + "2", "new", "--level", "100"}), "--level takes 1 to 99, not 100.");
+    EXPECT_FALSE(std::filesystem::exists(folder + "2"));
+    EXPECT_EQ(Save({folder, "new", "--level", "12"}), "0 coins, 0 gems\ntruck0: level 12, with nothing\n")
+        << "for the truck that the player drives";
 }
 
 TEST(SaveCommand, GivesAndTakes) {
@@ -80,8 +87,11 @@ TEST(SaveCommand, AlsoMakesSavesForTheNextTruck) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});
     const auto root = made.substr(0, made.find('\n'));
-    EXPECT_EQ(Save({root, "--truck", "truck3", "--owned", "e4-0"}),
-        "1 coins, 1000 gems\ntruck0: level 1, with nothing\ntruck3: level 20, with e4-0\n");
+    const std::string changed = "1 coins, 1000 gems\ntruck0: level 1, with nothing\ntruck3: level 20, with e4-0\n";
+    EXPECT_EQ(Save({root, "--owned", "e4-0"}), changed);
+    const auto elsewhere = temporary.Path / "elsewhere";
+    std::filesystem::rename(root, elsewhere);
+    EXPECT_EQ(Save({elsewhere}), changed);
 }
 
 }  // namespace Pelmora::Research
