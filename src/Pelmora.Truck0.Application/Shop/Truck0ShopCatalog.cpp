@@ -94,23 +94,29 @@ std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind k
     return std::ranges::find_if(item.Effects, isContribution)->Amount;
 }
 
+// What comes twice or before its time has no price here: whoever fits out the truck with it is told what is wrong.
 Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopItem>& items) {
     using enum Truck0ShopEffectKind;
     constexpr std::int32_t MaximumCoins = 99;
     // Noodles and broth are in every bowl; everybody begins with a plain bowl and a plain cup of tea.
     std::vector<Core::Domain::OrderElementSalePriceTable::Entry> entries{
         {"main0", 0, 3}, {"main1", 0, 0}, {"bowl0", 0, 0}, {"tea", 0, 1}};
+    const auto find = [&](const std::string& part, std::int32_t tier) {
+        return std::ranges::find_if(entries, [&](const auto& it) { return it.ElementId == part && it.Tier == tier; });
+    };
+    const auto add = [&](const std::string& part, std::int32_t tier, std::int32_t coins) {
+        if (find(part, tier) == entries.end()) entries.emplace_back(part, tier, coins);
+    };
     const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& step, Truck0ShopEffectKind kind) {
-        const auto before = Core::Domain::OrderElementSalePriceTable(entries, MaximumCoins);
-        entries.emplace_back(step.TargetId, step.Amount,
-            Platform::CheckedAdd(
-                before.Price(step.TargetId, step.Amount - 1), SaleContribution(item, kind, step.TargetId)));
+        const auto more = SaleContribution(item, kind, step.TargetId);
+        if (const auto before = find(step.TargetId, step.Amount - 1); before != entries.end())
+            add(step.TargetId, step.Amount, Platform::CheckedAdd(before->Coins, more));
     };
     for (const auto& item : items)
         for (const auto& effect : item.Effects) {
-            if (effect.Kind == UnlockBowlStyle) entries.emplace_back(effect.TargetId, 0, 0);
+            if (effect.Kind == UnlockBowlStyle) add(effect.TargetId, 0, 0);
             if (effect.Kind == UnlockSide || effect.Kind == UnlockAddon)
-                entries.emplace_back(effect.TargetId, 0, SaleContribution(item, FoodSalePriceDelta, effect.TargetId));
+                add(effect.TargetId, 0, SaleContribution(item, FoodSalePriceDelta, effect.TargetId));
             if (effect.Kind == SetBowlTier) raise(item, effect, FoodSalePriceDelta);
             if (effect.Kind == SetTeaSetTier) raise(item, effect, TeaSalePriceDelta);
         }

@@ -79,21 +79,24 @@ TEST(Truck0ShopGameplayLoadout, TellsWhatIsWrongWithANewTable) {
     const auto bowl = [](std::int32_t tier, std::int32_t coins = 1) {
         return std::vector<Truck0ShopEffect>{{SetBowlTier, "bowl0", tier}, {FoodSalePriceDelta, "bowl0", coins}};
     };
+    const std::string wrongTier = "Bowl tier effects must advance monotonically to tier 1 or 2.";
     EXPECT_EQ(refusal("e1-1", bowl(2)), "none");
-    EXPECT_EQ(refusal("e1-1", bowl(1)), "Duplicate order sale price tier: bowl0/1");
-    EXPECT_EQ(refusal("e1-0", bowl(2)), "No order sale price for bowl0/1.");
-    EXPECT_EQ(refusal("e1-1", bowl(2), ""), "Bowl tier effects must advance monotonically to tier 1 or 2.")
-        << "it can be bought before the first step";
-    EXPECT_EQ(refusal("e1-1", bowl(3)), "No order sale price for bowl0/2.");
+    EXPECT_EQ(refusal("e1-1", bowl(1)), wrongTier);
+    EXPECT_EQ(refusal("e1-0", bowl(2)), wrongTier);
+    EXPECT_EQ(refusal("e1-1", bowl(2), ""), wrongTier) << "it can be bought before the first step";
+    EXPECT_EQ(refusal("e1-1", bowl(3)), wrongTier);
     EXPECT_EQ(refusal("e1-1", bowl(2, 99)), "entries");
-    EXPECT_EQ(refusal("e1-1", {{SetBowlTier, "bowl0", 2}}), "Expected exactly one sale contribution for e1-1/bowl0.");
+    for (const std::int32_t tier : {2, 3})
+        EXPECT_EQ(
+            refusal("e1-1", {{SetBowlTier, "bowl0", tier}}), "Expected exactly one sale contribution for e1-1/bowl0.");
     EXPECT_EQ(refusal("e0-1", {{SetBowlTier, "bowl1", 1}, {FoodSalePriceDelta, "bowl1", 1}}, ""),
         "SetBowlTier targets a locked item: bowl1");
     EXPECT_EQ(refusal("e2", {{FoodSalePriceDelta, "side0", 1}}), "Food price effect targets a locked item: side0");
     EXPECT_EQ(refusal("e6", {{UnlockSide, "side0", 1}, {FoodSalePriceDelta, "side0", 1}}),
-        "Duplicate order sale price tier: side0/0");
-    EXPECT_EQ(
-        refusal("e8", {{SetTeaSetTier, "soup", 1}, {TeaSalePriceDelta, "soup", 1}}), "No order sale price for soup/0.");
+        "UnlockSide unlocks an item more than once: side0");
+    EXPECT_EQ(refusal("e0-1", {{UnlockBowlStyle, "bowl1", 1}}), "Bowl style is unlocked more than once: bowl1");
+    EXPECT_EQ(refusal("e8", {{SetTeaSetTier, "soup", 1}, {TeaSalePriceDelta, "soup", 1}}),
+        "Tea set tier effects must target tea and advance to tier 1.");
     EXPECT_EQ(refusal("e4-0", {{NoodleStationDelta, "", 2}}),
         "Ownership resolves outside the supported noodle-station range.");
     EXPECT_EQ(refusal("e5-0", {{TeaCupDelta, "", 2}}), "Ownership resolves outside the supported tea-cup range.");
