@@ -29,7 +29,7 @@ public:
     // Two such numbers, "10-20", or one for both.
     std::optional<Range> FindRange(std::string_view option, Range limits) const;
 
-    // What a failure tells people.
+    // What a failure tells people, and why it happened.
     static std::string Explain(const std::exception& failure);
 
 private:

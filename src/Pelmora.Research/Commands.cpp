@@ -47,7 +47,7 @@ int ForTrucks(const CommandLine& line, const std::function<void(const TruckResea
         } catch (const ArgumentException& refusal) {
             std::cout << CommandLine::Explain(refusal) << '\n';
         } catch (const Platform::InvalidDataException& refusal) {  // the balance of another truck
-            std::cout << refusal.what() << '\n';
+            std::cout << CommandLine::Explain(refusal) << '\n';
         }
     }
     return 0;

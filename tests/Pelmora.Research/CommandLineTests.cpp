@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Research/CommandLine.h"
+#include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Failure.h"
 
 namespace Pelmora::Research {
@@ -17,6 +18,20 @@ TEST(CommandLine, TellsWhatItTakes) {
     EXPECT_EQ(read({"--level", "3-5"}), "--level takes one number here.");
     for (const std::string wrong : {"0", "100", "-3", "twelve", "5-3", "1-2-3", ""})
         EXPECT_EQ(read({"--level", wrong}), "--level takes 1 to 99, not " + wrong + ".");
+}
+
+TEST(CommandLine, TellsWhyADocumentIsRefused) {
+    const auto& truck = Trucks::Require("truck2");
+    RunChoice choice{.TruckId = truck.Id(), .Balance = "figures.json", .Document = truck.WriteFigures({})};
+    choice.Document.replace(choice.Document.find("6500"), 4, "999");
+    try {
+        truck.OpenStudy(choice);
+        FAIL();
+    } catch (const Platform::Exception& refusal) {
+        EXPECT_EQ(CommandLine::Explain(refusal),
+            "Invalid Burger research parameters or ownership. Specified argument was out of the range of valid values. "
+            "(baseArrivalMilliseconds)");
+    }
 }
 
 }  // namespace Pelmora::Research

@@ -86,6 +86,7 @@ RunChoice RunOptions::For(const TruckResearch& truck) const {
     const auto study = truck.OpenStudy(run);
     if (study.Subject && !namesLevel && !Owned) {
         run.PurchasedItemIds = study.Subject->PurchasedItemIds;
+        run.Owned = run.PurchasedItemIds.empty() ? "nothing" : Platform::Join(run.PurchasedItemIds, ",");
         return run;
     }
     run.Owned = Owned.value_or("usual");

@@ -51,6 +51,7 @@ TEST(RunOptions, TakeFromADocumentWhatIsNotSaid) {
     };
     Platform::Files::WriteNew(file, truck.WriteFigures(choose({"--level", "20", "--seed", "5", "--owned", "e0-0,d3"})));
     EXPECT_EQ(choose({"--balance", file}).Words(), "--level 20 --seed 5 --owned d3,e0-0 --balance " + file);
+    EXPECT_EQ(choose({"--balance", file}).Owned, "d3,e0-0");
     EXPECT_EQ(choose({"--balance", file, "--seed", "2", "--owned", "nothing"}).Words(),
         "--level 20 --seed 2 --owned nothing --balance " + file);
 }
