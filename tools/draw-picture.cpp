@@ -3,6 +3,7 @@
 //   draw-picture --mask   prints one bit for each pixel, set where a tap hits the picture
 #include <algorithm>
 #include <array>
+#include <cerrno>
 #include <cstdint>
 #include <cstdlib>
 #include <filesystem>
@@ -11,6 +12,7 @@
 #include <iterator>
 #include <stdexcept>
 #include <string>
+#include <system_error>
 #include <vector>
 
 #include <libdeflate.h>
@@ -168,7 +170,7 @@ void WritePng(const Image& image, const std::string& path) {
   AppendChunk(file, "IEND", "");
   const std::string unfinished = path + ".new";
   if (!std::ofstream(unfinished, std::ios::binary).write(file.data(), std::streamsize(file.size())).flush())
-    throw std::runtime_error("cannot write " + path);
+    throw std::system_error(errno, std::generic_category(), "cannot write " + path);
   std::filesystem::rename(unfinished, path);
 }
 

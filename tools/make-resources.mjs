@@ -51,7 +51,7 @@ function pictures() {
 }
 
 function sounds() {
-  const playing = readTools('play-sound.mjs', '../resources/sounds/kit.sh');
+  const playing = readTools('play-sound.mjs', 'play-notes.cpp', '../resources/sounds/kit.sh');
   const paths = new Set(list('sounds', /\/.*\.(abc|sh)$/).map(file => file.replace(/\.\w+$/, '')));
   return [...paths].map(path => {
     const parts = list(`sounds/${dirname(path)}`, /\.(abc|sh)$/).map(file => join(dirname(path), file))
@@ -60,7 +60,8 @@ function sounds() {
     return {
       path, kind: /\btune:/.test(texts.join()) ? 'music' : 'sound', source: `sounds/${parts[0]}`,
       from: () => digest(playing, ...texts),
-      make: target => run(process.execPath, [join(tools, 'play-sound.mjs'), join(resources, 'sounds', path), `${target}.ogg`]),
+      make: target => run(process.execPath,
+        [join(tools, 'play-sound.mjs'), join(out, '.play-notes'), join(resources, 'sounds', path), `${target}.ogg`]),
     };
   });
 }
@@ -111,6 +112,12 @@ const made = new Map(rows.map(row => [row[0], row]));
 const save = () => place(manifest, unfinished =>
   writeFileSync(unfinished, [header, ...[...made.keys()].sort().map(path => made.get(path).join('\t')), ''].join('\n')));
 
+// What the system refuses, such as more room on a full disk, is no fault of this script.
+process.on('uncaughtException', error => {
+  console.error(error.code ? error.message : error);
+  process.exit(1);
+});
+
 function fail(resource, error) {
   console.error(`resources/${resource.source}: ${error.message}`);
   process.exitCode = 1;
@@ -151,10 +158,11 @@ if (waiting.length + gone.length) {
       } catch (error) {
         made.delete(path);
         fail(resource, error);
+        waiting.length = 0; // the others may well fail for the same reason
       }
     }
   }));
   clearInterval(saving);
   save();
-  console.log(`Made in ${Math.round((Date.now() - began) / 1000)} s.`);
+  if (!process.exitCode) console.log(`Made in ${Math.round((Date.now() - began) / 1000)} s.`);
 }

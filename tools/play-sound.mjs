@@ -1,5 +1,5 @@
-// play-sound.mjs SOURCE OUT.ogg: plays SOURCE.abc with FluidSynth and makes SOURCE.sh with SoX and kit.sh; where both exist
-// they sound together. Prints the length in seconds.
+// play-sound.mjs PLAYER SOURCE OUT.ogg: plays SOURCE.abc with PLAYER, which is play-notes.cpp, and makes SOURCE.sh with SoX
+// and kit.sh; where both exist they sound together. Prints the length in seconds.
 // A comment in the source says how to finish it: "tune: swing=0.6" or "sound: loudness=-20 length=6 loop".
 import { execFile } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
@@ -8,9 +8,9 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 const kit = fileURLToPath(new URL('../resources/sounds/kit.sh', import.meta.url));
+const [player, base, out] = process.argv.slice(2);
 const rate = 44100;
 const font = process.env.SOUND_FONT ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
-const room = { 'room-size': 0.6, damp: 0.5, width: 0.8, level: 0.75 };
 const leadIn = 0.2; // seconds before the first beat: room for notes that come early
 const ringOut = 5;
 
@@ -116,9 +116,7 @@ async function play(source, work, swing) {
   if (/error/i.test(remarks)) throw new Error(remarks);
   const { midi, length } = perform(readFileSync(written), swing);
   writeFileSync(played, midi);
-  const settings = Object.entries(room).flatMap(([name, value]) => ['-o', `synth.reverb.${name}=${value}`]);
-  await run('fluidsynth', ['-niq', '-r', rate, '-g', '0.6', '-C', '0', ...settings,
-    '-o', 'synth.dynamic-sample-loading=1', '-T', 'raw', '-O', 'float', '-F', sound, font, played]);
+  await run(player, [font, played, sound]);
   return { sound: ['-t', 'f32', '-r', rate, '-c', '2', sound], early: leadIn, length };
 }
 
@@ -201,7 +199,6 @@ async function render(source, out) {
   }
 }
 
-const [base, out] = process.argv.slice(2);
 render(base, out).catch(error => {
   console.error(error.message);
   process.exitCode = 1;
