@@ -54,9 +54,7 @@ void KitchenScreen::ShowRun(const std::vector<std::string>& purchasedItemIds) {
 }
 
 void KitchenScreen::OnRunEvent(const RunEvent& event) {
-    const std::string_view kind = event.Kind;
-    if (kind.ends_with(".unmatched") || kind.ends_with(".discarded")) ShowTrash();
-    else if (kind == "tip-jar.reminder") tipsRemindedAt = event.OccurredAt.Milliseconds;
+    if (event.Kind == "tip-jar.reminder") tipsRemindedAt = event.OccurredAt.Milliseconds;
     OnKitchenEvent(event);
 }
 

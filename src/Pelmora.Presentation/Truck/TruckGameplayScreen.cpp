@@ -189,6 +189,7 @@ bool TruckGameplayScreen::IsPlaying() const {
 }
 
 bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
+    hasGone = false;
     const auto result = run->Session().Command(std::move(kind), std::move(targetId));
     if (!result.IsAccepted()) Sounds().Play(PelmoraSfxCue::TapForbid);
     TakeEvents();
@@ -197,6 +198,9 @@ bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
 
 void TruckGameplayScreen::TakeEvents() {
     for (const auto& event : run->DrainEvents()) {
+        const bool isLost = event.Kind.ends_with(".unmatched") || event.Kind.ends_with(".discarded");
+        if (isLost) trash.Show(time);
+        hasGone |= isLost || event.Kind.ends_with(".delivered");
         sounds.OnRunEvent(event.Kind, event.Data);
         OnRunEvent(event);
     }
@@ -210,10 +214,6 @@ void TruckGameplayScreen::TakeEvents() {
 
 void TruckGameplayScreen::PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds) {
     Sounds().PlayTimed(cue, static_cast<float>(milliseconds) / 1000);
-}
-
-void TruckGameplayScreen::ShowTrash() {
-    trash.Show(time);
 }
 
 // Drawing
@@ -265,7 +265,7 @@ void TruckGameplayScreen::OnGui() {
 }
 
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
-    const Gui::EnabledScope onlyWhilePlaying(IsPlaying());
+    const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsMeant());
     screen.Fill("window", Sky);
     Gui::Cover(run->SessionId());
     {
@@ -287,7 +287,7 @@ void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
-    const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished);
+    const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished && IsMeant());
     const auto score = run->Score();
     footer.Money = std::to_string(score.Coins) + (score.AndHalfACoin ? ".5" : "");
     footer.RemainingMilliseconds = run->Session().RemainingMilliseconds();

@@ -80,7 +80,6 @@ protected:
     bool Send(std::string kind, std::string targetId);
     // For what cooks that long, or until the run ends.
     void PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds);
-    void ShowTrash();
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
 
 private:
@@ -98,6 +97,7 @@ private:
     bool IsSilent() const;
     void TakeEvents();
     bool IsBlocked() const { return hooks.PagesBlockInput && hooks.PagesBlockInput(); }
+    bool IsMeant() const { return !hasGone || !Gui::IsSecondPress(); }
 
     const Canvas& ScreenCanvas();
     void DrawScene(const Canvas& screen);
@@ -128,6 +128,8 @@ private:
     bool pausedByPlayer = false;  // also after a suspension: only the player goes on
     bool asksToLeave = false;
     bool leaves = false;  // as soon as everything is saved
+    // The last deed has served something or thrown it away. A second press of that click does not mean what lies there now.
+    bool hasGone = false;
 
     GameplayFooterState footer;
     std::array<std::int64_t, 3> starsEarnedAt{};

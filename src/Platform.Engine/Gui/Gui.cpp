@@ -38,6 +38,7 @@ std::optional<Vec2> newsBroughtAt;  // where the press was that changed them, if
 double newsWait = SecondsToSee;  // until these hear another press there
 
 Vec2 lastPress = EscapeKey;
+Rect lastControl;  // on the screen, the one that it reached
 double sincePress = SecondsToBeSure;
 bool hasActed = false;  // a control, and what that brings has not been painted yet
 bool ledBack = false;  // that control
@@ -85,8 +86,9 @@ bool Hears(const Event& press, double seconds = SecondsToSee) {
     return sinceNews >= std::max(seconds, newsWait) || !IsNear(press, *newsBroughtAt);
 }
 
-bool Act(const Event& press) {
+bool Act(const Event& press, const Rect& control = {}) {
     lastPress = PlaceOf(press);
+    lastControl = control;
     hasActed = true;
     ledBack = false;
     sincePress = 0;
@@ -107,7 +109,7 @@ bool Button(std::string_view id, const Rect& area, bool hears, const std::functi
     } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
         hotControl = NoControl;
         Use();
-        return state.enabled && isOver() && Act(*state.event);
+        return state.enabled && isOver() && Act(*state.event, Bounds(state.transform, area));
     }
     return false;
 }
@@ -260,7 +262,8 @@ void SetHotControl(ControlId control) {
 
 void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback) {
     state = {.event = &event, .clip = screen, .finger = std::max(screen.Height / FingersPerScreen, LeastFinger)};
-    if (event.Type == EventType::MouseDown) isSecondPress = FollowsLast(event, SecondsToSee);
+    if (event.Type == EventType::MouseDown)
+        isSecondPress = sincePress < SecondsToSee && lastControl.Contains(event.Pointer);
     Painter::SetClip(screen);
     try {
         callback();

@@ -96,8 +96,8 @@ void Cover(std::string_view id);
 // What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
 // in every painting for as long as it takes.
 void Await();
-// In an input pass: whether this press belongs to the click before it, as it began within a finger's breadth of the last
-// press that acted and less than half a second after it.
+// In an input pass: whether this press belongs to the click before it, as it began where the control lay that acted last,
+// and less than half a second after it did.
 bool IsSecondPress();
 
 // The control that holds the press. Scrolling may take it away from a button.

@@ -72,6 +72,11 @@ public:
         Tap(MiddleOf(id));
         return true;
     }
+    // Right after the press before, as quickly as a double click.
+    void PressQuickly(std::string_view id) {
+        Platform::Gui::Advance(0.2);
+        Tap(MiddleOf(id));
+    }
     Platform::Vec2 MiddleOf(std::string_view id) const {
         const auto& control = *Find(id, "hit");
         return control.Matrix.Apply(control.Rect.Center());

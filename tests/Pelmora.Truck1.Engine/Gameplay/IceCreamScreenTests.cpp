@@ -133,5 +133,42 @@ TEST(IceCreamScreenTests, TheTrashTakesTheBowlBeforeTheCone) {
     EXPECT_EQ(stage.Cues, std::vector{PelmoraSfxCue::TapGame}) << "an empty truck has nothing to throw away";
 }
 
+TEST(IceCreamScreenTests, ADoubleClickLosesNothing) {
+    IceCreamPlayerSave save;
+    save.BuyEverything();
+    IceCreamStage stage(save);
+    const auto count = [&](std::string_view picture) {
+        return std::ranges::count(stage.Drawn(), "Truck1/gameplay/" + std::string(picture),
+            &Presentation::GameplayDrawObservation::Id);
+    };
+    stage.Press("maker-0");
+    stage.Press("maker-1");
+    stage.Wait(3.3);
+    stage.Press("lever0");
+    stage.Wait(4.1);
+    ASSERT_EQ(count("smalldish/softserve/softserve0-12"), 1);
+    ASSERT_EQ(count("smalldish/stacked-cone1"), 1);
+
+    stage.Press("bowl1");
+    for (int scoop = 0; scoop < 3; ++scoop) stage.PressQuickly("main0");
+    EXPECT_EQ(count("maindish/main0-1"), 3) << "three quick scoops are three";
+    stage.Press("hud.trash");
+    stage.PressQuickly("hud.trash");
+    EXPECT_FALSE(stage.Shows("assembly"));
+    EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 1) << "the cone was not meant";
+
+    // The lever ends behind the cone.
+    const auto top = stage.MiddleOf("softserve0") - Platform::Vec2{0, 0.4f * stage.Find("softserve0")->Rect.Height};
+    Platform::Gui::Advance(1);
+    stage.Tap(top);
+    EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 0);
+    Platform::Gui::Advance(0.2);
+    stage.Tap(top);
+    EXPECT_EQ(count("smalldish/stacked-cone1"), 1) << "no other cone is used up";
+    Platform::Gui::Advance(0.4);
+    stage.Tap(top);
+    EXPECT_EQ(count("smalldish/stacked-cone1"), 0);
+}
+
 }  // namespace
 }  // namespace Pelmora::Truck1::Engine

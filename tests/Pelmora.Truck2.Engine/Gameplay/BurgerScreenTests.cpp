@@ -83,5 +83,21 @@ TEST(BurgerScreenTests, TheKitchenSizzles) {
     EXPECT_FALSE(stage.Shows("assembly.submit"));
 }
 
+TEST(BurgerScreenTests, ADoubleClickServesOnePortionOfFries) {
+    BurgerPlayerSave save;
+    save.BuyEverything();
+    BurgerStage stage(save);
+    for (int portion = 0; portion < 3; ++portion) {
+        stage.Press("fryer.start");
+        stage.Wait(4.1);
+    }
+    ASSERT_TRUE(stage.Shows("fries.serve.2"));
+    stage.Press("fries.serve.0");
+    stage.PressQuickly("fries.serve.0");
+    EXPECT_TRUE(stage.Shows("fries.serve.1")) << "the next one has only come nearer";
+    stage.PressQuickly("fries.serve.1");
+    EXPECT_FALSE(stage.Shows("fries.serve.1")) << "whoever serves two quickly presses another";
+}
+
 }  // namespace
 }  // namespace Pelmora::Truck2::Engine

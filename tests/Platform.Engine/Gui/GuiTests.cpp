@@ -170,7 +170,7 @@ TEST_F(PressTest, OnlyWhatIsNewWaitsAndWhatCostsSomething) {
     Look(0.1);
     EXPECT_EQ(Tap(above), Ids{"switch"});
     EXPECT_EQ(Tap({300, 145}), Ids{"switch"});
-    EXPECT_EQ(seconds, 1);
+    EXPECT_EQ(seconds, 2) << "anywhere on the same control";
     EXPECT_EQ(Tap(below), Ids{"buy"}) << "away from the last press";
     for (int more = 0; more < 3; ++more) {
         Look(0.3);
@@ -178,7 +178,7 @@ TEST_F(PressTest, OnlyWhatIsNewWaitsAndWhatCostsSomething) {
     }
     Look(0.15);
     EXPECT_EQ(Tap(below), Ids{"buy"});
-    EXPECT_EQ(seconds, 1);
+    EXPECT_EQ(seconds, 2);
 }
 
 TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
