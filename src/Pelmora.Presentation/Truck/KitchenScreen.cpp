@@ -10,8 +10,8 @@ using namespace Core::Domain;
 
 KitchenScreen::KitchenScreen(
     const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player, std::string tipJarId)
-    : TruckGameplayScreen(truck, std::move(hooks), player), art(truck.Pictures), truckId(truck.Id()),
-      tipJarId(std::move(tipJarId)), tipJarArt(art.Text("tipJar")) {}
+    : TruckGameplayScreen(truck, std::move(hooks), player), art(truck.Pictures), serving(art.Box("serving")),
+      truckId(truck.Id()), tipJarId(std::move(tipJarId)), tipJarArt(art.Text("tipJar")) {}
 
 float KitchenScreen::PatienceLeft(std::int64_t waitingSince, std::int64_t patience) const {
     return std::clamp(static_cast<float>(waitingSince + patience - Now()) / static_cast<float>(patience), 0.f, 1.f);

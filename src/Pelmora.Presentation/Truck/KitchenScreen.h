@@ -41,6 +41,8 @@ protected:
     bool Press(std::string_view kind, std::string target = {}, bool silently = false);
     // A picture that is pressed wherever it lies; true when it was.
     bool DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const;
+    // The dish that is made: whoever presses its plate means it, too.
+    bool ServingButton(const Canvas& screen, std::string_view control) const { return screen.Button(control, serving); }
 
     void ShowRun(const std::vector<std::string>& purchasedItemIds) override;
 
@@ -53,6 +55,7 @@ private:
     void DrawPictures(const Canvas& screen, const std::vector<std::string>& pictures) const;
 
     const TruckArtwork art;
+    const Rect serving;
     const std::string truckId, tipJarId, tipJarArt;
 
     TruckCustomerLine line;

@@ -20,6 +20,16 @@ Vec2 Point(const JsonValue& point) {
     return {Number(point, "x"), Number(point, "y")};
 }
 
+const JsonValue& PlaceOf(const JsonValue& object, std::string_view name) {
+    if (const auto* place = object.Find(name)) return *place;
+    throw InvalidDataException("A truck's presentation has no place for " + std::string(name) + ".");
+}
+
+Rect BoxOf(const JsonValue& object) {
+    const auto [x, y] = Point(object);
+    return {x, y, Number(object, "width"), Number(object, "height")};
+}
+
 }  // namespace
 
 TruckArtwork::TruckArtwork(const std::string& folder) {
@@ -28,8 +38,7 @@ TruckArtwork::TruckArtwork(const std::string& folder) {
     presentation = Core::Application::CanonicalJson::Parse(*text);
     for (const auto& asset : List("assets")) {
         const auto name = StoredFields(asset, "A picture").Text("id");
-        const auto [x, y] = Point(asset);
-        const Rect area{x, y, Number(asset, "width"), Number(asset, "height")};
+        const Rect area = BoxOf(asset);
         if (area.Width <= 0 || area.Height <= 0 ||
             !pictures.emplace(name, Picture{folder + "/gameplay/" + name, area}).second)
             throw InvalidDataException("A truck's picture has no size or is listed twice: " + name);
@@ -72,9 +81,12 @@ std::span<const JsonValue> TruckArtwork::List(const JsonValue& object, std::stri
         ", and its kitchen has " + std::to_string(count) + ".");
 }
 
+Rect TruckArtwork::Box(std::string_view name) const {
+    return BoxOf(PlaceOf(presentation, name));
+}
+
 Vec2 TruckArtwork::Place(const JsonValue& object, std::string_view name) {
-    if (const auto* point = object.Find(name)) return Point(*point);
-    throw InvalidDataException("A truck's presentation has no place for " + std::string(name) + ".");
+    return Point(PlaceOf(object, name));
 }
 
 std::vector<Vec2> TruckArtwork::Places(const JsonValue& object, std::string_view name, std::size_t count) {

@@ -33,6 +33,7 @@ public:
         return List(presentation, name, count);
     }
     std::string Text(std::string_view name) const;
+    Rect Box(std::string_view name) const;
     Vec2 Place(std::string_view name) const { return Place(presentation, name); }
     std::vector<Vec2> Places(std::string_view name, std::size_t count) const {
         return Places(presentation, name, count);

@@ -227,9 +227,7 @@ void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
     if (touch("broth", "main1", 10)) Do(AddBroth, Truck0TargetIds::Plate);
     for (const auto& stack : BowlStacks)
         if (recipes.IsBowlUnlocked(stack.BowlId) && touch(stack.Control, stack.Art[0], 12)) Do(PlaceBowl, stack.BowlId);
-    const auto& plate = Art().Area("assemble-plate");
-    if (screen.Button("assembly.plate", {plate.X, bowl.Y, plate.Width, plate.YMax() - bowl.Y}))
-        Do(SubmitPlate, Truck0TargetIds::Plate);
+    if (ServingButton(screen, "assembly.plate")) Do(SubmitPlate, Truck0TargetIds::Plate);
 }
 
 void Truck0GameplayBinding::DrawPlate(const Canvas& screen) const {

@@ -121,7 +121,7 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
         if (screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker])) &&
             Press(StartConeMaker, ConeMakers[maker]))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
-    if (Rules().Assembly().HasBowl() && screen.Button("assembly", Art().Area("maindish/bowl0-0", board)))
+    if (Rules().Assembly().HasBowl() && ServingButton(screen, "assembly"))
         Press(SubmitMainDish, Truck1TargetIds::Assembly);
     for (const auto& [id, art, command, shape] : counter) {
         const auto& area = Art().Area(art);

@@ -140,8 +140,7 @@ void Truck2GameplayBinding::DrawBoard(const Canvas& screen) {
     const auto phase = Rules().AssemblyPhase();
     if (phase == BurgerAssemblyPhase::Empty) return;
     dish.Draw(screen, board, 1, {Rules().AssemblyBun(), Rules().AssemblyAddons()}, Truck().UpgradedBun, phase);
-    if (screen.Button("assembly.submit", {board.X, board.Y, Truck2DishView::Size.X, Truck2DishView::Size.Y}))
-        Press(BurgerCommands::Submit);
+    if (ServingButton(screen, "assembly.submit")) Press(BurgerCommands::Submit);
 }
 
 void Truck2GameplayBinding::DrawFries(const Canvas& screen) {

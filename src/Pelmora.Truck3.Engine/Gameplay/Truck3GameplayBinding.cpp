@@ -148,7 +148,7 @@ void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
     if (Rules().AssemblyPhase() == CakeAssemblyPhase::Empty) return;
     DrawCake(screen, board, 1, Rules().AssemblyFlavor(), Rules().AssemblyPhase() == CakeAssemblyPhase::Creamed,
         Rules().AssemblyAddon());
-    if (screen.Button("assembly.submit", Art().Area("maindish/main0", board))) Press(CakeCommands::Submit);
+    if (ServingButton(screen, "assembly.submit")) Press(CakeCommands::Submit);
 }
 
 void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {

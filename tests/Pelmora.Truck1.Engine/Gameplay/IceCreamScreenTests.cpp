@@ -81,6 +81,8 @@ TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
     EXPECT_EQ(scoops("main0") + scoops("main2"), 2) << "the gap between them is no tub";
     tap(690, 1660);
     EXPECT_EQ(scoops("main1"), 1);
+    tap(1950, 1890);
+    EXPECT_FALSE(stage.Shows("assembly")) << "the front of the plate belongs to the dish";
 
     // The lever reaches down to a cone that is ready.
     stage.Press("maker-0");
@@ -138,8 +140,8 @@ TEST(IceCreamScreenTests, ADoubleClickLosesNothing) {
     save.BuyEverything();
     IceCreamStage stage(save);
     const auto count = [&](std::string_view picture) {
-        return std::ranges::count(stage.Drawn(), "Truck1/gameplay/" + std::string(picture),
-            &Presentation::GameplayDrawObservation::Id);
+        return std::ranges::count(
+            stage.Drawn(), "Truck1/gameplay/" + std::string(picture), &Presentation::GameplayDrawObservation::Id);
     };
     stage.Press("maker-0");
     stage.Press("maker-1");

@@ -54,6 +54,7 @@ export default pictures => ({
   tipJar: 'Truck0/gameplay/tipjar/tipjar-cover',
   pots: [at(402, 1171), at(677, 1171), at(269, 1355), at(568, 1355)],
   assembly: at(1692, 1433),
+  serving: { ...at(1547, 1433), width: 729, height: 490 },
   cups: [at(2960, 1690), at(3165, 1690), at(3364, 1690)],
   pouringOffset: at(-280, -307), // of the pot from the cup: its spout ends over the middle of the cup
 });

@@ -58,6 +58,7 @@ export default pictures => ({
   scene: Object.keys(scene),
   tipJar: 'Truck1/gameplay/tipjar/tipjar-cover',
   assembly: at(1783, 1513),
+  serving: { ...at(1690, 1513), width: 524, height: 393 },
   coneMakers: [at(2312, 1521), at(2670, 1524)],
   outlets: [at(3118, 1628), at(3281, 1628), at(3443, 1628)],
 });

@@ -67,6 +67,7 @@ export default pictures => ({
   grill: [at(870, 1215), at(1205, 1215), at(870, 1560), at(1205, 1560)],
   friesByCapacity: [[453], [354, 552], [255, 453, 651]].map(row => ({ origins: row.map(x => at(x, 1600)) })),
   assemblyBottom: at(2006, 1661),
+  serving: { ...at(1970, 1564), width: 360, height: 340 },
   steamOffset: at(0, -70),
   recipes: Array.from({ length: 8 }, (_, mask) => layers(mask)),
 });

@@ -56,4 +56,5 @@ export default pictures => ({
   ovenPanOffset: at(75, 105),
   steamOffset: at(78, -30),
   assembly: at(1640, 1520),
+  serving: { ...at(1616, 1520), width: 522, height: 394 },
 });
