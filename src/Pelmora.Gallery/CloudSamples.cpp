@@ -37,16 +37,17 @@ CloudQuestion Newcomer() {
     const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
         std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
             std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)};
-    return {Card(12'480, 35, 38, 21), {nothing, std::nullopt}, {"truck0", "truck1", "truck2"}, false,
+    return {Card(12'480, 35, 38, 21), {nothing, std::nullopt, {}, false}, {"truck0", "truck1", "truck2"}, false,
         LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),
         LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"2"})};
 }
 
-Sample Question(CloudConflictView::Step step, CloudQuestion (*ask)()) {
-    return [step, ask] {
-        return [step, ask, view = std::make_shared<CloudConflictView>()](const Canvas& page) {
+Sample Question(
+    CloudConflictView::Step step, CloudQuestion (*ask)(), CloudConflictChoice chosen = CloudConflictChoice::Local) {
+    return [step, ask, chosen] {
+        return [step, ask, chosen, view = std::make_shared<CloudConflictView>()](const Canvas& page) {
             page.Fill("background", PlayerColors::Page);
-            view->Draw(page, step, CloudConflictChoice::Local, ask());
+            view->Draw(page, step, chosen, ask());
         };
     };
 }
@@ -66,10 +67,19 @@ CloudQuestion NewSave() {
     return question;
 }
 
+CloudQuestion DamagedSave() {
+    auto question = Newcomer();
+    question.IsCloudDamaged = true;
+    return question;
+}
+
 const AddSample question("cloud-question", Question(CloudConflictView::Step::Choosing, TwoSaves));
 const AddSample newSave("cloud-question-new-save", Question(CloudConflictView::Step::Choosing, NewSave));
 const AddSample newcomer("cloud-newcomer", Question(CloudConflictView::Step::Choosing, Newcomer));
+const AddSample damaged("cloud-newcomer-damaged", Question(CloudConflictView::Step::Choosing, DamagedSave));
 const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming, TwoSaves));
+const AddSample replacement(
+    "cloud-confirmation-new-save", Question(CloudConflictView::Step::Confirming, NewSave, CloudConflictChoice::Cloud));
 const AddSample beginning("cloud-newcomer-confirmation", Question(CloudConflictView::Step::Confirming, Newcomer));
 const AddSample missing("cloud-missing", Status("cloud.missing"));
 const AddSample unreadable("cloud-unreadable", Status("cloud.unreadable"));

@@ -13,6 +13,15 @@ namespace {
 
 constexpr std::string_view SignedOut = "settings.account.signedOut";
 
+std::string_view NewsOf(CloudSyncStatus status) {
+    switch (status) {
+        case CloudSyncStatus::OwnSaveUnavailable: return "cloud.not-now";
+        case CloudSyncStatus::RemoteOfNewerGame: return "cloud.newer";
+        case CloudSyncStatus::RemoteBeyondRepair: return "cloud.damaged";
+        default: return "";
+    }
+}
+
 }  // namespace
 
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
@@ -105,9 +114,7 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
     if (now == before) co_return;
     if (now == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
-    if (now == CloudSyncStatus::OwnSaveUnavailable) Tell("commerce.signIn.unavailable");
-    if (now == CloudSyncStatus::ForeignSave || now == CloudSyncStatus::OwnSaveUnavailable)
-        co_await StepBackAsync(begun);
+    Tell(NewsOf(now));
     if (now == CloudSyncStatus::SignedOut) {
         const auto left = account;
         End();
@@ -116,6 +123,8 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
         co_await Platform::MainQueue::Delay(Period);
         co_await save->LoadAsync();
         Tell(isDeleted ? "cloud.account-deleted" : SignedOut);
+    } else if (!Status().Owner.empty() && !Status().Conflict) {
+        co_await StepBackAsync(begun);
     }
 }
 

@@ -84,7 +84,8 @@ Task<> CloudArea::ReadAsync(Conflict conflict) {
     const auto here = co_await Save::ReadAsync(conflict->Local), there = co_await Save::ReadAsync(conflict->Cloud);
     if (reading != conflict) co_return;
     cards = {{here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
-        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here)}, {}, conflict->IsLocalUnclaimed};
+        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here), !conflict->RemoteVersion.empty()}, {},
+        conflict->IsLocalUnclaimed};
     for (const auto& truck : Fleet::Trucks()) cards.TruckIds.push_back(truck.Id());
     shown = conflict;
 }
@@ -96,6 +97,7 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
         const auto& owner = cloud->Status().Owner;
         cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
         cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
+        cards.IsCloudDamaged = question.Question()->IsCloudDamaged;
         // Nobody answers what they have not seen.
         const Presentation::Gui::EnabledScope enabled(shown == question.Question());
         switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {

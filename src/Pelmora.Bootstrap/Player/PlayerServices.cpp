@@ -50,13 +50,13 @@ Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token
     return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
 }
 
-std::shared_ptr<ICloudProgressStore> CloudOf(std::shared_ptr<Platform::OnlineServices> online) {
-    if (!online) return std::make_shared<UnavailableCloudProgressStore>();
-    return std::make_shared<Integrations::CloudProgressBridge>(std::move(online));
-}
-
 Task<> ValidateAsync(SaveGame save) {
     co_await (co_await PlayerServices::OpenCopyAsync(std::move(save)))->LoadAsync();
+}
+
+std::shared_ptr<ICloudProgressStore> CloudOf(std::shared_ptr<Platform::OnlineServices> online) {
+    if (!online) return std::make_shared<UnavailableCloudProgressStore>();
+    return std::make_shared<Integrations::CloudProgressBridge>(std::move(online), ValidateAsync);
 }
 
 Task<SaveGame> AcceptOfferAsync(SaveGame save, CloudAdminAdjustment offer) {
@@ -104,7 +104,7 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
       Ads(Online && Online->Ads ? PlayerAds::Create(*Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
       Cloud(std::make_shared<PlayerCloud>(
-          Repository, InstallId, Accounts, CloudOf(Online), CloudPlayerHooks{ValidateAsync, AcceptOfferAsync, {}})),
+          Repository, InstallId, Accounts, CloudOf(Online), CloudPlayerHooks{AcceptOfferAsync, {}})),
       Profile(std::make_shared<TruckPlayerProfilePersistenceService>(Repository, InstallId, TruckRegistry)),
       SettingsPersistence(std::make_shared<PlayerSettingsPersistenceService>(Repository, InstallId)),
       SignInPrompt(std::make_shared<OptionalSignInPromptPersistenceService>(Repository, InstallId)) {}

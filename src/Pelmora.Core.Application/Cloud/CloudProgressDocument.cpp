@@ -19,7 +19,7 @@ namespace {
 constexpr std::int64_t SchemaVersion = 1;
 // Old documents also tell which truck the player drove. Today each device remembers that for itself.
 constexpr std::string_view Selection = "truckProfile";
-constexpr auto Newer = "A newer game has stored this progress.";
+constexpr std::string_view Checksum = "checksum";
 
 bool IsKnown(const JsonMember& root) {
     return root.Name.Text() == Selection || std::ranges::find(PlayerRoots, root.Name.Text()) != PlayerRoots.end();
@@ -66,37 +66,38 @@ CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey, SaveGame
     return Make(ownerKey, "local-" + ownerKey.substr(0, 32), std::move(progress));
 }
 
-CloudDocument CloudProgressDocument::Parse(std::string_view json, const std::string& expectedOwnerKey) {
+JsonValue CloudProgressDocument::Verify(std::string_view json) {
     try {
         auto document = CanonicalJson::Parse(json);
         if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
-        if (document.ReadInteger("schemaVersion") > SchemaVersion) throw Platform::NotSupportedException(Newer);
-        const auto identity = document.ReadText("playerIdentity"), checksum = document.ReadText("checksum");
-        const auto* payload = document.FindObject("payload");
-        RequireData(CanonicalJson::HasOnlyProperties(
-                        document, {"schemaVersion", "ownerKey", "playerIdentity", "payload", "checksum"}) &&
-                document.ReadInteger("schemaVersion") == SchemaVersion &&
-                document.ReadText("ownerKey") == expectedOwnerKey && Platform::IsSha256Hex(expectedOwnerKey) &&
-                identity && payload && checksum,
-            "Invalid or unsupported cloud progress document.");
-        auto root = *payload;
-        CanonicalJson::Canonicalize(root);
-        auto parsed = Make(expectedOwnerKey, std::string(*identity), SaveGamePayloadDocument(std::move(root)));
-        const bool isUndamaged = parsed->hash == checksum;
-        if (isUndamaged && !std::ranges::all_of(parsed->payload.Root().Members(), IsKnown))
-            throw Platform::NotSupportedException(Newer);
-        Validate(parsed->payload);
-        parsed->ToSave();  // refuses a name that no player can have
-        RequireData(isUndamaged, "Cloud checksum mismatch.");
-        return parsed;
+        if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
+        std::string body;
+        for (const auto& [name, value] : document.Members())
+            if (name.Text() != Checksum)
+                body += (body.empty() ? "{" : ",") + CanonicalJson::Serialize(name.Text()) + ":" +
+                    CanonicalJson::Serialize(value);
+        RequireData(document.ReadText(Checksum) == Platform::Sha256Hex(body + "}"), "Cloud checksum mismatch.");
+        return document;
     } catch (const Platform::JsonException&) {
-        throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());
-    } catch (const Platform::ArgumentException&) {
         throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());
     }
 }
 
-// The members of a document stand in this order and no other: the hash is over the text.
+CloudDocument CloudProgressDocument::Read(const JsonValue& verified, const std::string& ownerKey) {
+    const auto identity = verified.ReadText("playerIdentity");
+    const auto* payload = verified.FindObject("payload");
+    RequireData(CanonicalJson::HasOnlyProperties(
+                    verified, {"schemaVersion", "ownerKey", "playerIdentity", "payload", Checksum}) &&
+            verified.ReadInteger("schemaVersion") == SchemaVersion && verified.ReadText("ownerKey") == ownerKey &&
+            identity && payload,
+        "Unknown cloud progress document.");
+    auto document = Make(ownerKey, std::string(*identity), SaveGamePayloadDocument(*payload));
+    Validate(document->payload);
+    return document;
+}
+
+// The members of a document stand in this order and no other: the hash is over the text. So it has to be in every game,
+// for an older one to tell a newer one's progress from damage.
 std::string CloudProgressDocument::Body() const {
     return R"({"schemaVersion":)" + std::to_string(SchemaVersion) + R"(,"ownerKey":")" + ownerKey +
         R"(","playerIdentity":)" + CanonicalJson::Serialize(playerIdentity) + R"(,"payload":)" +

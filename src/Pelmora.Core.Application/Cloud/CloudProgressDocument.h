@@ -30,9 +30,11 @@ public:
     // The progress of somebody new, who may begin with what another player has.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
-    // What Serialize wrote; older games put that into a JSON string. Damage, and somebody else's progress, is an
-    // InvalidDataException, and what only a newer game knows a NotSupportedException.
-    static CloudDocument Parse(std::string_view json, const std::string& expectedOwnerKey);
+    // What Serialize wrote, be it a newer game's; older ones put that into a JSON string. Damage is an
+    // InvalidDataException.
+    static JsonValue Verify(std::string_view json);
+    // The progress in there. What this game does not know is an InvalidDataException, too.
+    static CloudDocument Read(const JsonValue& verified, const std::string& ownerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }
     // The install id of the player whose progress this is.

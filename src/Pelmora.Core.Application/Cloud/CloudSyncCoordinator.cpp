@@ -28,6 +28,25 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
 
+// Why device and cloud cannot be compared; none where they can, or where the cloud has nothing yet. With another account's
+// progress on the device, it is the account's own that cannot be had.
+std::optional<CloudSyncStatus> FindObstacle(
+    const CloudReadResult& read, const CloudLocalSnapshot& captured, bool isOthers) {
+    switch (read.Status) {
+        case CloudReadStatus::Found: break;
+        case CloudReadStatus::NotFound:
+            if (!isOthers && captured.HasBeenInStep()) return RemoteMissing;
+            break;
+        case CloudReadStatus::Corrupt:
+            if (!isOthers) return captured.Document->HasProgress() ? RemoteUnreadable : RemoteBeyondRepair;
+            break;
+        case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
+        case CloudReadStatus::Unavailable: return isOthers ? OwnSaveUnavailable : Pending;
+        case CloudReadStatus::Unauthorized: return SignedOut;
+    }
+    return std::nullopt;
+}
+
 }  // namespace
 
 CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
@@ -42,22 +61,22 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // A choice that the player has made holds until it is carried out.
+    // What is asked, or decided, holds until it is settled.
+    else if ((status == Pending || status == OwnSaveUnavailable) && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
 }
 
-CloudSyncResult CloudSyncCoordinator::Fail(std::string code) {
-    return current.Conflict && !IsClosed() ? current : Set(Pending, std::move(code));
-}
-
-CloudSyncResult CloudSyncCoordinator::Ask(const CloudLocalSnapshot& captured, CloudDocument cloud,
-    const CloudReadResult& read, std::string code, std::string owner) {
+CloudSyncResult CloudSyncCoordinator::Ask(
+    const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner) {
     if (IsClosed()) return Set(Closed);
+    if (IsAsked(captured.Document, cloud, read)) return current;
     auto conflict = std::make_shared<CloudConflict>(captured.Document, std::move(cloud), read.Version,
         read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc);
     conflict->IsLocalUnclaimed = !captured.IsClaimed;
-    return current = {ConflictPending, std::move(code), std::move(conflict), std::move(owner)};
+    conflict->IsCloudDamaged = read.Status == CloudReadStatus::Corrupt;
+    return current = {
+               ConflictPending, current.Conflict ? "reviewed-data-changed" : "", std::move(conflict), std::move(owner)};
 }
 
 bool CloudSyncCoordinator::IsAsked(
@@ -79,10 +98,10 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choic
         if (current.Status == ReloadRequired) co_return current;
         co_return co_await PassAsync(std::move(choice), pass.Token());
     } catch (const Platform::OperationCanceledException&) {
-        co_return Fail("sync-cancelled-or-timeout");
+        co_return Set(Pending, "sync-cancelled-or-timeout");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        co_return Fail("sync-unavailable");
+        co_return Set(Pending, "sync-unavailable");
     }
 }
 
@@ -92,92 +111,54 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
     const auto read =
         co_await Limit([this](auto limited) { return remote->ReadAsync(account, limited); }, requestLimit, token);
-    if (read.Status == CloudReadStatus::Unauthorized) co_return Set(SignedOut);
     auto captured = co_await local->CaptureAsync(token);
     // Progress belongs to the account that it was last kept for, as long as there is that account.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : std::nullopt;
+    if (!owner && (isForeign || !captured.IsClaimed)) captured = co_await local->CaptureAsync(token, true);
+    if (const auto obstacle = FindObstacle(read, captured, owner.has_value()))
+        co_return Set(*obstacle, "", owner.value_or(""));
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), *owner, read, std::move(choice), token);
-    if (read.Status == CloudReadStatus::Unavailable) co_return Fail("cloud-unavailable");
-    if (isForeign || !captured.IsClaimed) captured = co_await local->CaptureAsync(token, true);
-    // A question stays open until it is answered, or either side goes on.
-    if (!choice && question && question->RemoteVersion == read.Version &&
-        question->AdminVersion == read.Offer.Version && captured.Document->HasSamePlayerState(*question->Local))
-        co_return current;
-
-    if (read.Status == CloudReadStatus::NotFound) {
-        if (captured.HasBeenInStep() || choice) co_return Set(RemoteMissing);
-        co_return co_await UploadAsync(std::move(captured), read, token);
-    }
     const auto& stored = read.Document;
-    if (!stored) co_return Set(RemoteUnreadable);
-    // It is undamaged, so a newer game wrote it: nothing is touched until this one is updated.
-    if (!co_await CanOpenAsync(captured, stored)) co_return Fail("cloud-save-of-newer-game");
-    token.ThrowIfCancellationRequested();
+    if (!stored) co_return co_await UploadAsync(std::move(captured), read, token);
+
     const auto& offer = read.Offer.Adjustment;
-    const bool isOffered = offer && !offer->IsEmpty() && !IsAnswered(stored, *offer);
-    const bool isAnsweredHere = isOffered && IsAnswered(captured.Document, *offer);
-    if (isAnsweredHere && captured.Baseline.BaseHash == stored->Hash()) {
-        Set(ConfirmedChoicePending);
-        co_return co_await UploadAsync(std::move(captured), read, token);
-    }
-    // The player sees the cloud's side as it would be with the offer.
-    const auto cloud = isOffered ? co_await AcceptOfferAsync(stored, *offer) : stored;
-
-    if (!isOffered && captured.Document->PlayerIdentity() == stored->PlayerIdentity() &&
-        std::ranges::find(captured.UploadAttempts, stored->Hash(), &CloudUploadAttempt::Hash) !=
-            captured.UploadAttempts.end()) {
-        // An upload of ours whose answer was lost.
-        if (!co_await local->AcknowledgeRecoveredUploadAsync(captured, stored, read.Version, token))
-            co_return Fail("local-baseline-changed");
-        captured = co_await local->CaptureAsync(token);
-    }
-    if (captured.Document->HasSamePlayerState(*cloud) && (!isOffered || isAnsweredHere)) {
-        if (captured.Document->Hash() != stored->Hash())
-            co_return co_await UploadAsync(std::move(captured), read, token);
-        if (!captured.IsDirty() && captured.Baseline.RemoteVersion == read.Version) co_return Set(Synchronized);
+    const bool isOffered =
+        offer && !offer->IsEmpty() && !IsAnswered(stored, *offer) && !IsAnswered(captured.Document, *offer);
+    if (!isOffered && captured.Document->Hash() == stored->Hash())
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
-    }
-
-    if (choice) {
-        if (!IsAsked(captured.Document, cloud, read)) co_return Ask(captured, cloud, read, "reviewed-data-changed");
+    // The player sees the cloud's side as it would be with the offer.
+    const bool isKnown =
+        question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
+    const auto cloud = !isOffered ? stored : isKnown ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
+    if (choice && IsAsked(captured.Document, cloud, read)) {
         if (choice->Side == CloudConflictChoice::Cloud)
             co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
-        auto kept = captured.Document;
-        if (isOffered)
-            kept = co_await Platform::RunOnWorker([own = captured.Document, offer = *offer] {
-                return own->WithAdminDecision(offer, CloudConflictChoice::Local);
-            });
-        co_return co_await KeepLocalAsync(std::move(captured), std::move(kept), read, token);
+        co_return co_await KeepLocalAsync(std::move(captured), isOffered ? offer : std::nullopt, read, token);
     }
+
+    const bool follows = captured.Follows(*stored);
+    const bool isAhead =
+        !isOffered && (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
     // Where somebody has only just begun there is nothing to lose, but the first steps go on here.
-    const bool isFirstStep = captured.Baseline.BaseHash == stored->Hash() && !stored->HasProgress();
-    if (!captured.Document->HasProgress() && captured.Document->Hash() != stored->Hash() && !isFirstStep)
-        co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
-    if (isOffered) co_return Ask(captured, cloud, read);
-    if (captured.Baseline.BaseHash == stored->Hash() || !stored->HasProgress())
-        co_return co_await UploadAsync(std::move(captured), read, token);
+    const bool hasBegun = captured.Document->HasProgress() || (follows && !stored->HasProgress());
+    if (hasBegun && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);
     // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
     const auto& agreed = captured.Baseline.RemoteVersion;
-    const bool isNews = !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(ownerKey, agreed);
-    if (!isNews) co_return Ask(captured, cloud, read);
-    co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
+    const bool isNews =
+        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(ownerKey, agreed);
+    if (!hasBegun || isNews) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
+    co_return Ask(captured, cloud, read);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, std::string owner,
     CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
-    if (read.Status == CloudReadStatus::Unavailable)
-        co_return current.Conflict && !choice ? current : Set(OwnSaveUnavailable, "cloud-unavailable", owner);
     if (captured.IsDirty() ||
         !co_await remote->KeepsAsync(captured.Document->OwnerKey(), captured.Baseline.RemoteVersion))
         co_return Set(ForeignSave, "", owner);
-    const auto own = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
-    if (!co_await CanOpenAsync(captured, own)) co_return Set(OwnSaveUnavailable, "cloud-save-of-newer-game", owner);
-    auto chosen = own;
-    if (!own->HasProgress()) {
-        const bool isAsked = IsAsked(captured.Document, own, read);
-        if (!choice && isAsked) co_return current;
-        if (!isAsked) co_return Ask(captured, own, read, choice ? "reviewed-data-changed" : "", owner);
+    auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
+    if (!chosen->HasProgress()) {
+        if (!choice || !IsAsked(captured.Document, chosen, read)) co_return Ask(captured, chosen, read, owner);
         if (choice->Side == CloudConflictChoice::Local)
             chosen = co_await Platform::RunOnWorker([owner = ownerKey, copied = captured.Document] {
                 return CloudProgressDocument::Begin(owner, copied->Payload());
@@ -195,18 +176,19 @@ Task<bool> CloudSyncCoordinator::OwnsSaveAsync(CancellationToken token) {
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
     CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
-    if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Fail("local-baseline-changed");
+    if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Set(Pending, "local-baseline-changed");
     const CloudWriteRequest request{sent.Document,
         seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
     const auto written = co_await Limit(
         [this, request](auto limited) { return remote->WriteAsync(account, request, limited); }, requestLimit, token);
-    if (written.Status == CloudWriteStatus::Conflict) co_return Fail("conditional-write-conflict");
-    if (written.Status != CloudWriteStatus::Written) co_return Fail("cloud-write-unavailable");
+    if (written.Status == CloudWriteStatus::Conflict) co_return Set(Pending, "conditional-write-conflict");
+    if (written.Status != CloudWriteStatus::Written) co_return Set(Pending, "cloud-write-unavailable");
     co_return co_await AcknowledgeAsync(std::move(sent), written.Version, token);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
     CloudLocalSnapshot sent, std::string version, CancellationToken token) {
+    if (!sent.IsDirty() && sent.Baseline.RemoteVersion == version) co_return Set(Synchronized);
     if (!co_await local->AcknowledgeAsync(std::move(sent), std::move(version), token))
         co_return Set(Pending, "baseline-changed");
     const auto now = co_await local->CaptureAsync(token);
@@ -217,19 +199,24 @@ Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // The same player may come on at any moment, as in another window: what the screens do next is added to it.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
-    if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Fail("waiting-for-safe-page-boundary");
+    if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
-        co_return Fail("local-data-changed");
+        co_return Set(Pending, "local-data-changed");
     co_return Set(isSamePlayer ? Synchronized : ReloadRequired);
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(
-    CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
-        co_return Fail("local-data-changed");
+Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(CloudLocalSnapshot captured,
+    std::optional<CloudAdminAdjustment> declined, CloudReadResult read, CancellationToken token) {
+    auto kept = captured.Document;
+    if (declined)
+        kept = co_await Platform::RunOnWorker([own = captured.Document, offer = std::move(*declined)] {
+            return own->WithAdminDecision(offer, CloudConflictChoice::Local);
+        });
+    if (!co_await local->AdoptAsync(std::move(captured), std::move(kept), read.Document, read.Version, token))
+        co_return Set(Pending, "local-data-changed");
     Set(ConfirmedChoicePending);
-    auto kept = co_await local->CaptureAsync(token);
-    co_return co_await UploadAsync(std::move(kept), std::move(read), token);
+    captured = co_await local->CaptureAsync(token);
+    co_return co_await UploadAsync(std::move(captured), std::move(read), token);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
@@ -240,21 +227,6 @@ Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken t
         co_await remote->DeletePlayerDataAsync(account, token);
     co_await local->ForgetCloudAsync(token);
     co_return co_await SynchronizeAsync(token);
-}
-
-Task<bool> CloudSyncCoordinator::CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud) {
-    const auto& hash = cloud->Hash();
-    if (hash == captured.Document->Hash() || hash == captured.Baseline.BaseHash || hash == validHash) co_return true;
-    if (hash == invalidHash) co_return false;
-    try {
-        co_await hooks.ValidateAsync(cloud->ToSave());
-    } catch (const Platform::InvalidDataException&) {
-        Platform::LogFailureOnce("cloud save", std::current_exception());
-        invalidHash = hash;
-        co_return false;
-    }
-    validHash = hash;
-    co_return true;
 }
 
 Task<CloudDocument> CloudSyncCoordinator::AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer) {

@@ -15,8 +15,6 @@ namespace Pelmora::Core::Application {
 
 // What the game makes of a player who is not the one that plays.
 struct CloudPlayerHooks {
-    // Fails unless the game could open that player.
-    std::function<Platform::Task<>(SaveGame player)> ValidateAsync;
     // The player after accepting support's offer.
     std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)> AcceptOfferAsync;
     // Whether nobody would notice if the player were replaced this very moment. After a yes the game holds still.
@@ -65,17 +63,15 @@ private:
     // Either side's progress takes the place of the player's and follows what the cloud holds: the cloud's is then opened
     // anew, and the player's own uploaded.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    Result KeepLocalAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    // Whether the game can open the cloud's player.
-    Platform::Task<bool> CanOpenAsync(CloudLocalSnapshot captured, CloudDocument cloud);
+    Result KeepLocalAsync(
+        CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
     CloudSyncResult Set(CloudSyncStatus status, std::string code = "", std::string owner = "");
-    // Why a pass came to nothing. An open question stays open.
-    CloudSyncResult Fail(std::string code);
-    CloudSyncResult Ask(const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read,
-        std::string code = "", std::string owner = "");
+    // The open question stays where it is about the same.
+    CloudSyncResult Ask(
+        const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner = "");
     // Whether the open question is about just these.
     bool IsAsked(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
 
@@ -88,7 +84,6 @@ private:
     const Platform::AsyncGate passes;
     const Platform::CancellationSource lifetime;
     CloudSyncResult current;
-    std::string validHash, invalidHash;  // of the last documents from the cloud that the game could open, and could not
 };
 
 }  // namespace Pelmora::Core::Application

@@ -61,6 +61,11 @@ struct CloudSyncLocalStore::Transaction {
     }
 };
 
+bool CloudLocalSnapshot::Follows(const CloudProgressDocument& cloud) const {
+    return Baseline.BaseHash == cloud.Hash() ||
+        std::ranges::find(UploadAttempts, cloud.Hash(), &CloudUploadAttempt::Hash) != UploadAttempts.end();
+}
+
 CloudSyncLocalStore::CloudSyncLocalStore(
     std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding)
     : repository(repository),
@@ -138,10 +143,11 @@ Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent
     co_return true;
 }
 
-Task<bool> CloudSyncLocalStore::AgreeAsync(CloudLocalSnapshot seen, CloudBaseline next, CancellationToken token) const {
+Task<bool> CloudSyncLocalStore::AcknowledgeAsync(
+    CloudLocalSnapshot sent, std::string version, CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
-    if (!opened.HoldsFor(seen)) co_return false;
-    opened.Records.Baseline = next;
+    if (!opened.HoldsFor(sent)) co_return false;
+    opened.Records.Baseline = {std::move(version), sent.Document->Hash(), sent.Save->Revision()};
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);
     co_return true;
@@ -174,20 +180,6 @@ Task<> CloudSyncLocalStore::ForgetCloudAsync(CancellationToken token) const {
     opened.Records.Baseline = {};
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);
-}
-
-Task<bool> CloudSyncLocalStore::AcknowledgeAsync(
-    CloudLocalSnapshot sent, std::string version, CancellationToken token) const {
-    CloudBaseline next{std::move(version), sent.Document->Hash(), sent.Save->Revision()};
-    return AgreeAsync(std::move(sent), std::move(next), std::move(token));
-}
-
-Task<bool> CloudSyncLocalStore::AcknowledgeRecoveredUploadAsync(
-    CloudLocalSnapshot reviewed, CloudDocument cloud, std::string version, CancellationToken token) const {
-    const auto attempt = std::ranges::find(reviewed.UploadAttempts, cloud->Hash(), &CloudUploadAttempt::Hash);
-    if (attempt == reviewed.UploadAttempts.end()) throw Platform::InvalidOperationException("That was never sent.");
-    CloudBaseline next{std::move(version), cloud->Hash(), attempt->LocalRevision};
-    return AgreeAsync(std::move(reviewed), std::move(next), std::move(token));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -22,6 +22,8 @@ struct CloudLocalSnapshot {
     bool HasBeenInStep() const { return !Baseline.RemoteVersion.empty(); }
     // Whether the player has come on since device and cloud last agreed.
     bool IsDirty() const { return Document->Hash() != Baseline.BaseHash; }
+    // Whether what is here began with that document. The cloud may hold it without having answered.
+    bool Follows(const CloudProgressDocument& cloud) const;
 };
 
 // The device's side of the cloud save: the player's own save, with a note on what the cloud is known to hold.
@@ -52,11 +54,8 @@ public:
 
     // Before a document is sent.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
-    // After the cloud has answered with the document's version.
+    // After the cloud has told the document's version.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
-    // After the cloud turned out to hold a document that was sent without an answer.
-    Done AcknowledgeRecoveredUploadAsync(
-        CloudLocalSnapshot reviewed, CloudDocument cloud, std::string version, Token token) const;
     // Puts other progress in place of the player's. `cloud` is what the cloud holds at the version, or null: the chosen
     // progress follows it, whether it equals it or not.
     Done AdoptAsync(
@@ -68,7 +67,6 @@ private:
     struct Transaction;
     Platform::Task<CloudDocument> ReadDocument(SaveGame save, std::string owner) const;
     Platform::Task<Transaction> OpenAsync(Token token) const;
-    Done AgreeAsync(CloudLocalSnapshot seen, CloudBaseline next, Token token) const;
 
     std::shared_ptr<SaveGameRepository> repository;
     SaveGameAccess access;

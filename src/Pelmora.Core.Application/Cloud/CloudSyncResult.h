@@ -20,6 +20,7 @@ struct CloudConflict {
     std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
+    bool IsCloudDamaged = false;    // so its side is empty
     std::string Id;  // the same for the same two at the same versions
 };
 
@@ -29,6 +30,8 @@ enum class CloudSyncStatus {
     ConflictPending,
     RemoteMissing,          // the cloud has lost what it held
     RemoteUnreadable,       // or nobody can read it
+    RemoteBeyondRepair,     // the same, and this device has nothing to put in its place
+    RemoteOfNewerGame,      // it is left alone
     ForeignSave,            // another account's progress is on this device, and the cloud does not have all of it
     OwnSaveUnavailable,     // it has, but the account's own progress cannot be had now
     SignedOut,              // the account is gone, or was left elsewhere

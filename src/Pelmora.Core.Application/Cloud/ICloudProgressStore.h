@@ -12,9 +12,10 @@ namespace Pelmora::Core::Application {
 enum class CloudReadStatus {
     Found,
     NotFound,
-    Unavailable,   // now, or to this game: a newer one may have stored what this one does not know
+    NewerGame,     // there is a document that only a newer game can open
+    Corrupt,       // there is one that nobody can
+    Unavailable,   // for now
     Unauthorized,  // the account is gone, or somebody else is signed in by now
-    Corrupt,       // there is a document, but nobody can read it
 };
 
 // What player support offers the player, with the version of the offer; both are missing when there is none, and the
@@ -27,7 +28,7 @@ struct CloudAdminOffer {
 struct CloudReadResult {
     CloudReadStatus Status;
     std::string Version = {};     // these three only when found
-    CloudDocument Document = {};
+    CloudDocument Document = {};  // one that the game can open
     std::optional<UtcTime> SavedAtUtc = {};
     CloudAdminOffer Offer = {};   // also where no progress is stored
 };

@@ -87,13 +87,21 @@ struct Stored {
     CloudDocument Document;
     bool HasSummary;
 };
-Task<Stored> Parse(CloudItem item, std::string summary, std::string ownerKey) {
-    return Platform::RunOnWorker(
-        [item = std::move(item), summary = std::move(summary), ownerKey = std::move(ownerKey)] {
-            auto document = CloudProgressDocument::Parse(item.Value, ownerKey);
-            const bool hasSummary = CloudPlayerSummary::Matches(summary, *document);
-            return Stored{std::move(document), hasSummary};
+// Damage is an InvalidDataException. What is undamaged, but not understood, belongs to a newer game, and is a
+// NotSupportedException.
+Task<Stored> Open(CloudItem item, std::string summary, std::string ownerKey, CloudProgressBridge::Validation validate) {
+    const auto verified =
+        co_await Platform::RunOnWorker([text = std::move(item.Value)] { return CloudProgressDocument::Verify(text); });
+    try {
+        auto [stored, player] = co_await Platform::RunOnWorker([verified, summary, ownerKey] {
+            const auto document = CloudProgressDocument::Read(verified, ownerKey);
+            return std::pair(Stored{document, CloudPlayerSummary::Matches(summary, *document)}, document->ToSave());
         });
+        co_await validate(std::move(player));
+        co_return stored;
+    } catch (const Platform::Exception&) {
+        throw Platform::NotSupportedException("A newer game has stored this progress.", std::current_exception());
+    }
 }
 
 }  // namespace
@@ -125,7 +133,7 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
         if (item->second.Version != last.Version) {
             const auto stored =
-                co_await Parse(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey);
+                co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             const auto version = item->second.Version;
             last = {stored.HasSummary ? version : co_await RepairSummary(services, stored.Document, version),
                 stored.Document};
@@ -139,6 +147,9 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
     } catch (const InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{Corrupt};
+    } catch (const Platform::NotSupportedException&) {
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+        co_return CloudReadResult{NewerGame};
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{Unavailable};

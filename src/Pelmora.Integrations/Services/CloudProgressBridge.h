@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "Pelmora.Core.Application/Cloud/ICloudProgressStore.h"
@@ -21,7 +22,11 @@ class CloudProgressBridge final :
     using WriteRequest = Core::Application::CloudWriteRequest;
 
 public:
-    explicit CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services) : services(std::move(services)) {}
+    // Fails unless the game can open that player.
+    using Validation = std::function<Platform::Task<>(Core::Application::SaveGame player)>;
+
+    CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services, Validation validate)
+        : services(std::move(services)), validate(std::move(validate)) {}
 
     std::string NamespaceId() const override;
     Task<ReadResult> ReadAsync(Account account, Token token) override;
@@ -46,6 +51,7 @@ private:
     Task<ReadResult> AskAsync(Account account, Token token);
 
     const std::shared_ptr<Platform::OnlineServices> services;
+    const Validation validate;
     Reading last;
     Answer answer;
 };

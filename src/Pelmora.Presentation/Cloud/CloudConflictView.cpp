@@ -100,7 +100,8 @@ struct Words {
 Words WordsOf(const CloudQuestion& question) {
     const auto &owner = question.Owner, &newcomer = question.Newcomer;
     if (!owner.empty())
-        return {ResolveFormatted("cloud.new.title", {newcomer}), ResolveFormatted("cloud.new.subtitle", {owner}),
+        return {ResolveFormatted("cloud.new.title", {newcomer}),
+            question.IsCloudDamaged ? Resolve("cloud.damaged") : ResolveFormatted("cloud.new.subtitle", {owner}),
             {owner, newcomer}, {"cloud.new.copy", "cloud.new.begin"}};
     return {Resolve("cloud.title"),
         question.IsLocalUnclaimed ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
@@ -108,25 +109,40 @@ Words WordsOf(const CloudQuestion& question) {
         {Resolve("cloud.local"), Resolve("cloud.remote")}, {"cloud.choose-local", "cloud.choose-cloud"}};
 }
 
+std::string Line(std::string_view key, std::initializer_list<std::string> values) {
+    return ResolveFormatted(key, values) + "\n";
+}
+
+std::string TruckLine(const std::string& truckId, std::int32_t level) {
+    return Line("cloud.truck", {Resolve("trucks." + truckId + ".name"), std::to_string(level)});
+}
+
 }  // namespace
 
+std::string CloudSaveCard::DescribeBriefly(const std::vector<std::string>& truckIds) const {
+    std::string text;
+    std::int32_t best = 0;
+    for (const auto& truckId : truckIds)
+        if (const auto level = Progress.TruckLevels.find(truckId);
+            level != Progress.TruckLevels.end() && level->second > best)
+            text = TruckLine(truckId, best = level->second);
+    return text + ResolveFormatted("cloud.coins", {std::to_string(Progress.Coins)});
+}
+
 std::string CloudSaveCard::Describe(const std::vector<std::string>& truckIds) const {
-    const auto line = [](std::string_view key, std::initializer_list<std::string> values) {
-        return Platform::FormatText(Resolve(key), values) + "\n";
-    };
-    std::string text = line("cloud.last-played", {SavedAt ? LocalTime(*SavedAt) : Resolve("cloud.not-recorded")}) +
-        "\n" + line("cloud.coins", {std::to_string(Progress.Coins)}) +
-        line("cloud.gems", {std::to_string(Progress.Gems)}) + "\n";
+    std::string text;
+    if (IsSave)
+        text = Line("cloud.last-played", {SavedAt ? LocalTime(*SavedAt) : Resolve("cloud.not-recorded")}) + "\n";
+    text += Line("cloud.coins", {std::to_string(Progress.Coins)}) +
+        Line("cloud.gems", {std::to_string(Progress.Gems)}) + "\n";
     for (const auto& truckId : truckIds) {
         const auto level = Progress.TruckLevels.find(truckId);
         const auto* travel = Progress.Travel->FindTruck(truckId);
         if (level == Progress.TruckLevels.end() && !travel) continue;
-        text += line("cloud.truck",
-            {Resolve("trucks." + truckId + ".name"),
-                std::to_string(level == Progress.TruckLevels.end() ? 1 : level->second)});
+        text += TruckLine(truckId, level == Progress.TruckLevels.end() ? 1 : level->second);
         if (!travel) continue;
         for (const auto& location : travel->Locations)
-            text += line("cloud.location",
+            text += Line("cloud.location",
                 {std::to_string(location.LocationIndex + 1), std::to_string(location.TotalVisitDays)});
     }
     return std::string(Platform::Trim(text));
@@ -174,7 +190,9 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitle});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        card.Label(id + ".summary", {50, 173, SummaryWidth, text}, Compare(texts[side], texts[1 - side]), Summary);
+        // In small letters it may take a little more than its share, and must not shrink beside the other.
+        card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
+            Compare(texts[side], texts[1 - side]), Summary);
         DrawItems(card.At({50, 173 + text}), id, save.ItemPictures);
         if (FlatButton(card, answerId, words.AnswerKeys[side], {100, 233 + summary, 950, 184}, color)) action = answer;
     }
@@ -187,9 +205,16 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     constexpr Rect Panel{1170, 855, 1500, 850};
     const auto words = WordsOf(question);
     const int side = selection == CloudConflictChoice::Local ? 0 : 1;
-    const auto note = question.Owner.empty()
-        ? ResolveFormatted("cloud.confirm", {words.Names[side], words.Names[1 - side]})
-        : ResolveFormatted("cloud.new.confirm", {Resolve(words.AnswerKeys[side]), question.Owner});
+    std::string note;
+    if (!question.Owner.empty()) {
+        note = ResolveFormatted("cloud.new.confirm", {Resolve(words.AnswerKeys[side]), question.Owner});
+    } else {
+        const auto& lost = side == 0 ? question.Cloud : question.Local;
+        note = (side == 1 && question.IsLocalUnclaimed
+                       ? ResolveFormatted("cloud.confirm.new", {words.Names[side]})
+                       : ResolveFormatted("cloud.confirm", {words.Names[side], words.Names[1 - side]})) +
+            "\n" + lost.DescribeBriefly(question.TruckIds);
+    }
     const PopupScope popup(page, {"cloud.confirm", Panel, Panel}, opening);
     const Gui::EnabledScope answers(enabled);
     popup.Solid("cloud.confirm.panel", Panel, Paper, Round);

@@ -17,9 +17,12 @@ struct CloudSaveCard {
     Core::Application::CloudProgressSummary Progress;
     std::optional<Core::Application::UtcTime> SavedAt;
     std::vector<std::string> ItemPictures = {};  // of what was bought in this one only
+    bool IsSave = true;  // and not only what somebody new begins with
 
     // As the player reads it, with the trucks in this order.
     std::string Describe(const std::vector<std::string>& truckIds) const;
+    // The truck that has come furthest, and the coins.
+    std::string DescribeBriefly(const std::vector<std::string>& truckIds) const;
 };
 
 struct CloudQuestion {
@@ -28,6 +31,7 @@ struct CloudQuestion {
     bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
     // Names: whose progress is on this device, when somebody new has signed in, and who that is.
     std::string Owner = {}, Newcomer = {};
+    bool IsCloudDamaged = false;  // and that is why they have to begin anew
 };
 
 // The question which of two saves to keep: both side by side, then once more what that means for the other one. A second

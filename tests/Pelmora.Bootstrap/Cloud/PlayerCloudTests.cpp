@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
+#include "Pelmora.Core.Application/Cloud/PlayerRoots.h"
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
 #include "Pelmora.Core.Application/Persistence/MemorySaveStore.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
@@ -286,24 +287,56 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
 TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
     Laptop.SignIn();
     Laptop.Earn(100);
-    const auto save = Await(Laptop.Player->Repository->LoadAsync()).Envelope;
-    auto payload = save->Payload();
-    payload.SetInt64({"economy"}, "schemaVersion", 99);
-    Await(Laptop.Player->Repository->SaveAsync(
-        SaveGameJsonCodec::Create(save->Revision() + 1, save->InstallId(), payload, save)));
     ASSERT_EQ(Laptop.Sync(), Synchronized);
-
     Tablet.Earn(7);
-    Tablet.SignIn();
-    for (int look = 0; look < 2; ++look) EXPECT_EQ(Tablet.Sync(), Pending) << "nobody is asked to store it again";
-    EXPECT_EQ(Tablet.Coins(), 7);
-    EXPECT_EQ(Laptop.Sync(), Synchronized);
+    Device phone{services.Folder, "phone"}, shared{services.Folder, "shared"};
+    shared.SignIn("owl");
+    shared.Earn(1);
+    ASSERT_EQ(shared.Sync(), Synchronized);
 
-    const auto newer = CloudProgressDocument::Begin(CloudProgressDocument::OwnerKeyOf(*Tablet.Player->Cloud->Account()),
-        SaveGamePayloadDocument::Parse(R"({"bakery":{}})"));
-    const auto key = *Platform::Database(services.Folder / "services.db").Find("SELECT min(key) FROM items");
-    Await(Laptop.Online->Cloud.SaveAsync({{key, newer->Serialize()}}));
-    EXPECT_EQ(Tablet.Sync(), Pending) << "nor where it holds what this game has never heard of";
+    const auto owner = CloudProgressDocument::OwnerKeyOf(*Laptop.Player->Cloud->Account());
+    const auto key = "pelmora_progress_v1_" + owner;
+    std::vector<std::string> payloads{
+        R"({"bakery":{}})", R"({"adminAdjustments":{"decisions":{},"schemaVersion":1,"more":1}})"};
+    for (const auto root : PlayerRoots) payloads.push_back(R"({")" + std::string(root) + R"(":{"schemaVersion":99}})");
+    for (const auto& payload : payloads) {
+        const auto newer = CloudProgressDocument::Begin(owner, SaveGamePayloadDocument::Parse(payload))->Serialize();
+        Await(Laptop.Online->Cloud.SaveAsync({{key, newer}}));
+        for (auto* device : {&Tablet, &phone, &shared}) {
+            device->SignIn();
+            EXPECT_EQ(device->Sync(), device == &shared ? Closed : RemoteOfNewerGame) << payload;
+            EXPECT_EQ(device->Player->Cloud->TakeNews(), "cloud.newer");
+            device->Player->Cloud->UploadAgain();
+            device->Finish();
+        }
+        EXPECT_EQ(Await(Laptop.Online->Cloud.LoadAsync({key})).at(key).Value, newer);
+    }
+    EXPECT_EQ(Tablet.Coins(), 7);
+    EXPECT_EQ(shared.Coins(), 1);
+}
+
+TEST_F(PlayerCloudTests, NothingTakesThePlaceOfADamagedSaveButProgress) {
+    Laptop.SignIn("owl");
+    Laptop.Earn(100);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    Tablet.SignIn();
+    Tablet.Sync();
+    const auto key = "pelmora_progress_v1_" + CloudProgressDocument::OwnerKeyOf(*Tablet.Player->Cloud->Account());
+    Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
+    const auto expectUntouched = [&](Device& device) {
+        EXPECT_EQ(device.Sync(), RemoteBeyondRepair);
+        device.Player->Cloud->UploadAgain();
+        device.Finish();
+        EXPECT_EQ(Await(Tablet.Online->Cloud.LoadAsync({key})).at(key).Value, "{}");
+    };
+    expectUntouched(Tablet);
+    Laptop.SignIn();
+    ASSERT_EQ(Laptop.Sync(), ConflictPending);
+    EXPECT_TRUE(Laptop.Player->Cloud->Status().Conflict->IsCloudDamaged);
+    EXPECT_EQ(Laptop.Answer(CloudConflictChoice::Cloud), ReloadRequired);
+    expectUntouched(Laptop);
+    Laptop.Earn(1);
+    EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
 }
 
 TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
@@ -392,7 +425,7 @@ TEST_F(PlayerCloudTests, SiblingsKeepApart) {
     Tablet.SignIn("owl");
     Trouble("cloud.offline");
     EXPECT_EQ(Tablet.Sync(), Closed);
-    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "commerce.signIn.unavailable");
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.not-now");
     Calm();
     Tablet.SignIn("owl");
     EXPECT_EQ(Tablet.Sync(), ReloadRequired) << "without a question";

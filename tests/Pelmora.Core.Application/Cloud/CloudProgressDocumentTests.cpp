@@ -15,6 +15,10 @@ CloudDocument Capture(std::string_view payload, std::string_view identity = "abc
     return CloudProgressDocument::Capture(SaveGameJsonCodec::Create(3, identity, payload), Owner);
 }
 
+CloudDocument Open(std::string_view json) {
+    return CloudProgressDocument::Read(CloudProgressDocument::Verify(json), Owner);
+}
+
 TEST(CloudProgressDocumentTests, NamesAndChecksumsStayAsTheyAreStored) {
     EXPECT_EQ(Owner, "aa8f411bab63cf383a9c35c321f14f01c02c6b7222a2839a7025ec8633f9861d");
     const auto document = Capture("{}");
@@ -28,7 +32,7 @@ TEST(CloudProgressDocumentTests, TakesTheProgressAndLeavesTheDevice) {
     const auto document = Capture(R"({"settings":{"locale":"ja"},"trucks":{"truck0":{}},"cloudSync":{},"travel":{}})");
     EXPECT_EQ(document->Payload().ToCanonicalJson(), R"({"travel":{},"trucks":{"truck0":{}}})");
 
-    const auto read = CloudProgressDocument::Parse(document->Serialize(), Owner);
+    const auto read = Open(document->Serialize());
     EXPECT_TRUE(read->HasSamePlayerState(*document));
     EXPECT_FALSE(read->HasSamePlayerState(*Capture(R"({"travel":{},"trucks":{"truck0":{}}})", "xyz")))
         << "somebody else";
@@ -43,7 +47,7 @@ TEST(CloudProgressDocumentTests, ReadsWhatOlderGamesStored) {
     const auto text = body + R"(,"checksum":")" + Platform::Sha256Hex(body + "}") + R"("})";
     const auto today = Capture(R"({"trucks":{}})");
     for (const auto& stored : {text, CanonicalJson::Serialize(text)}) {
-        const auto document = CloudProgressDocument::Parse(stored, Owner);
+        const auto document = Open(stored);
         EXPECT_NE(document->Hash(), today->Hash());
         EXPECT_TRUE(document->HasSamePlayerState(*today) && today->HasSamePlayerState(*document));
         EXPECT_FALSE(document->HasSamePlayerState(*Capture(R"({"trucks":{"truck0":{}}})")));
@@ -55,34 +59,24 @@ TEST(CloudProgressDocumentTests, ReadsWhatOlderGamesStored) {
     }
 }
 
-TEST(CloudProgressDocumentTests, RefusesWhatIsDamagedOrSomebodyElses) {
+TEST(CloudProgressDocumentTests, TellsDamageFromWhatANewerGameStored) {
     const auto text = Capture(R"({"trucks":{}})")->Serialize();
     const auto changed = [&](std::string_view what, std::string_view with) {
         auto copy = text;
         return copy.replace(copy.find(what), what.size(), with);
     };
-    const struct {
-        std::string Text, Message;
-    } cases[] = {
-        {changed(R"({"trucks":{}})", R"({"trucks":{"a":{}}})"), "Cloud checksum mismatch."},
-        {changed(R"("trucks")", R"("settings")"), "Unknown or invalid cloud player node: settings"},
-        {changed(R"("trucks":{})", R"("trucks":5)"), "Unknown or invalid cloud player node: trucks"},
-        {changed(":1,", ":1.0,"), "Invalid or unsupported cloud progress document."},
-        {changed(Owner, std::string(64, 'a')), "Invalid or unsupported cloud progress document."},
-        {changed("abc", ""), "Cloud document cannot be decoded."},
-        {text + "x", "Cloud document cannot be decoded."},
-    };
-    for (const auto& [json, message] : cases) {
-        try {
-            CloudProgressDocument::Parse(json, Owner);
-            ADD_FAILURE() << json;
-        } catch (const Platform::InvalidDataException& failure) {
-            EXPECT_EQ(failure.what(), message);
-        }
+    for (const auto& damaged : {changed(R"({"trucks":{}})", R"({"trucks":{"a":{}}})"), changed(":1,", ":2,"),
+             changed("abc", ""), changed("checksum", "checksun"), text.substr(0, 99), text + "x", std::string("{}")})
+        EXPECT_THROW(CloudProgressDocument::Verify(damaged), Platform::InvalidDataException) << damaged;
+
+    const std::string known = R"({"schemaVersion":1,"ownerKey":")" + Owner + R"(","playerIdentity":"abc")";
+    for (const auto& body : {std::string(R"({"schemaVersion":2,"save":[]})"), known + R"(,"payload":{"bakery":{}}})",
+             known + R"(,"payload":{"trucks":5}})", known + R"(,"payload":{"adminAdjustments":{"schemaVersion":2}}})",
+             known + R"(,"payload":{},"more":1})"}) {
+        const auto newer = body.substr(0, body.size() - 1) + R"(,"checksum":")" + Platform::Sha256Hex(body) + R"("})";
+        const auto verified = CloudProgressDocument::Verify(newer);
+        EXPECT_THROW(CloudProgressDocument::Read(verified, Owner), Platform::InvalidDataException) << newer;
     }
-    const auto newer = CloudProgressDocument::Begin(Owner, SaveGamePayloadDocument::Parse(R"({"bakery":{}})"));
-    for (const auto& json : {newer->Serialize(), changed(":1,", ":2,")})
-        EXPECT_THROW(CloudProgressDocument::Parse(json, Owner), Platform::NotSupportedException);
 }
 
 }  // namespace
