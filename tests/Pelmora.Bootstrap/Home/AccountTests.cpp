@@ -169,7 +169,8 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     game.SignIn("2");
     ASSERT_TRUE(game.WaitForText("cloud.other-account",
-        "Some of Player 1’s progress\nis only on this device.\nPlayer 1 signs in first, then it’s your turn."));
+        "Some of Player 1’s progress is only here.\nSign in as Player 1, pick a save if asked,\nand sign out again. "
+        "Then it’s your turn."));
     game.SignIn("1");
     EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 1"));
     EXPECT_EQ(log, std::vector<std::string>{});
