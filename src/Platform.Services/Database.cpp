@@ -1,5 +1,6 @@
 #include "Platform.Services/Database.h"
 
+#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -24,19 +25,29 @@ struct Finish {
     void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 };
 
+struct Table {
+    std::string_view Name, Columns;
+
+    std::string Description() const { return "CREATE TABLE " + std::string(Name) + " (" + std::string(Columns) + ")"; }
+};
+
 // `past` has the versions that items had until somebody who knew them wrote the next, and `deleted` the ids of players who
 // deleted their accounts.
-constexpr const char* Tables = R"(
-CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, subject TEXT UNIQUE);
-CREATE TABLE IF NOT EXISTS sessions (device TEXT PRIMARY KEY, player TEXT NOT NULL);
-CREATE TABLE IF NOT EXISTS items (player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,
-    modified INTEGER NOT NULL, PRIMARY KEY (player, guard, key));
-CREATE TABLE IF NOT EXISTS past (version TEXT PRIMARY KEY, player TEXT NOT NULL);
-CREATE TABLE IF NOT EXISTS deleted (player TEXT PRIMARY KEY);
-CREATE TABLE IF NOT EXISTS consents (device TEXT PRIMARY KEY, wantsAds TEXT NOT NULL);
-CREATE TABLE IF NOT EXISTS facts (name TEXT PRIMARY KEY, value TEXT NOT NULL);
-CREATE TABLE IF NOT EXISTS troubles (name TEXT PRIMARY KEY, value TEXT NOT NULL);
-)";
+constexpr Table Tables[] = {
+    {"players", "id TEXT PRIMARY KEY, subject TEXT UNIQUE"},
+    {"sessions", "device TEXT PRIMARY KEY, player TEXT NOT NULL"},
+    {"items",
+        "player TEXT, guard TEXT, key TEXT, value TEXT NOT NULL, version INTEGER NOT NULL,\n"
+        "    modified INTEGER NOT NULL, PRIMARY KEY (player, guard, key)"},
+    {"past", "version TEXT PRIMARY KEY, player TEXT NOT NULL"},
+    {"deleted", "player TEXT PRIMARY KEY"},
+    {"consents", "device TEXT PRIMARY KEY, wantsAds TEXT NOT NULL"},
+    {"facts", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
+    {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
+};
+
+// Finds a table of this name and description where either is damaged. What a newer game has changed differs in length.
+constexpr const char* IsMisread = " WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
 }  // namespace
 
@@ -55,10 +66,37 @@ Database::Database(const std::filesystem::path& file) {
     // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction creation(*this);
-    if (sqlite3_exec(opened, Tables, nullptr, nullptr, nullptr) != SQLITE_OK) Fail();
+    for (const auto& table : Tables) {
+        const auto description = table.Description();
+        if (Find(std::string("SELECT 1 FROM sqlite_master") + IsMisread, {table.Name, description}))
+            throw InvalidDataException("The services' store has forgotten what is in it.");
+        if (!Find("SELECT 1 FROM sqlite_master WHERE name = ?", {table.Name})) Query(description);
+    }
     creation.Commit();
-    if (const auto health = Find("PRAGMA quick_check(1)"); health != "ok")
+    if (const auto health = Find("PRAGMA integrity_check(1)"); health != "ok")
         throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
+}
+
+Database Database::OfRemains(std::string_view file) {
+    Database remains;
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(":memory:", &opened);
+    remains.handle.reset(opened);
+    auto* copy = static_cast<unsigned char*>(sqlite3_malloc64(file.size()));
+    if (result != SQLITE_OK || !copy) throw IOException("There is no memory for the services' store.");
+    std::ranges::copy(file, copy);
+    const auto size = static_cast<sqlite3_int64>(file.size());
+    sqlite3_deserialize(opened, "main", copy, size, size, SQLITE_DESERIALIZE_FREEONCLOSE);
+    // A table whose description is damaged hides no other, and gets a new one.
+    remains.QueryIntact("PRAGMA writable_schema = ON");
+    for (const auto& table : Tables) {
+        const auto description = table.Description();
+        remains.QueryIntact(std::string("UPDATE sqlite_master SET name = ?1, tbl_name = ?1, sql = ?2") + IsMisread,
+            {table.Name, description});
+    }
+    remains.QueryIntact("PRAGMA writable_schema = RESET");
+    remains.QueryIntact("PRAGMA writable_schema = ON");
+    return remains;
 }
 
 void Database::Fail() {
@@ -75,15 +113,26 @@ bool Database::IsCurrent() const {
     return !hasMoved && !isDamaged;
 }
 
-std::vector<Database::Row> Database::Query(std::string_view sql, std::initializer_list<std::string_view> values) {
+std::vector<Database::Row> Database::Query(std::string_view sql, const Values& values) {
+    std::vector<Row> rows;
+    if (!Read(sql, values, rows)) Fail();
+    return rows;
+}
+
+std::vector<Database::Row> Database::QueryIntact(std::string_view sql, const Values& values) {
+    std::vector<Row> rows;
+    Read(sql, values, rows);
+    return rows;
+}
+
+bool Database::Read(std::string_view sql, const Values& values, std::vector<Row>& rows) {
     sqlite3_stmt* prepared = nullptr;
     if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
-        Fail();
+        return false;
     const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
     for (int place = 0; const auto value : values)
         sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
 
-    std::vector<Row> rows;
     int step;
     while ((step = sqlite3_step(prepared)) == SQLITE_ROW) {
         auto& row = rows.emplace_back();
@@ -92,11 +141,10 @@ std::vector<Database::Row> Database::Query(std::string_view sql, std::initialize
             row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
         }
     }
-    if (step != SQLITE_DONE) Fail();
-    return rows;
+    return step == SQLITE_DONE;
 }
 
-std::optional<std::string> Database::Find(std::string_view sql, std::initializer_list<std::string_view> values) {
+std::optional<std::string> Database::Find(std::string_view sql, const Values& values) {
     const auto rows = Query(sql, values);
     return rows.empty() ? std::nullopt : std::optional(rows.front().front());
 }

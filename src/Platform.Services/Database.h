@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -20,13 +19,18 @@ public:
     using Row = std::vector<std::string>;
 
     explicit Database(const std::filesystem::path& file);
+    // What is left in a damaged file, in memory.
+    static Database OfRemains(std::string_view file);
 
     // False when the file was taken away or replaced, or turned out to be damaged: then it is to be opened anew.
     bool IsCurrent() const;
 
-    std::vector<Row> Query(std::string_view sql, std::initializer_list<std::string_view> values = {});
+    using Values = std::vector<std::string_view>;
+    std::vector<Row> Query(std::string_view sql, const Values& values = {});
+    // The rows that come before the first failure.
+    std::vector<Row> QueryIntact(std::string_view sql, const Values& values = {});
     // The first value of the first row, or none.
-    std::optional<std::string> Find(std::string_view sql, std::initializer_list<std::string_view> values = {});
+    std::optional<std::string> Find(std::string_view sql, const Values& values = {});
 
     // Holds off all others until it goes. What was not committed is undone.
     class Transaction {
@@ -42,9 +46,13 @@ public:
     };
 
 private:
+    Database() = default;
+
     struct Close {
         void operator()(sqlite3* handle) const;
     };
+    // Says whether all rows could be read.
+    bool Read(std::string_view sql, const Values& values, std::vector<Row>& rows);
     [[noreturn]] void Fail();
 
     std::unique_ptr<sqlite3, Close> handle;

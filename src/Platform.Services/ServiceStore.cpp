@@ -5,6 +5,7 @@
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
+#include "Platform.Services/StoreRescue.h"
 #include "Platform.Services/Troubles.h"
 
 namespace Platform {
@@ -15,20 +16,41 @@ Database& ServiceStore::Open() {
     // A folder that was there may come back, as a shared one does: new services in its place would know nobody.
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
-    const auto file = File();
     Files::CreateFolder(folder);
-    const Files::FolderLock others(folder);
     try {
-        database = std::make_unique<Database>(file);
+        database = std::make_unique<Database>(File());
     } catch (const InvalidDataException&) {
-        // Nothing in it is worth a game without services for ever: the player's save lies elsewhere.
-        LogFailure("online services", std::current_exception());
-        Files::Delete(folder / "services.db-journal");
-        Files::Rename(file, folder / "services.db.damaged");
-        database = std::make_unique<Database>(file);
+        Repair();
+        database = std::make_unique<Database>(File());
     }
     wasOpen = true;
     return *database;
+}
+
+void ServiceStore::Repair() const {
+    const Files::FolderLock others(folder);
+    try {
+        return void(Database(File()));  // another game has done it meanwhile
+    } catch (const InvalidDataException&) {
+        LogFailure("online services", std::current_exception());
+    }
+    const auto fresh = folder / "services.db.new";
+    const auto clear = [&] {  // also what an earlier attempt has left
+        Files::Delete(fresh);
+        Files::Delete(folder / "services.db.new-journal");
+    };
+    clear();
+    try {
+        if (const auto lost = RescueStore(File(), fresh))
+            Log(LogLevel::Error, "online services",
+                "entries of the store that cannot be read: " + std::to_string(lost));
+    } catch (const IOException&) {  // such as a full disk: there may be room the next time
+        clear();
+        throw;
+    }
+    Files::Delete(folder / "services.db-journal");
+    Files::ReplaceKeeping(fresh, File(), folder / "services.db.damaged");
+    Files::FlushFolder(folder);
 }
 
 std::optional<std::string> ServiceStore::Trouble(Database& database, std::string_view name) {

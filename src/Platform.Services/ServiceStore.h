@@ -104,6 +104,8 @@ private:
 
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
+    // Puts a new file with whatever can still be read in the place of a damaged one.
+    void Repair() const;
 
     const std::filesystem::path folder;
     const std::string device;

@@ -216,20 +216,40 @@ TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
     EXPECT_EQ(game.Accounts->Current()->Subject, "fox");
 }
 
-TEST_F(ServicesTests, ADamagedStoreIsReplaced) {
+TEST_F(ServicesTests, ADamagedStoreForgetsOnlyWhatCannotBeRead) {
     SetLogSink([](auto&&...) {});
-    Await(phone.Accounts->SignInAsync("fox"));
-    std::string text(3000, 'x');
-    for (const auto place : {0, 4096}) {  // its beginning, or one of its tables
-        std::fstream file(folder / "services.db", std::ios::in | std::ios::out | std::ios::binary);
-        file.seekp(place);
-        file.write(text.data(), static_cast<std::streamsize>(text.size()));
-        file.close();
-        OnlineServices game{Device("phone")};
-        EXPECT_EQ(Await(game.Accounts->FetchAsync()), std::nullopt) << place;
-        EXPECT_EQ(Await(game.Accounts->SignInAsync("fox")).Subject, "fox") << place;
-        EXPECT_EQ(Await(phone.Accounts->FetchAsync())->Subject, "fox") << "a game that was open notices it";
+    const std::string foxes(10'000, 'f'), bears(10'000, 'b');
+    Await(tablet.Accounts->SignInAsync("bear"));
+    Await(tablet.Cloud.SaveAsync({{"progress", bears}}));
+    const auto fox = Await(phone.Accounts->SignInAsync("fox"));
+    Await(phone.Cloud.SaveAsync({{"progress", foxes}}));
+    const auto file = folder / "services.db";
+    const auto whole = *Files::Read(file);
+    const auto damage = [&](std::size_t place, std::size_t size) {
+        std::ofstream(file, std::ios::binary) << std::string(whole).replace(place, size, size, 'x');
+    };
+    const auto saved = [](const OnlineServices& device) {
+        return Await(device.Cloud.LoadAsync({"progress"}))["progress"].Value;
+    };
+
+    const struct {
+        const char* Name;
+        std::size_t Place, Size;
+    } cases[] = {
+        {"the file's beginning", 0, 100},
+        {"the description of a table", whole.find("TABLE items"), 11},
+        {"the table of the players", 4096, 4096},
+        {"one of its indexes", 8192, 4096},
+    };
+    for (const auto& [name, place, size] : cases) {
+        damage(place, size);
+        EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts->FetchAsync()), fox) << name;
+        EXPECT_EQ(saved(phone), foxes) << name << ", in a game that was open";
+        EXPECT_EQ(saved(tablet), bears) << name;
     }
+    std::filesystem::resize_file(file, whole.size() - 4096);
+    EXPECT_EQ(saved(OnlineServices(Device("tablet"))), bears);
+    EXPECT_EQ(saved(phone), "0") << "there was something, but nobody can read it";
     SetLogSink({});
 }
 

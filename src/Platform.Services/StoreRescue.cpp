@@ -1,0 +1,97 @@
+#include "Platform.Services/StoreRescue.h"
+
+#include <map>
+
+#include "Platform.Base/Files.h"
+#include "Platform.Services/Database.h"
+
+namespace Platform {
+
+namespace {
+
+// Takes the place of what is lost of an entry. No career reads like this, so the game tells its player.
+constexpr std::string_view Lost = "0";
+
+// Every store begins with the same bytes, but for some counts that can be done without.
+constexpr std::size_t HeaderSize = 100, CountCheck = 92;
+
+using Names = std::vector<std::string>;
+
+Names FirstOf(std::vector<Database::Row> rows) {
+    Names names;
+    for (auto& row : rows) names.push_back(std::move(row[0]));
+    return names;
+}
+
+std::string Join(const Names& names) {
+    std::string list;
+    for (const auto& name : names) list += (list.empty() ? "" : ", ") + name;
+    return list;
+}
+
+std::size_t Count(std::string_view text, std::string_view file) {
+    std::size_t count = 0;
+    for (auto at = file.find(text); at != file.npos; at = file.find(text, at + 1)) ++count;
+    return count;
+}
+
+// Of two readings of the same, the one that the file has more often is right: who plays and what is kept for them stands in
+// many places.
+void Take(std::string& known, std::string& read, std::string_view file) {
+    if (known.empty() || (known != read && Count(known, file) < Count(read, file))) known = std::move(read);
+}
+
+std::size_t RescueTable(const std::string& table, std::string_view file, Database& damaged, Database& fresh) {
+    const auto columns = FirstOf(fresh.Query("SELECT name FROM pragma_table_info(?)", {table}));
+    // Put together from the table and its indexes, each of them read from both ends up to where it is damaged.
+    std::map<std::string, std::map<std::string, std::string>> entries;
+    const auto read = [&](const Names& wanted, const std::string& how) {
+        for (auto& row : damaged.QueryIntact("SELECT rowid, " + Join(wanted) + " FROM " + table + how))
+            for (std::size_t column = 0; column < wanted.size(); ++column)
+                Take(entries[row[0]][wanted[column]], row[column + 1], file);
+    };
+    const auto indexes = FirstOf(fresh.Query("SELECT name FROM pragma_index_list(?)", {table}));
+    for (const std::string order : {"", " DESC"}) {
+        read(columns, " NOT INDEXED ORDER BY rowid" + order);
+        for (const auto& index : indexes) {
+            const auto known = FirstOf(fresh.Query("SELECT name FROM pragma_index_info(?)", {index}));
+            read(known, " INDEXED BY " + index + " ORDER BY " + known[0] + order);
+        }
+    }
+    for (const auto& [id, entry] : entries)
+        for (const auto& column : columns)
+            if (!entry.contains(column)) read({column}, " WHERE rowid = " + id);
+
+    std::size_t lost = 0;
+    for (const bool isWhole : {true, false})  // where two claim to be the same, the one that is whole
+        for (auto& [id, entry] : entries) {
+            if ((entry.size() == columns.size()) != isWhole || !entry.contains(columns[0])) continue;
+            std::vector<std::string_view> values;
+            std::string places;
+            for (const auto& column : columns) {
+                values.push_back(entry.try_emplace(column, Lost).first->second);
+                places += places.empty() ? "NULLIF(?, '')" : ", NULLIF(?, '')";
+            }
+            fresh.Query("INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")", values);
+            if (!isWhole && fresh.Find("SELECT changes()") == "1") ++lost;
+        }
+    return lost;
+}
+
+}  // namespace
+
+std::size_t RescueStore(const std::filesystem::path& damaged, const std::filesystem::path& fresh) {
+    Database made(fresh);
+    auto bytes = Files::Read(damaged).value_or("");
+    bytes.replace(0, HeaderSize, *Files::Read(fresh), 0, HeaderSize);
+    ++bytes[CountCheck];
+    auto remains = Database::OfRemains(bytes);
+    std::size_t lost = 0;
+    Database::Transaction copy(made);
+    for (const auto& table : FirstOf(made.Query("SELECT name FROM sqlite_master WHERE type = 'table'")))
+        lost += RescueTable(table, bytes, remains, made);
+    copy.Commit();
+    return lost;
+}
+
+}  // namespace Platform
