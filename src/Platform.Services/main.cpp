@@ -20,7 +20,10 @@ constexpr const char* Usage =
   trouble [NAME [VALUE]]     makes this trouble; without a name it lists those that there are
   calm [NAME]                takes one trouble back, or all
   grant PLAYER KEY TEXT      sets an item that the game only reads, as player support does; PLAYER is an id or an
-                             account, and what support gives is the item admin_adjustment, such as {"coins":500}
+                             account. What support offers is admin_adjustment: replace null by what the player shall
+                             have, and leave it where nothing changes
+    grant player-1 admin_adjustment \
+      '{"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}}'
 
 The services lie in the folder PELMORA_SERVICES, which has to be given. tools/services knows where it is.
 )";

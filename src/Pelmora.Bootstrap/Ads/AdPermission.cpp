@@ -20,11 +20,11 @@ std::string_view SwitchOf(AdFormat format) {
 }  // namespace
 
 bool AdPermission::Allows(AdFormat format) const {
-    return terms.Switches.contains(SwitchOf(format));
+    return terms && terms->Switches.contains(SwitchOf(format));
 }
 
 Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
-    terms = {};
+    terms.reset();
     co_await network.SaveConsentAsync(wantsAds);
     co_await RefreshAsync();
 }
@@ -34,7 +34,7 @@ Platform::Task<> AdPermission::RefreshAsync() {
     try {
         terms = co_await network.FetchTermsAsync();
     } catch (const Platform::Exception&) {
-        terms = {};  // nobody misses the ads
+        terms.reset();  // nobody misses the ads
     }
 }
 

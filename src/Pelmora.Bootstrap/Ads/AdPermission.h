@@ -2,11 +2,20 @@
 
 #include <memory>
 
+#include "Platform.Base/EnumNames.h"
 #include "Platform.Services/AdNetwork.h"
 
 namespace Pelmora::Bootstrap {
 
 enum class AdFormat { PauseBanner, Rewarded, Interstitial };
+constexpr auto EnumMembers(AdFormat) {
+    using enum AdFormat;
+    return std::array{
+        Platform::EnumMember{PauseBanner, "pause banner"},
+        Platform::EnumMember{Rewarded, "rewarded ad"},
+        Platform::EnumMember{Interstitial, "interstitial"},
+    };
+}
 
 // Whether ads may be shown: the player may do without them, and their makers can switch off each format from afar. Both
 // are asked for again from time to time, and until there is an answer, there are no ads.
@@ -15,8 +24,8 @@ public:
     explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
-    // What the player said; none: there are no ads before they have said it.
-    std::optional<bool> WantsAds() const { return terms.WantsAds; }
+    // What the network allows, and what the player said; none while it does not answer.
+    const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
     Platform::Task<> AnswerAsync(bool wantsAds);
 
     // What was allowed stays allowed until the answer is there: nobody sees a card go and come.
@@ -25,7 +34,7 @@ public:
 
 private:
     const Platform::AdNetwork network;
-    Platform::AdNetwork::Terms terms;
+    std::optional<Platform::AdNetwork::Terms> terms;
     double nextRefreshAt = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Core.Application/Ads/RewardedAdSession.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -49,7 +50,10 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     showing->Ad = network.Create(format);
     showing->Ad->Load(Follow(format, showing));
     co_await Until(showing->Loaded.Task(), network.Wait(LongestLoad), token);
-    if (!showing->IsOnItsWay()) co_return InterstitialOutcome::Unavailable;
+    if (!showing->IsOnItsWay()) {
+        Platform::Log(Platform::LogLevel::Warning, Platform::EnumName(format), "did not load");
+        co_return InterstitialOutcome::Unavailable;
+    }
     co_await Until(showing->Closed.Task(), network.Wait(LongestShow), token);
     showing->Ad->Hide();
     showing->Wait.Release();
@@ -58,7 +62,9 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
 
     if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
-    co_return token.IsCancellationRequested() ? InterstitialOutcome::Cancelled : InterstitialOutcome::Failed;
+    if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;
+    Platform::Log(Platform::LogLevel::Warning, Platform::EnumName(format), "could not be shown");
+    co_return InterstitialOutcome::Failed;
 }
 
 // Whatever the network says of an ad that is over and forgotten changes nothing.

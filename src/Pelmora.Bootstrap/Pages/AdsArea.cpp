@@ -1,5 +1,6 @@
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -16,7 +17,8 @@ void AdsArea::Tick() {
     // Whoever was away may find other rules.
     const bool hasFocus = Platform::Phone::HasFocus();
     if (!std::exchange(hadFocus, hasFocus) && hasFocus) Platform::Forget(ads->Permission->RefreshAsync(), "ads");
-    if (!ads->Permission->WantsAds() && pages->IsArrivalQuiet()) AskForConsent();
+    const auto& terms = ads->Permission->Terms();
+    if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
     if (gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown &&
@@ -29,8 +31,13 @@ void AdsArea::AskForConsent() {
 }
 
 Platform::Task<> AdsArea::AskForConsentAsync() {
-    const auto wantsAds =
-        co_await ServiceScreens::Current()->AskForAdsAsync(ads->Permission->WantsAds(), pages->Lifetime());
+    if (!ads->Permission->Terms()) {
+        const auto wait = OperationLoadingPresenter::Begin(true);
+        co_await ads->Permission->RefreshAsync();
+    }
+    const auto terms = ads->Permission->Terms();
+    if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");
+    const auto wantsAds = co_await ServiceScreens::Current()->AskForAdsAsync(terms->WantsAds, pages->Lifetime());
     if (wantsAds) co_await ads->Permission->AnswerAsync(*wantsAds);
 }
 

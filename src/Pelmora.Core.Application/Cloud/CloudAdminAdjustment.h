@@ -15,8 +15,6 @@ class CloudAdminAdjustment {
 public:
     static constexpr std::string_view Key = "admin_adjustment";  // of the protected cloud value
     static constexpr std::int64_t MaximumCurrency = 9'007'199'254'740'991;
-    static constexpr std::string_view EmptyTemplate =
-        R"({"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}})";
 
     // The request in a cloud value. Each time the value is written it gets a new version and is a new request.
     static CloudAdminAdjustment Parse(

@@ -6,6 +6,7 @@
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Integrations {
 
@@ -14,11 +15,12 @@ using Core::Application::JsonValue;
 
 namespace {
 
-// A text in a file, and the form that it must have.
+// A text in a file, and the form that it must have; without one it may be any that is not blank.
 struct Field {
     std::string_view Name;
-    const char* Form;
+    const char* Form = nullptr;
 };
+constexpr std::size_t LongestForm = 256;  // a very long text would be too much for the search
 
 // Accounts and saves are bound to the project, so it never changes.
 constexpr Field Project[] = {
@@ -36,21 +38,21 @@ constexpr Field TestBuild[] = {
     {"channel", "login-cloud-test"},
     {"platform", "android"},
 };
-constexpr const char* AnyText = "[^]*\\S[^]*";
 constexpr Field Ads[] = {
     {"channel", "pause-mrec"},
     {"platform", "android"},
     {"appId", "pelmora\\.foodtrucks"},
-    {"appKey", AnyText},
-    {"rewardedAdUnitId", AnyText},
-    {"interstitialAdUnitId", AnyText},
-    {"pauseMrecBannerAdUnitId", AnyText},
+    {"appKey"},
+    {"rewardedAdUnitId"},
+    {"interstitialAdUnitId"},
+    {"pauseMrecBannerAdUnitId"},
 };
 
 bool IsInForm(const JsonValue& file, std::span<const Field> fields) {
     return file.ReadInteger("schemaVersion") == 1 && std::ranges::all_of(fields, [&](const Field& field) {
         const auto text = file.ReadText(field.Name);
-        return text && std::regex_match(text->begin(), text->end(), std::regex(field.Form));
+        if (!text || !field.Form) return text && !Platform::IsBlank(*text);
+        return text->size() <= LongestForm && std::regex_match(text->begin(), text->end(), std::regex(field.Form));
     });
 }
 

@@ -427,6 +427,15 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(GameTests, NobodyIsShownAnAnswerThatTheServicesDoNotTell) {
+    std::filesystem::create_directories(folder.Folder / "services" / "services.db");
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.PrivacyChoices"));
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "This service is not available yet."));
+    EXPECT_FALSE(game.Shows("services.privacy.withAds"));
+}
+
 TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))

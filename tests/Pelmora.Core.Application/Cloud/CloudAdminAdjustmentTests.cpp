@@ -28,7 +28,9 @@ TEST(CloudAdminAdjustment, HasOneFormAndOneIdentity) {
     EXPECT_NE(Parse(values, "2").RequestId(), request.RequestId()) << "written anew, asked anew";
 
     EXPECT_TRUE(Parse("{}").IsEmpty());
-    EXPECT_TRUE(Parse(CloudAdminAdjustment::EmptyTemplate).IsEmpty());
+    EXPECT_TRUE(
+        Parse(R"({"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}})").IsEmpty())
+        << "as the help of tools/services shows it";
     const std::string strict = "Admin receipt must be a canonical nonempty command.";
     EXPECT_EQ(FailureOf([] { CloudAdminAdjustment::ParseReceipt(Parse("{}").ReceiptJson()); }), strict);
     EXPECT_EQ(FailureOf([&] { CloudAdminAdjustment::ParseReceipt(request.ReceiptJson() + " "); }), strict);

@@ -72,6 +72,7 @@ TEST_F(ServiceConfigurationTests, AFileThatIsNotInOrderCountsForNothing) {
         {With(Sandbox, "login-cloud-test"), ""},
         {With("7e1c", "7E1C"), ""},
         {With("1-local.", "local."), ""},
+        {With("1-local.", std::string(60'000, '1') + "-local."), ""},
         {With("GooglePlay", "AppleAppStore"), ""},
         {With("pelmora.foodtrucks", "pelmora"), ""},
         {With("{", "{\"note\": 1,"), ""},
@@ -100,6 +101,8 @@ TEST_F(ServiceConfigurationTests, AGameNeedsNoAds) {
         return project && project->Ads;
     };
     EXPECT_TRUE(hasAds(shipped));
+    auto longest = shipped;
+    EXPECT_TRUE(hasAds(longest.insert(longest.find("\"rewarded\"") + 1, 60'000, 'r')));
     for (const std::string piece : {"{", "pelmora.foodtrucks", "android", "\"rewarded\"", "\"pause\"", "\"appKey\""}) {
         auto damaged = shipped;
         damaged.replace(damaged.find(piece), piece.size(), piece.starts_with('"') ? "\" \"" : "x");
