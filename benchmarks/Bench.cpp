@@ -9,8 +9,6 @@
 
 #include <malloc.h>
 
-#include "Platform.Base/Arena.h"
-
 namespace Bench {
 
 namespace {
@@ -54,7 +52,7 @@ double Work() {
 
 std::size_t Memory() {
     const auto used = mallinfo2();
-    return used.uordblks + used.hblkhd + Platform::Arena::Held();
+    return used.uordblks + used.hblkhd;
 }
 
 }  // namespace Bench

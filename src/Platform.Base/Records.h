@@ -9,8 +9,6 @@
 #include <string_view>
 #include <vector>
 
-#include "Platform.Base/Arena.h"
-
 // What a history that only grows is made of: a journal of thousands of records is replayed in one go, and whoever
 // holds an earlier state keeps it unchanged.
 namespace Platform {
@@ -24,12 +22,6 @@ std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
     std::atomic_thread_fence(std::memory_order_acquire);  // another thread may just have let go of it
     return std::const_pointer_cast<T>(std::move(value));
-}
-
-// A shared record that lies beside others made in the same arena.
-template <class T, class... Arguments>
-std::shared_ptr<const T> MakeRecord(Arguments&&... arguments) {
-    return std::allocate_shared<T>(ArenaAllocator<T>(), std::forward<Arguments>(arguments)...);
 }
 
 // Records in the order they came, found by their id; a copy shares them. Id names the field or function that holds it:
@@ -46,7 +38,7 @@ public:
         records.push_back(std::move(record));
         return true;
     }
-    bool Add(T record) { return Add(MakeRecord<T>(std::move(record))); }
+    bool Add(T record) { return Add(std::make_shared<T>(std::move(record))); }
 
     // The record with the id, or null.
     std::shared_ptr<const T> Find(std::string_view id) const {

@@ -9,8 +9,6 @@
 #include <string_view>
 #include <utility>
 
-#include "Platform.Base/Arena.h"
-
 namespace Platform {
 
 // What several owners share, ended by the last one.
@@ -24,9 +22,6 @@ struct SharedNode {
     void Hold() noexcept {
         if (Owners.load(std::memory_order_relaxed) < Forever) Owners.fetch_add(1, std::memory_order_relaxed);
     }
-
-    static void* operator new(std::size_t size) { return Arena::Take(size); }
-    static void operator delete(void* place) { Arena::Give(place); }
 };
 
 // A text that never changes and is kept once, however many records hold it: the ids and names of journals, which

@@ -91,7 +91,7 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_vie
 
 InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
-    auto source = MakeRecord<InterstitialSourceReceipt>(std::move(receipt));
+    auto source = std::make_shared<InterstitialSourceReceipt>(std::move(receipt));
     RequireData(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
         "Source identity or sequence is invalid.");
     return source;

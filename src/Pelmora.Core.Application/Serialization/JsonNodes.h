@@ -50,13 +50,13 @@ struct JsonValue::TextNode final : Node {
 
     static TextNode* Create(std::string_view text, bool plain) {
         const auto length = Platform::CheckedCast<std::uint32_t>(text.size());
-        auto* node = ::new (Node::operator new(sizeof(TextNode) + length)) TextNode(length, plain);
+        auto* node = ::new (::operator new(sizeof(TextNode) + length)) TextNode(length, plain);
         if (!text.empty()) std::memcpy(node + 1, text.data(), text.size());
         return node;
     }
     static void Destroy(TextNode* node) noexcept {
         node->~TextNode();
-        Node::operator delete(node);
+        ::operator delete(node);
     }
     std::string_view Text() const noexcept { return {reinterpret_cast<const char*>(this + 1), Length}; }
 
@@ -65,16 +65,16 @@ private:
 };
 
 struct JsonValue::ArrayNode final : Node {
-    explicit ArrayNode(JsonParts<JsonValue> items) : Items(std::move(items)) {}
+    explicit ArrayNode(std::vector<JsonValue> items) : Items(std::move(items)) {}
 
-    JsonParts<JsonValue> Items;
+    std::vector<JsonValue> Items;
 };
 
 struct JsonValue::ObjectNode final : Node {
-    explicit ObjectNode(JsonParts<JsonMember> members = {}, bool ordered = true)
+    explicit ObjectNode(std::vector<JsonMember> members = {}, bool ordered = true)
         : Members(std::move(members)), Ordered(ordered) {}
 
-    JsonParts<JsonMember> Members;
+    std::vector<JsonMember> Members;
     bool Ordered;  // the members stand in canonical order
 
     std::size_t LowerBound(std::string_view name) const noexcept;

@@ -24,9 +24,9 @@ constexpr std::int64_t MaximumExponent = 1000;
 
 // The elements from a place on, moved into a list of their own.
 template <class T>
-JsonParts<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
+std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
     const auto start = stack.begin() + static_cast<std::ptrdiff_t>(first);
-    JsonParts<T> taken(std::move_iterator(start), std::move_iterator(stack.end()));
+    std::vector<T> taken(std::move_iterator(start), std::move_iterator(stack.end()));
     stack.erase(start, stack.end());
     return taken;
 }
@@ -55,9 +55,7 @@ constexpr char EscapeMeaning(char mark) {
 JsonReader::JsonReader(std::string_view json, int maximumDepth)
     : begin(json.data()), at(begin), end(begin + json.size()), maximumDepth(maximumDepth) {
     if (json.starts_with(ByteOrderMark)) at += ByteOrderMark.size();
-    if (json.size() < LongText) return;
-    arena.emplace();
-    unescaped = Platform::MakeRoom(json.size());
+    if (json.size() >= LongText) unescaped = Platform::MakeRoom(json.size());
 }
 
 JsonValue JsonReader::ReadRoot() {

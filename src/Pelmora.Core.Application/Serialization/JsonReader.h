@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,7 +33,6 @@ private:
     void SkipBlanks();
     [[noreturn]] void Fail(std::string_view reason) const;
 
-    std::optional<Platform::Arena> arena;  // for the values of long texts
     const char* begin;
     const char* at;
     const char* end;

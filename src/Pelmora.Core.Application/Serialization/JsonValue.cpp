@@ -69,7 +69,7 @@ std::uint64_t JsonValue::KeepLong(std::int64_t value) {
     return std::exchange(kept.content, Null);
 }
 
-JsonValue JsonValue::Array(JsonParts<JsonValue> items) {
+JsonValue JsonValue::Array(std::vector<JsonValue> items) {
     return {Tag::Array, new ArrayNode(std::move(items))};
 }
 

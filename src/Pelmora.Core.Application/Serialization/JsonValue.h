@@ -11,16 +11,11 @@
 #include <utility>
 #include <vector>
 
-#include "Platform.Base/Arena.h"
 #include "Platform.Base/SharedText.h"
 
 namespace Pelmora::Core::Application {
 
 struct JsonMember;
-
-// What an array or an object holds.
-template <class Part>
-using JsonParts = std::vector<Part, Platform::ArenaAllocator<Part>>;
 
 // One value of a JSON text with everything below it.
 //
@@ -38,7 +33,7 @@ public:
     JsonValue(const char* text) : JsonValue(std::string_view(text)) {}
     JsonValue(const Platform::SharedText& text);
 
-    static JsonValue Array(JsonParts<JsonValue> items = {});
+    static JsonValue Array(std::vector<JsonValue> items = {});
     static JsonValue Object(std::initializer_list<JsonMember> members = {});
 
     JsonValue(const JsonValue& other) noexcept : content(other.content) {

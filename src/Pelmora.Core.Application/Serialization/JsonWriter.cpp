@@ -84,7 +84,7 @@ void JsonWriter::WriteObject(const JsonValue::ObjectNode& object, const JsonValu
 }
 
 template <class Part>
-void JsonWriter::WriteParts(const void* container, const JsonParts<Part>& parts, const void* oldContainer,
+void JsonWriter::WriteParts(const void* container, const std::vector<Part>& parts, const void* oldContainer,
     std::span<const Part> oldParts, int depth) {
     std::vector<std::size_t>* places = nullptr;
     if (layout && parts.size() >= LongContainer) {

@@ -42,7 +42,7 @@ private:
     void WriteObject(const JsonValue::ObjectNode& object, const JsonValue* old, int depth);
     // Parts are an array's items or an object's members.
     template <class Part>
-    void WriteParts(const void* container, const JsonParts<Part>& parts, const void* oldContainer,
+    void WriteParts(const void* container, const std::vector<Part>& parts, const void* oldContainer,
         std::span<const Part> oldParts, int depth);
     void WritePart(const JsonValue& item, const JsonValue* old, int depth) { Write(item, old, depth); }
     void WritePart(const JsonMember& member, const JsonMember* old, int depth);

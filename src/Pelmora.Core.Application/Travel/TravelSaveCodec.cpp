@@ -198,7 +198,7 @@ TravelSaveRecord TravelSaveCodec::Restore(
     const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount) {
     RequireData(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
     TravelSaveRecord record(catalog, legacyOperationCount);
-    JsonParts<JsonValue> operations;
+    std::vector<JsonValue> operations;
     for (auto& receipt : receipts) {
         operations.push_back(ToJson(receipt));
         record.Apply(std::move(receipt));

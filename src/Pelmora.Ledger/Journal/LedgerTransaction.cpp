@@ -27,13 +27,7 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
 // A long history takes its time, so the journals are read side by side. Of several failures the first one in their
 // order comes up.
 LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
-    const auto begin = [](auto read) {
-        return std::async(std::launch::async, [read] {
-            const Platform::Arena arena;
-            return read();
-        });
-    };
-    const Platform::Arena arena;
+    const auto begin = [](auto read) { return std::async(std::launch::async, read); };
     const auto& tables = configuration.Options();
     auto dailySources = begin([&] { return DailySources::Read(document); });
     auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document, tables.AdPolicies); });
