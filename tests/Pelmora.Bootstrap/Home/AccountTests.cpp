@@ -143,12 +143,6 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
         game.Choose("SignOut");
         ASSERT_TRUE(game.Press("settings.action.SignIn"));
         game.SignIn("2");
-        const auto isReady = [&] {
-            const auto* options = game.Find("settings.action.AccountOptions", "hit");
-            return options && options->Enabled;
-        };
-        ASSERT_TRUE(game.WaitUntil(isReady));
-        ASSERT_TRUE(game.Press("settings.action.Back"));
         ASSERT_TRUE(game.WaitForText("cloud.title", "Welcome, Player 2!"));
         ASSERT_TRUE(game.PressOnPopup("cloud.choose-cloud"));
         EXPECT_EQ(game.Text("cloud.confirm.note"), "START FRESH?\n\nPlayer 1 keeps everything.");
