@@ -27,7 +27,7 @@ State state;
 ControlId hotControl = NoControl;
 
 constexpr double SecondsToSee = 0.5;  // most double clicks are quicker
-constexpr double SecondsToBeSure = 1;  // and all are than this
+constexpr double SecondsToBeSure = 1;  // and every one than this
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFinger = 40;  // pixels
 constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other

@@ -83,15 +83,16 @@ bool Button(std::string_view id, const Rect& area);
 // The same for a shape of its own: `inside` tells whether a point of the area belongs to it.
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside);
 
-// The same, and Escape presses it where no other such button lies above. No slow double click leads there and back.
+// The same, and Escape presses it where no other such button lies above.
 bool BackButton(std::string_view id, const Rect& area);
 // One that spends, deletes or replaces something: within a finger's breadth of the last press it hears the next one only
 // after a whole second.
 bool CostlyButton(std::string_view id, const Rect& area);
 
 // Something covers the screen, such as a page or a popup, and says so in every pass. What a press has brought hears the
-// next one at once, but for half a second not within a finger's breadth: a double click is one press. What has come, or
-// been uncovered, by itself hears none for as long: nobody presses what they have not seen.
+// next one at once, but for half a second not within a finger's breadth: a double click is one press. Where one of the two
+// leads back it is a whole second, so that the slowest does not lead there and back. What has come, or been uncovered, by
+// itself hears none for half a second: nobody presses what they have not seen.
 void Cover(std::string_view id);
 // What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
 // in every painting for as long as it takes.
