@@ -189,13 +189,13 @@ TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
             isOpen = !isOpen;
     };
     Look(0.6);
-    Tap(Here);
-    Look(0.8);
-    Tap(NearHere);
-    EXPECT_TRUE(isOpen);
-    Look(0.2);
-    Tap(Here);
-    EXPECT_FALSE(isOpen);
+    for (const bool opens : {true, false, true}) {
+        Tap(Here);
+        Look(0.8);
+        Tap(NearHere);
+        EXPECT_EQ(isOpen, opens);
+        Look(0.3);
+    }
 }
 
 TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
