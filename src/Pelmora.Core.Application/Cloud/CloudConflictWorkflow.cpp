@@ -40,8 +40,11 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
     }
     step = Step::Choosing;
     const bool hasChanged = result.Conflict && result.Conflict->Id != question->Id;
-    if (hasChanged) question = result.Conflict;
-    return hasChanged ? "cloud.changed" : "cloud.pending";
+    if (hasChanged) {
+        question = result.Conflict;
+        return "cloud.changed";
+    }
+    return result.Owner.empty() ? "cloud.pending" : "cloud.not-now";
 }
 
 }  // namespace Pelmora::Core::Application

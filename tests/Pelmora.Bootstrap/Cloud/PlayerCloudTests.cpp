@@ -454,6 +454,10 @@ TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
     for (const auto& [name, side, coins] : newcomers) {
         Tablet.SignIn(name);
         ASSERT_EQ(Tablet.Sync(), ConflictPending);
+        Trouble("cloud.offline");
+        EXPECT_EQ(Tablet.Answer(side), ConflictPending);
+        EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.not-now");
+        Calm();
         EXPECT_EQ(Tablet.Answer(side), ReloadRequired);
         EXPECT_EQ(Tablet.Coins(), coins);
         Tablet.Earn(1);
