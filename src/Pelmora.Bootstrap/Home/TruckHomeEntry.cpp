@@ -34,7 +34,6 @@ void TruckHomeEntry::OnOpened() {
 
 void TruckHomeEntry::OnFailed(std::exception_ptr cause) {
     failure = Platform::Describe(cause);
-    SceneLoadingPresenter::BeginInitialization()->End();
 }
 
 void TruckHomeEntry::OnUpdate(double seconds) {

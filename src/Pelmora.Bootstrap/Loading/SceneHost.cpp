@@ -17,6 +17,7 @@ void SceneHost::OnStart() {
 
 Task<> SceneHost::StartAsync() {
     const auto token = lifetime.Token();
+    std::exception_ptr failure;
     try {
         player = co_await PlayerKeeper::OpenAsync();
         loading->ReportProgress(0.65);
@@ -31,12 +32,14 @@ Task<> SceneHost::StartAsync() {
         co_await loading->CompleteAsync(
             Presentation::AssetWarmup::Rehearse([&](auto observe) { Rehearse(std::move(observe)); }));
         token.ThrowIfCancellationRequested();
-        OnOpened();
+        co_return OnOpened();
     } catch (...) {
-        if (token.IsCancellationRequested()) co_return;
-        Platform::LogFailure(name, std::current_exception());
-        OnFailed(std::current_exception());
+        failure = std::current_exception();
     }
+    if (token.IsCancellationRequested()) co_return;
+    Platform::LogFailure(name, failure);
+    co_await loading->FinishAsync(true);
+    if (!token.IsCancellationRequested()) OnFailed(failure);
 }
 
 void SceneHost::OnUpdate(double) {

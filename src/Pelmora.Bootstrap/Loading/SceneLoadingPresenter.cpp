@@ -28,15 +28,17 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
     AssetWarmup::PrepareInteractions(Fleet::Trucks());
 }
 
-Task<> SceneLoadingPresenter::Session::FinishAsync() {
+Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
     if (seenSince >= Presentation::PatienceMilliseconds) {
-        progress.ReportProgress(1);
-        progress.SnapToTarget();
+        if (!failed) {
+            progress.ReportProgress(1);
+            progress.SnapToTarget();
+        }
         const auto seenUntil = seenSince + MinimumVisibleMilliseconds;
         co_await Platform::MainQueue::Delay(
             std::chrono::milliseconds(std::max(FullBarMilliseconds, seenUntil - clock.Now().Milliseconds)));
     }
-    if (!visible) throw Platform::OperationCanceledException("The loading owner has ended.");
+    if (!visible && !failed) throw Platform::OperationCanceledException("The loading owner has ended.");
     visible = false;
 }
 

@@ -40,9 +40,9 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Prepares the pictures that the screen below shows first, then gives way to it.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Gives way to what is ready now, once whoever saw the page come has seen its bar full. The page with which the
-        // game starts holds nobody up.
-        Platform::Task<> FinishAsync();
+        // Gives way to what comes now, once whoever saw the page come has seen what it is, and its bar full unless the work
+        // has failed. The page with which the game starts holds nobody up.
+        Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }
 
         SceneRequest Request;

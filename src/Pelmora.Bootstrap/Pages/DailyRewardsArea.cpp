@@ -59,7 +59,7 @@ Task<> DailyRewardsArea::OpenAsync() {
     if (!pages->IsDisposed()) co_await pages->Area<WalletArea>().TryRefreshAsync();
     using enum DailyRewardPagePhase;
     const bool opens = workflow->Phase() == Ready || workflow->Phase() == ResultUnknown;
-    if (opens && !pages->IsDisposed()) co_await loading->FinishAsync();
+    if (!pages->IsDisposed()) co_await loading->FinishAsync(!opens);
     loading->End();
     if (pages->IsDisposed()) co_return;
     if (opens) {
