@@ -1,3 +1,4 @@
+#include <array>
 #include <filesystem>
 #include <fstream>
 
@@ -72,6 +73,36 @@ TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
             EXPECT_EQ(Running().Touches[0].Pointer, (Vec2{7, 9}));
         });
     }
+    EXPECT_EQ(Play(std::move(steps)), 0);
+}
+
+TEST(EngineTest, WhatCoversThePageColorsTheBorder) {
+    struct Page final : Component {
+        void OnGui() override {
+            Gui::DrawSolid(Phone::Screen(), {0, 0, 1, 1});
+            if (IsDimmed) Gui::DrawSolid(Phone::Screen(), {0, 0, 0, 0.6f});
+        }
+        bool IsDimmed = false;
+    };
+    Page* page = nullptr;
+    const auto border = [] {
+        std::array<Uint8, 4> pixel{};
+        const SDL_Rect corner{0, 0, 1, 1};
+        SDL_RenderSetViewport(Painter::Renderer(), nullptr);
+        SDL_RenderReadPixels(Painter::Renderer(), &corner, SDL_PIXELFORMAT_RGBA32, pixel.data(), 4);
+        return pixel;
+    };
+    std::vector<std::function<void()>> steps{
+        [] { SDL_SetWindowSize(SDL_RenderGetWindow(Painter::Renderer()), 3000, 600); },
+        [&] { page = &World::Current().Create("page").Add<Page>(true); },
+        [] {},
+        [&] {
+            EXPECT_EQ(border(), (std::array<Uint8, 4>{0, 0, 255, 255}));
+            page->IsDimmed = true;
+        },
+        [] {},
+        [&] { EXPECT_EQ(border(), (std::array<Uint8, 4>{0, 0, 102, 255})); },
+    };
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 

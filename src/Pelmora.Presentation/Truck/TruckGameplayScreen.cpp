@@ -20,7 +20,6 @@ using Platform::Task;
 
 namespace {
 
-constexpr Color Sky = Color::Bytes(216, 236, 243);
 constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
 
 // What the next run is drawn from.
@@ -266,7 +265,7 @@ void TruckGameplayScreen::OnGui() {
 
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsMeant());
-    screen.Fill("window", Sky);
+    screen.Fill("window", truck.Home.BackgroundColor);
     Gui::Cover(run->SessionId());
     {
         const Gui::TransformScope squeezed(screen.Squeeze());

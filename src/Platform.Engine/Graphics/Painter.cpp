@@ -37,11 +37,11 @@ SDL_Color Bytes(Color color) {
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
 }
 
-// What dims the whole view dims the border as well.
-void DimBorder(const Rect& area, Color color) {
+// What covers or dims the whole view does so with the border as well.
+void ColorBorder(const Rect& area, Color color) {
     const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
     constexpr float Near = 1;
-    if (color.A >= 1 || from.X > Near || from.Y > Near || to.X < view.w - Near || to.Y < view.h - Near) return;
+    if (from.X > Near || from.Y > Near || to.X < view.w - Near || to.Y < view.h - Near) return;
     const auto dim = [&](Uint8& part, float over) {
         part = static_cast<Uint8>(std::lround(part * (1 - color.A) + 255 * over * color.A));
     };
@@ -131,7 +131,7 @@ void DrawRounded(const Rect& area, Color color, float radius) {
     if (!renderer) return;
     radius = std::min({radius, area.Width / 2, area.Height / 2});
     if (radius < 0.5f) {
-        DimBorder(area, color * Gui::Tint());
+        ColorBorder(area, color * Gui::Tint());
         const Quad quad{area, {}, color};
         return Draw(nullptr, {&quad, 1});
     }
