@@ -110,7 +110,7 @@ TEST(SettlementViewTests, UnsavedRunCanOnlyBeSavedOrLeft) {
 TEST(SettlementViewTests, ComfortsAfterAFailedRun) {
     Dialog dialog;
     dialog.Model.Stars = 0;
-    EXPECT_EQ(dialog.Screen.Text("settlement.failure.quote"), "“No coins—but how about a cookie?”\n-- Wrenna");
+    EXPECT_EQ(dialog.Screen.Text("settlement.failure.quote"), "“No stars—but how about a cookie?”\n-- Wrenna");
     EXPECT_EQ(SettlementView::FailureQuoteKey("run-2"), "settlement.failure.quote.1");
     EXPECT_EQ(SettlementView::FailureQuoteKey("truck0.run.🍜ü"), "settlement.failure.quote.1");
     EXPECT_THROW(SettlementView::FailureQuoteKey(" "), Platform::ArgumentException);
