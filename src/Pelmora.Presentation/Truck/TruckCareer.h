@@ -54,7 +54,7 @@ public:
     SettlementState Settlement() const { return settlement; }
     // An ad stands between the saved run and its settlement.
     bool IsAdRunning() const { return adRunning; }
-    // Shows an ad that pays for the run once more. The reward counts whenever it comes.
+    // Shows the ad that pays. The reward counts whenever it comes.
     void RequestReward();
     bool IsRewarded() const { return rewarded; }
 
