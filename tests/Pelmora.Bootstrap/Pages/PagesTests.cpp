@@ -113,6 +113,18 @@ TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
 }
 
+TEST_F(PagesTests, ALanguageWithoutTextsSaysSo) {
+    const Core::Application::TextCatalogs none;
+    pages.Context().Localization = Core::Application::RuntimeLocalizationService(none);
+    pages.Open("home.settings");
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
+    ASSERT_TRUE(stage.Press("settings.action.ChooseLanguage"));
+    ASSERT_TRUE(stage.Press("settings.languageSelection.choose.de"));
+    EXPECT_TRUE(PumpUntil([&] { return Message() == "Translations are not available yet. Game text uses English."; }));
+    EXPECT_EQ(pages.Context().Settings.Locale, "de");
+    EXPECT_FALSE(stage.Shows("settings.languageSelection.title"));
+}
+
 TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlow) {
     pages.Open("home.settings");
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
