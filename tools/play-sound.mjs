@@ -16,8 +16,10 @@ const ringOut = 5;
 
 function run(program, args, input) {
   return new Promise((done, failed) => {
-    const child = execFile(program, args, { encoding: 'buffer', maxBuffer: 2 ** 30 }, (error, output, complaint) =>
-      error ? failed(new Error(`${program}: ${complaint.toString() || error.message}`)) : done(output));
+    const child = execFile(program, args, { encoding: 'buffer', maxBuffer: 2 ** 30 }, (error, output, complaint) => {
+      const failure = error || complaint.includes('FAIL'); // where the disk is full, SoX complains but reports success
+      failure ? failed(new Error(`${program}: ${complaint.toString() || error.message}`)) : done(output);
+    });
     child.stdin.on('error', () => {});
     child.stdin.end(input && Buffer.from(input.buffer, input.byteOffset, input.byteLength));
   });
