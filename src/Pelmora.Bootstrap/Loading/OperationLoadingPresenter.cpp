@@ -15,6 +15,11 @@ void OperationLoadingPresenter::GiveWay() {
         presenter->state.NativePresentationTookFocus();
 }
 
+void OperationLoadingPresenter::TakeBack() {
+    if (auto* presenter = World::Current().Find<OperationLoadingPresenter>())
+        presenter->state.NativePresentationEnded();
+}
+
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::Gui::Await();

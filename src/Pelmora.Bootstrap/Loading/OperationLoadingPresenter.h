@@ -15,6 +15,8 @@ public:
     static Core::Application::OperationWaitState::Lease Begin(bool nativePresentation);
     // Such a screen is there.
     static void GiveWay();
+    // It is gone again, though the service may still be at work.
+    static void TakeBack();
 
     void OnGui() override;
     void OnFocus(bool focused) override;

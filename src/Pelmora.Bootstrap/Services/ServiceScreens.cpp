@@ -35,7 +35,10 @@ Task<> ServiceScreens::ShowAsync(Screen shown, CancellationToken token) {
     done = {};
     const struct Closing {
         ServiceScreens& Screens;
-        ~Closing() { Screens.screen = nullptr; }
+        ~Closing() {
+            Screens.screen = nullptr;
+            OperationLoadingPresenter::TakeBack();
+        }
     } closing{*this};
     co_await Platform::WithCancellation(done.Task(), end.Token());
 }

@@ -17,11 +17,21 @@ void OperationWaitState::NativePresentationTookFocus() {
         if (operation->NativePresentation) operation->Presented = true;
 }
 
+void OperationWaitState::NativePresentationEnded() {
+    const std::scoped_lock lock(sync);
+    for (const auto& entry : operations) {
+        const auto operation = entry.lock();
+        if (!operation || !operation->NativePresentation || !operation->Presented) continue;
+        operation->StartedAt = clock.Now().Milliseconds;
+        operation->Presented = false;
+    }
+}
+
 std::int64_t OperationWaitState::ElapsedMilliseconds() const {
-    const auto waiting = Waiting();
-    if (waiting.empty()) return 0;
-    const auto oldest = std::ranges::min_element(waiting, {}, &Operation::StartedAt);
-    return std::max<std::int64_t>(0, clock.Now().Milliseconds - (*oldest)->StartedAt);
+    const auto now = clock.Now().Milliseconds;
+    auto start = now;
+    for (const auto& operation : Waiting()) start = std::min<std::int64_t>(start, operation->StartedAt);
+    return now - start;
 }
 
 std::vector<std::shared_ptr<OperationWaitState::Operation>> OperationWaitState::Waiting() const {

@@ -13,7 +13,7 @@ namespace Pelmora::Core::Application {
 // Tells for how long the player has been waiting for a service of the phone. Safe to use from any thread.
 class OperationWaitState {
     struct Operation {
-        const std::int64_t StartedAt;
+        std::atomic<std::int64_t> StartedAt;
         const bool NativePresentation;
         std::atomic<bool> Presented = false;
     };
@@ -41,6 +41,8 @@ public:
     // `nativePresentation`: the service will take over the screen, which shows when the game loses the focus.
     Lease Begin(bool nativePresentation);
     void NativePresentationTookFocus();
+    // The player has done what it asked for, and waits again.
+    void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }
     // Since the oldest operation that the player still waits for.

@@ -73,6 +73,10 @@ TEST(OperationWait, LastsUntilTheOldestOperationShowsSomethingOrEnds) {
     sync.Release();
     EXPECT_FALSE(state.IsWaiting());
     EXPECT_EQ(state.ElapsedMilliseconds(), 0);
+    state.NativePresentationEnded();
+    clock.Milliseconds = 1200;
+    EXPECT_EQ(state.ElapsedMilliseconds(), 200) << "the player has chosen, and waits for what comes of it";
+    signIn.Release();
     {
         const auto ad = state.Begin(false);
         EXPECT_TRUE(state.IsWaiting());
