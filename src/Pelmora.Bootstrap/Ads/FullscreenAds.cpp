@@ -33,12 +33,16 @@ struct FullscreenAds::Showing {
     FullscreenAds::Events Events;
     std::unique_ptr<IFullscreenAd> Ad;
     Platform::CompletionSource<> Loaded, Closed;
-    bool WasDisplayed = false;
+    bool WasLoaded = false, WasDisplayed = false;
     Core::Application::OperationWaitState::Lease Wait = OperationLoadingPresenter::Begin(false);
     std::shared_ptr<void> Silence;
 
     // Loaded, and not failed since.
     bool IsOnItsWay() const { return Session.State() != Ready && Session.State() != Failed; }
+    void LogFailure(AdFormat format) const {
+        Platform::Log(
+            Platform::LogLevel::Warning, Platform::EnumName(format), WasLoaded ? "could not be shown" : "did not load");
+    }
 };
 
 Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events events, CancellationToken token) {
@@ -51,7 +55,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     showing->Ad->Load(Follow(format, showing));
     co_await Until(showing->Loaded.Task(), network.Wait(LongestLoad), token);
     if (!showing->IsOnItsWay()) {
-        Platform::Log(Platform::LogLevel::Warning, Platform::EnumName(format), "did not load");
+        showing->LogFailure(format);
         co_return InterstitialOutcome::Unavailable;
     }
     co_await Until(showing->Closed.Task(), network.Wait(LongestShow), token);
@@ -63,7 +67,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;
-    Platform::Log(Platform::LogLevel::Warning, Platform::EnumName(format), "could not be shown");
+    showing->LogFailure(format);
     co_return InterstitialOutcome::Failed;
 }
 
@@ -76,6 +80,7 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
     };
     return {
         .Loaded = when([this, format](Showing& ad) {
+            ad.WasLoaded = true;
             if (network.MayShow(format) && ad.Session.BeginShow()) {
                 ad.Silence = Presentation::PelmoraMusicPlayer::GetShared().SuspendForFullscreenAd();
                 ad.Ad->Show();

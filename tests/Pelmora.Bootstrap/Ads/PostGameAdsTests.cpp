@@ -177,6 +177,23 @@ TEST_F(PostGameAdsTests, AnAdThatAClosedGameLeftOpenHoldsNothingUp) {
     Await(BeforeSettlement(Settle(10)));
 }
 
+TEST_F(PostGameAdsTests, TheLogTellsWhichAdFailed) {
+    std::vector<std::string> log;
+    Platform::SetLogSink([&](auto, std::string_view source, std::string_view message) {
+        log.push_back(std::string(source) + " " + std::string(message));
+    });
+    const auto ad = BeforeSettlement(Settle(10));
+    ASSERT_TRUE(WaitForAd(ad));
+    Say({Failed});
+    Await(ad);
+    const auto reward = RequestReward(Settle(10));
+    ASSERT_TRUE(WaitForAd(reward));
+    Say({Loaded, Failed});
+    EXPECT_FALSE(Await(reward));
+    EXPECT_EQ(log, (std::vector<std::string>{"interstitial did not load", "rewarded ad could not be shown"}));
+    Platform::SetLogSink([](auto...) {});
+}
+
 TEST_F(PostGameAdsTests, NoAdBeforeThePolicyOpens) {
     NewPlayer(20);
     for (int level = 20; level < 30; ++level) Await(BeforeSettlement(Settle(10)));
