@@ -53,6 +53,14 @@ void ServiceStore::Repair() const {
     Files::FlushFolder(folder);
 }
 
+Task<std::optional<Files::Mark>> ServiceStore::FindMarkAsync() {
+    try {
+        co_return co_await InTimeAsync([file = File()](const CancellationToken&) { return Files::FindMark(file); });
+    } catch (const ServiceException&) {
+        co_return std::nullopt;
+    }
+}
+
 std::optional<std::string> ServiceStore::Trouble(Database& database, std::string_view name) {
     return database.Find("SELECT value FROM troubles WHERE name = ?", {name});
 }

@@ -67,9 +67,7 @@ public:
     }
 
     // While this stays the same, so does every answer that does not depend on the time. None when it would not tell.
-    Task<std::optional<Files::Mark>> FindMarkAsync() {
-        return InTimeAsync([file = File()](const CancellationToken&) { return Files::FindMark(file); });
-    }
+    Task<std::optional<Files::Mark>> FindMarkAsync();
 
     // The trouble's value, or none when there is no such trouble now.
     static std::optional<std::string> Trouble(Database& database, std::string_view name);

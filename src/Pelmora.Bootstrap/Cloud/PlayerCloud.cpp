@@ -33,9 +33,7 @@ Task<> PlayerCloud::RestoreAsync() {
     try {
         const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId());
         if (!owner) co_return;
-        const Platform::CancellationSource limit;
-        limit.CancelAfter(RestoreLimit);
-        const auto restored = co_await accounts->RestoreAsync(limit.Token());
+        const auto restored = co_await accounts->RestoreAsync({});
         if (!restored.Account || account || CloudProgressDocument::OwnerKeyOf(*restored.Account) != owner) co_return;
         if (news == SignedOut) news = "";  // somebody is there again
         Begin(restored.Account, false);

@@ -20,7 +20,6 @@ namespace Pelmora::Bootstrap {
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
     static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
-                                               RestoreLimit = std::chrono::seconds(15),
                                                QuitLimit = std::chrono::seconds(1);
 
     // `save` is the player's. Of the hooks the last is the cloud save's own business.

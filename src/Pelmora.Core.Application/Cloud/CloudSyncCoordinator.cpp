@@ -15,15 +15,6 @@ using enum CloudSyncStatus;
 
 namespace {
 
-// Asks the cloud, for as long as it may take.
-template <class Call>
-auto Limit(Call call, std::chrono::milliseconds limit, CancellationToken token)
-    -> std::invoke_result_t<Call&, CancellationToken> {
-    const CancellationSource source{token};
-    source.CancelAfter(limit);
-    co_return co_await Platform::WithCancellation(call(source.Token()), source.Token());
-}
-
 bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer) {
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
@@ -50,9 +41,9 @@ std::optional<CloudSyncStatus> FindObstacle(
 }  // namespace
 
 CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
-    std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks, std::chrono::milliseconds requestLimit)
+    std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks)
     : account(std::move(account)), ownerKey(CloudProgressDocument::OwnerKeyOf(*this->account)), local(std::move(local)),
-      remote(std::move(remote)), hooks(std::move(hooks)), requestLimit(requestLimit) {}
+      remote(std::move(remote)), hooks(std::move(hooks)) {}
 
 void CloudSyncCoordinator::Close() {
     lifetime.Cancel();
@@ -109,8 +100,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const auto question = current.Conflict;
     if (choice && (!question || question->Id != choice->ConflictId))
         co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
-    const auto read =
-        co_await Limit([this](auto limited) { return remote->ReadAsync(account, limited); }, requestLimit, token);
+    const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
     auto captured = co_await local->CaptureAsync(token);
     // Progress belongs to the account that it was last kept for, as long as there is that account.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
@@ -179,8 +169,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
     if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Set(Pending, "local-baseline-changed");
     const CloudWriteRequest request{sent.Document,
         seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
-    const auto written = co_await Limit(
-        [this, request](auto limited) { return remote->WriteAsync(account, request, limited); }, requestLimit, token);
+    const auto written = co_await Platform::WithCancellation(remote->WriteAsync(account, request, token), token);
     if (written.Status == CloudWriteStatus::Conflict) co_return Set(Pending, "conditional-write-conflict");
     if (written.Status != CloudWriteStatus::Written) co_return Set(Pending, "cloud-write-unavailable");
     co_return co_await AcknowledgeAsync(std::move(sent), written.Version, token);

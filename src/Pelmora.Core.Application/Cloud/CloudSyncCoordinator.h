@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -30,8 +29,7 @@ class CloudSyncCoordinator : public std::enable_shared_from_this<CloudSyncCoordi
 
 public:
     CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
-        std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks,
-        std::chrono::milliseconds requestLimit = std::chrono::seconds(15));
+        std::shared_ptr<ICloudProgressStore> remote, CloudPlayerHooks hooks);
     ~CloudSyncCoordinator() { Close(); }
 
     const CloudSyncResult& Current() const { return current; }
@@ -80,7 +78,6 @@ private:
     const std::shared_ptr<const CloudSyncLocalStore> local;
     const std::shared_ptr<ICloudProgressStore> remote;
     const CloudPlayerHooks hooks;
-    const std::chrono::milliseconds requestLimit;
     const Platform::AsyncGate passes;
     const Platform::CancellationSource lifetime;
     CloudSyncResult current;
