@@ -5,7 +5,6 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
-#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Bootstrap {
@@ -51,7 +50,7 @@ Task<> CloudArea::LoadAsync() {
     // What happened elsewhere closes no page.
     if (cloud)
         cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
-            return !alive.expired() && IsHomeSafe() &&
+            return !alive.expired() && IsHomeSafe() && !reloading.IsUnread() &&
                 (!cloud->IsOutdated() || !pages->Page || cloud->Status().Status == CloudSyncStatus::ReloadRequired);
         };
     co_return;
@@ -70,7 +69,7 @@ void CloudArea::Report(PageGates& gates) const {
 
 void CloudArea::Tick() {
     if (!cloud) return;
-    if (!cloud->HoldsStill()) freeAt = pages->Clock.Now().Milliseconds;
+    reloading.Tick(cloud->HoldsStill(), pages->Clock.Now().Milliseconds);
     if (cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();
@@ -108,8 +107,7 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
             case CloudConflictAction::None: return;
         }
     }
-    const bool isSlow = pages->Clock.Now().Milliseconds > freeAt + Presentation::PatienceMilliseconds;
-    if (isSlow && cloud->HoldsStill() && !question.IsVisible())
+    if (reloading.IsVisible() && !question.IsVisible())
         Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
     const auto status = cloud->Status().Status;
     const bool isMissing = status == CloudSyncStatus::RemoteMissing;

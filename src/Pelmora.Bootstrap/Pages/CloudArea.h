@@ -5,6 +5,7 @@
 
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
+#include "Pelmora.Presentation/Pages/WaitingMessage.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -29,7 +30,7 @@ private:
     // The two saves of a conflict, ready to be read.
     Presentation::CloudQuestion cards;
     Conflict shown, reading;
-    std::int64_t freeAt = 0;  // when the cloud save last let the player act
+    Presentation::WaitingMessage reloading;
 };
 
 }  // namespace Pelmora::Bootstrap

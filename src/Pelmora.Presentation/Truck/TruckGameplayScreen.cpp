@@ -20,8 +20,6 @@ using Platform::Task;
 
 namespace {
 
-constexpr double PatienceSeconds = 0.5;  // after which waiting needs a word
-
 // What the next run is drawn from.
 std::uint64_t NewSeed() {
     std::random_device dice;
@@ -83,6 +81,7 @@ void TruckGameplayScreen::OnQuit() {
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
     time += seconds;
+    placeMessage.Tick(career->Place() == TruckCareer::PlaceState::Loading, static_cast<std::int64_t>(time * 1000));
     if (leaves && !career->IsSaving()) return Leave();
     if (run) UpdateRun(seconds);
     sounds.Tick(time);
@@ -147,7 +146,6 @@ Task<> TruckGameplayScreen::StartRun() {
     trash.Reset();
     starsEarnedAt.fill(-1);
     sounds.Reset(run->Score().Stars);
-    runStartedAt = time;
     auto findsPlace = career->BeginRun(name);
     Rest();
     TakeEvents();
@@ -272,7 +270,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
         TravelGameplayPresentation::DrawBackground(screen, Travel());
         DrawKitchen(*kitchenCanvas);
     }
-    if (career->Place() == TruckCareer::PlaceState::Loading && time - runStartedAt > PatienceSeconds)
+    if (placeMessage.IsVisible())
         GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText), ToastPlace::AboveBar);
 }
 

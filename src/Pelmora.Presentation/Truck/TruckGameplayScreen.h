@@ -14,6 +14,7 @@
 #include "Pelmora.Presentation/Gameplay/GameplayTrashFeedback.h"
 #include "Pelmora.Presentation/Gameplay/GameplayUnlockPopupView.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
+#include "Pelmora.Presentation/Pages/WaitingMessage.h"
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 #include "Pelmora.Presentation/Truck/FrameClock.h"
@@ -141,7 +142,8 @@ private:
     ShopViewModel shelf;
     std::int64_t shelfRevision = -1;  // of the wallet that the shelf shows
     double time = 0;  // in which the screen was shown, in seconds
-    double runStartedAt = 0, settledAt = 0;
+    double settledAt = 0;
+    WaitingMessage placeMessage;
 
     DrawObserver observer;
     std::optional<Canvas> canvas;
