@@ -102,7 +102,8 @@ Database Database::OfRemains(std::string_view file) {
 void Database::Fail() {
     const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle.get());
     const int code = sqlite3_errcode(handle.get());
-    isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    // What is asked is always in order, so an answer that it is not comes from a file that describes itself wrongly.
+    isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     if (isDamaged) throw InvalidDataException(message);
     throw IOException(message);
 }

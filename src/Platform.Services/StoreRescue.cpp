@@ -1,5 +1,6 @@
 #include "Platform.Services/StoreRescue.h"
 
+#include <algorithm>
 #include <map>
 
 #include "Platform.Base/Files.h"
@@ -12,8 +13,9 @@ namespace {
 // Takes the place of what is lost of an entry. No career reads like this, so the game tells its player.
 constexpr std::string_view Lost = "0";
 
-// Every store begins with the same bytes, but for some counts that can be done without.
-constexpr std::size_t HeaderSize = 100, CountCheck = 92;
+// The first page tells where everything is. Every store begins with the same bytes, but for a list of free pages and some
+// counts that can be done without.
+constexpr std::size_t PageSize = 4096, HeaderSize = 100, FreeList = 32, FreeListEnd = 40, CountCheck = 92;
 
 using Names = std::vector<std::string>;
 
@@ -78,14 +80,27 @@ std::size_t RescueTable(const std::string& table, std::string_view file, Databas
     return lost;
 }
 
+// The file with the first page of a sound one, of which it keeps a piece of its own.
+std::string WithFirstPage(std::string page, std::string file, std::size_t from, std::size_t to) {
+    file.resize(std::max(file.size(), PageSize));
+    page.replace(from, to - from, file, from, to - from);
+    ++page[CountCheck];
+    return file.replace(0, PageSize, page);
+}
+
 }  // namespace
 
 std::size_t RescueStore(const std::filesystem::path& damaged, const std::filesystem::path& fresh) {
     Database made(fresh);
-    auto bytes = Files::Read(damaged).value_or("");
-    bytes.replace(0, HeaderSize, *Files::Read(fresh), 0, HeaderSize);
-    ++bytes[CountCheck];
+    const auto file = Files::Read(damaged).value_or("");
+    const auto sound = Files::Read(fresh)->substr(0, PageSize);
+    auto bytes = WithFirstPage(sound, file, FreeList, FreeListEnd);
     auto remains = Database::OfRemains(bytes);
+    if (remains.QueryIntact("PRAGMA integrity_check(1)") != std::vector<Database::Row>{{"ok"}}) {
+        // More is damaged, or it is an older store, whose tables lie elsewhere.
+        bytes = WithFirstPage(sound, file, HeaderSize, PageSize);
+        remains = Database::OfRemains(bytes);
+    }
     std::size_t lost = 0;
     Database::Transaction copy(made);
     for (const auto& table : FirstOf(made.Query("SELECT name FROM sqlite_master WHERE type = 'table'")))
