@@ -117,16 +117,13 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
         const auto left = account;
         End();
         const bool isDeleted = co_await accounts->WasDeletedAsync(left);
-        // Another window of this computer deletes the save next. Then home opens anew, and tells it there.
-        co_await Platform::MainQueue::Delay(Period);
-        co_await save->LoadAsync();
         Tell(isDeleted ? "cloud.account-deleted" : SignedOut);
     } else if (!Status().Owner.empty() && !Status().Conflict) {
         co_await StepBackAsync(begun);
     }
 }
 
-// The account may have been opened or left, and the save gone on, in another window or on another computer.
+// The account may have been opened or left, and the save gone on, on another computer.
 Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
     if (!begun) co_return co_await RestoreAsync();

@@ -15,8 +15,8 @@ namespace Pelmora::Bootstrap {
 
 // The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes.
 //
-// A player may have several windows open, here or on other computers, and go from one to the next. So it looks often: a
-// look that finds nothing new is cheap.
+// A player may have the game open on several computers, and go from one to the next. So it looks often: a look that finds
+// nothing new is cheap.
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
     static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),

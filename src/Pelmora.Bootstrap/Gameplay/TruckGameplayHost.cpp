@@ -56,7 +56,7 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
-// The player may have gone on on another computer meanwhile.
+// The player may have played on elsewhere meanwhile.
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;

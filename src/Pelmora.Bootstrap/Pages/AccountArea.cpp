@@ -42,7 +42,7 @@ Task<> AccountArea::LoadAsync() {
 }
 
 void AccountArea::Tick() {
-    if (offer && pages->Player->Cloud->Account()) offer.reset();  // somebody has signed in, in another window
+    if (offer && pages->Player->Cloud->Account()) offer.reset();  // somebody has signed in elsewhere
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
     if (pages->Place != PagesPlace::Home || !pages->Gates().CanLeaveLocalScope()) return;
     if (const auto owner = pages->Player->Cloud->TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
@@ -119,7 +119,7 @@ Task<> AccountArea::LeaveAsync(bool forGood) {
 
 void AccountArea::CopyPlayerId() {
     dialog = SettingsAccountDialog::None;
-    const auto account = pages->Player->Cloud->Account();  // none when it was left in another window
+    const auto account = pages->Player->Cloud->Account();  // none when it was left elsewhere
     const bool isCopied = account && Platform::Phone::CopyToClipboard(account->GamePlayerId);
     pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
 }

@@ -25,7 +25,7 @@ public:
 
 private:
     void Publish();
-    // The player may have gone on on another computer: open pages take that up.
+    // The player may have played on elsewhere: open pages take that up.
     Platform::Task<> CatchUpAsync();
 
     Platform::AsyncGate reading, catchingUp;

@@ -186,7 +186,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    // The same player may come on at any moment, as in another window: what the screens do next is added to it.
+    // The same player may come on at any moment, as on another computer: what the screens do next is added to it.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))

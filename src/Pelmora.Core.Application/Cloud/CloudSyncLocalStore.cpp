@@ -48,7 +48,7 @@ struct CloudSyncLocalStore::Transaction {
     CloudSyncRecords Records;
     bool IsOwn;  // else the account's notes only begin now
 
-    // Whether the save still agrees with the cloud on what a caller saw. Another window may have let somebody else in.
+    // Whether the save still agrees with the cloud on what a caller saw. Another computer may have let somebody else in.
     bool HoldsFor(const CloudLocalSnapshot& seen) const {
         return (IsOwn || !seen.IsClaimed) && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;

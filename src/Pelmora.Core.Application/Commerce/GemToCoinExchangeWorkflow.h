@@ -90,7 +90,7 @@ public:
     bool TryIncreaseQuantity();
     bool TryDecreaseQuantity();
     bool TryClose();
-    // What the player has by now, after going on on another computer: the next exchange is made with that.
+    // What the player has by now, after playing on elsewhere: the next exchange is made with that.
     void TakeWallet(const WalletSnapshot& latest);
 
 private:

@@ -81,14 +81,14 @@ TEST_F(CloudGameTests, AnAnswerOnAnotherComputerClosesTheQuestion) {
     Play(laptop, 7);
     GameStage game(laptop.Folder);
     ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
-    const OtherComputer window(laptop.Folder);
-    SignIn(*window.Player);
-    auto& cloud = *window.Player->Cloud;
+    const OtherComputer other(laptop.Folder);
+    SignIn(*other.Player);
+    auto& cloud = *other.Player->Cloud;
     cloud.MayReplacePlayer = [] { return true; };
     cloud.ShowQuestion();
     cloud.Choose(CloudConflictChoice::Cloud);
     cloud.Confirm();
-    Finish(*window.Player);
+    Finish(*other.Player);
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", "100"));
     EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("cloud.choose-cloud"); }));
 }

@@ -343,7 +343,7 @@ TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     auto& cloud = *Tablet.Player->Cloud;
-    Await(Tablet.Online->Accounts->DeleteAsync());  // in another window
+    Await(Tablet.Online->Accounts->DeleteAsync());  // elsewhere
     cloud.RequestSync();
     cloud.Tick();
     cloud.UploadAgain();

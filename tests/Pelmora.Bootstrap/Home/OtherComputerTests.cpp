@@ -9,7 +9,7 @@ namespace {
 using Ledger::TruckWalletCurrency;
 using Platform::MainQueue::Await;
 
-// A player who goes on on another computer, in the same save.
+// A player who plays on elsewhere, in the same save.
 class OtherComputerTests : public GameTest {
 protected:
     void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {

@@ -105,7 +105,7 @@ TEST_F(CloudSyncLocalStoreTests, NotesNothingInSomebodyElsesProgress) {
     const auto store = Open();
     const auto seen = Await(store->CaptureAsync({}));
     const std::string other(64, 'a');
-    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // in another window
+    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // elsewhere
     EXPECT_FALSE(Await(store->RecordUploadAttemptAsync(seen, {})));
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "7", {})));
     Await(store->ForgetCloudAsync({}));
