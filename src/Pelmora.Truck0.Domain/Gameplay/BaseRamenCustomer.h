@@ -67,7 +67,7 @@ struct BaseRamenCustomer {
     std::int32_t PositionIndex = -1;  // place in the queue, 0 at the front; -1 for none
     // From when on a newcomer may count the place as free.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
-    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // of a customer who walks in
+    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none in small runs: there they just appear
 
     BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run);
     BaseRamenCustomer(const BaseRamenCustomer&) = delete;

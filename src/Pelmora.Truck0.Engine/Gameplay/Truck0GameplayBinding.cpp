@@ -113,8 +113,8 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     using Core::Domain::CustomerArrivalTimeline;
     for (const auto& it : Rules().Customers()) {
         const auto mood = MoodOf(it);
-        const float x = mood == GameplayCustomerMood::WalkingIn
-            ? it.ArrivalTimeline.value().XAt(Now())
+        const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
+            ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
         // Their place has been kept since they reacted.
         list.push_back(
@@ -125,16 +125,18 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
 
 void Truck0GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     constexpr float Zoom = 0.55f;
+    static const auto basic = Truck0RamenRecipeFixture::CreateBasic();
     const auto cup = TeaSetOf(Truck()).FullCup;
     int place = 0;
     for (const auto& demand : Rules().Customers()[customer].Demands) {
-        const auto& recipe = demand.Recipe();  // none for tea
-        const auto size = Art().Size(recipe ? "maindish/bowl0-0" : cup);
+        const bool isTea = demand.ItemId() == Truck0ItemIds::Tea;
+        const auto size = Art().Size(isTea ? cup : "maindish/bowl0-0");
         const auto corner = order.Place(place++, size * Zoom, demand.State == BaseRamenDemandState::Delivered);
-        if (corner && recipe)
+        const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
+        if (corner && isTea) Art().Draw(order.Canvas, cup, *corner, Zoom);
+        else if (corner)
             Truck0DishView::Draw(order.Canvas, Art(), *corner, Zoom,
-                {recipe->BowlId, true, true, recipe->SideId, recipe->AddonIds}, Truck());
-        else if (corner) Art().Draw(order.Canvas, cup, *corner, Zoom);
+                {recipe.BowlId, true, true, recipe.SideId, recipe.AddonIds}, Truck());
     }
 }
 

@@ -23,9 +23,10 @@ public:
             if (Errors) Errors->emplace_back(message);
             else if (level == Platform::LogLevel::Error) ADD_FAILURE() << source << ": " << message;
         });
-        hooks.CreateRun = [&truck](const auto& progress, auto items) {
-            return truck.CreateRun(progress, Platform::NewGuid(), 42, items);
-        };
+        if (!hooks.CreateRun)
+            hooks.CreateRun = [&truck](const auto& progress, auto items) {
+                return truck.CreateRun(progress, Platform::NewGuid(), 42, items);
+            };
         hooks.Localization = &localization;
         hooks.LeaveForHome = [this] { ++Homeward; };
         hooks.ShowMessage = [this](std::string key) { Messages.push_back(std::move(key)); };

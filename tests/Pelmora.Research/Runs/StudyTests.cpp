@@ -5,6 +5,7 @@
 #include "Pelmora.Research/Runs/Purchases.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
+#include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 #include "Platform.Base/Failure.h"
 
 // Balances that are not, or not any more, that of the game.
@@ -69,6 +70,17 @@ TEST(Studies, AreAskedForByName) {
     EXPECT_EQ(refusal("truck0", "early"), "The ramen truck has no balance of that name for level 12.");
     EXPECT_EQ(refusal("truck1", "study"), "The ice-cream truck has no balance of that name for level 12.");
     EXPECT_EQ(refusal("truck1", "game.v4"), "The ice-cream truck has no balance of that name for level 12.");
+}
+
+TEST(Studies, ShowWhatTheCustomersOfASmallRunWant) {
+    const Truck0::Engine::RamenPlayerSave save;
+    for (const char* balance : {"base-ramen.v1", "dynamic-base-ramen.v1", "full-order-tea.v2", "full-unlock.v2"}) {
+        SCOPED_TRACE(balance);
+        Truck0::Engine::RamenStage stage({.Player = save.Source(),
+            .CreateRun = [&](const auto&, auto) { return Trucks::Require("truck0").Begin({.Balance = balance}); }});
+        stage.Wait(2);
+        EXPECT_TRUE(stage.Shows("Truck0/gameplay/maindish/main1")) << "a bowl of soup";
+    }
 }
 
 // The same customers as in the game, who count for more.
