@@ -17,7 +17,8 @@ std::string_view NameOf(SaveCommitStatus status) {
 
 class ToldLedger final : public std::enable_shared_from_this<ToldLedger>, public ITruckLedgerPersistence {
 public:
-    explicit ToldLedger(std::shared_ptr<ITruckLedgerPersistence> ledger) : ledger(std::move(ledger)) {}
+    ToldLedger(std::shared_ptr<ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel)
+        : ledger(std::move(ledger)), hasNextLevel(std::move(hasNextLevel)) {}
 
     const std::string& TruckId() const override { return ledger->TruckId(); }
     void SetTravelRunContext(const Core::Domain::TravelRunContext& run) override { ledger->SetTravelRunContext(run); }
@@ -36,8 +37,8 @@ public:
     Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
         std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
         CancellationToken token) override {
-        auto answer = co_await ledger->ApplySettlementAsync(
-            operationId, expectedProgressRevision, expectedLedgerRevision, stars, totalCoins, std::move(token));
+        auto answer = co_await ledger->ApplySettlementAsync(operationId, expectedProgressRevision,
+            expectedLedgerRevision, hasNextLevel() ? stars : 0, totalCoins, std::move(token));
         std::cout << "settlement of " << stars << " stars and " << totalCoins << " coins: " << NameOf(answer.Status)
                   << ", now at level " << answer.Progress.State.TruckLevel << " with " << answer.Ledger.CoinBalance
                   << " coins\n";
@@ -46,6 +47,7 @@ public:
 
 private:
     const std::shared_ptr<ITruckLedgerPersistence> ledger;
+    const std::function<bool()> hasNextLevel;
 };
 
 }  // namespace
@@ -61,8 +63,9 @@ void RunConsole::Follow() {
     std::cout << std::flush;
 }
 
-std::shared_ptr<ITruckLedgerPersistence> Told(std::shared_ptr<ITruckLedgerPersistence> ledger) {
-    return std::make_shared<ToldLedger>(std::move(ledger));
+std::shared_ptr<ITruckLedgerPersistence> Told(
+    std::shared_ptr<ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel) {
+    return std::make_shared<ToldLedger>(std::move(ledger), std::move(hasNextLevel));
 }
 
 }  // namespace Pelmora::Gallery

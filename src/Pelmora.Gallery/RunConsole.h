@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
@@ -24,8 +25,9 @@ private:
     std::size_t told = 0;
 };
 
-// The same ledger, which tells what it answers to settlements and purchases.
+// The same ledger, which tells what it answers to settlements and purchases. Whoever passes a level behind which there is
+// none stays and tries it again.
 std::shared_ptr<Core::Application::ITruckLedgerPersistence> Told(
-    std::shared_ptr<Core::Application::ITruckLedgerPersistence> ledger);
+    std::shared_ptr<Core::Application::ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel);
 
 }  // namespace Pelmora::Gallery

@@ -58,7 +58,8 @@ public:
         const bool hasWallet = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = hasWallet ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
-            {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()), Told(ledger), nullptr},
+            {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()),
+                 Told(ledger, [this] { return HasNextLevel(); }), nullptr},
                 .IsPreview = true,
                 .CreateRun = [this](const auto& progress, auto itemIds) { return BeginRun(progress, itemIds); },
                 .Localization = &localization,
@@ -78,7 +79,8 @@ public:
         screen->OnGui();
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
-        if (!choice.IsOfTheGame()) DrawBanner(page);
+        // Only the shop has its messages at the bottom, and its coins at the top.
+        if (!choice.IsOfTheGame() && screen->PlaceOfToast() != ToastPlace::Bottom) DrawBanner(page);
         // Time passes between two paintings, as in the game.
         Platform::MainQueue::Post([self = weak_from_this()] {
             if (const auto truck = self.lock()) truck->Update();
@@ -91,17 +93,22 @@ private:
         return choice.DecidesItems() ? Research::DecorationsOf(truck.Shop()) : choice.PurchasedItemIds;
     }
 
-    // The run that was asked for, then its neighbours: each has the next seed.
+    // The run that was asked for, then those that a player meets next. Where seeds are chances, each run has the next one.
     std::unique_ptr<Core::Domain::TruckRun> BeginRun(
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
         next.Level = progress.TruckLevel;
-        next.Passed += progress.EndlessRunIndex;
-        next.Seed += runs++;
+        if (truck.CountsTries(choice)) {
+            const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
+            next.Passed += progress.EndlessRunIndex;
+            next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
+        } else {
+            next.Seed += runs++;
+        }
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
-        auto begun = Begin(next);
+        auto begun = truck.Begin(next);
         level = next.Level;
         label = truck.OpenStudy(next).Label;
         std::cout << next.Words() << '\n';
@@ -110,13 +117,15 @@ private:
         return begun;
     }
 
-    // A study may end at the level that was passed: it stays there.
-    std::unique_ptr<Core::Domain::TruckRun> Begin(RunChoice& next) const {
+    // A study may end before the last level.
+    bool HasNextLevel() const {
+        auto next = choice;
+        next.Level = std::min(level + 1, TruckProgressState::MaximumLevel);
         try {
-            return truck.Begin(next);
+            truck.Begin(next);
+            return true;
         } catch (const Platform::ArgumentException&) {
-            next.Level = level;
-            return truck.Begin(next);
+            return false;
         }
     }
 
@@ -165,7 +174,7 @@ private:
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
     const Core::Domain::TruckRun* run = nullptr;  // the screen's
-    std::int32_t level = choice.Level;            // of that run
+    std::int32_t level = choice.Level;  // of that run
     std::string label;
     RunConsole console;
     PopupOpeningAnimation ending;

@@ -1,5 +1,7 @@
 #include "Pelmora.Research/Truck0/PlaytestEvidence.h"
 
+#include <algorithm>
+
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Pelmora.Research/Truck0/Truck0PostCapPlaytestManifest.h"
 #include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestManifest.h"
@@ -32,7 +34,8 @@ Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice) {
         {candidate, read("discovery"), read("confirmation"), read("holdout"), read("longRun"),
             evidence.Text("adjustedCandidateFingerprint"), evidence.Text("adjustedEvidenceHash")},
         std::make_shared<const Truck0::Application::Truck0ShopGameplayLoadout>(shop, shop.ItemIds()));
-    return manifest.CreateScenario(static_cast<std::int32_t>((choice.Seed - 1) % manifest.TemplateCount()));
+    const auto passed = std::max<std::int64_t>(choice.Passed, 1);
+    return manifest.CreateScenario(static_cast<std::int32_t>((passed - 1) % manifest.TemplateCount()));
 }
 
 }  // namespace Pelmora::Research::PlaytestEvidence

@@ -99,6 +99,7 @@ Run BeginDocument(const RunChoice& choice) {
         return std::make_unique<Truck0GameplayController>(
             choice.Progress(), OwnedTruck(choice), Truck0RuntimeBalanceConfiguration::Parse(choice.Document));
     const auto scenario = PlaytestEvidence::FindScenario(choice);
+    if (scenario.Level != choice.Level) return nullptr;
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
@@ -133,8 +134,10 @@ std::string WriteFigures(const RunChoice& choice) {
 Study Open(const RunChoice& choice) {
     const auto& shop = *Truck0ShopCatalog::Today();
     if (!choice.HasDocument()) return {"", shop};
-    if (PlaytestEvidence::IsIn(choice.Document))
-        return {choice.Document, shop, std::nullopt, PlaytestEvidence::FindScenario(choice).PlaytestLabel};
+    if (PlaytestEvidence::IsIn(choice.Document)) {
+        const auto scenario = PlaytestEvidence::FindScenario(choice);
+        return {choice.Document, shop, ResearchSubject(scenario.Level, choice.Seed, {}), scenario.PlaytestLabel};
+    }
     return {Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize(), shop};
 }
 

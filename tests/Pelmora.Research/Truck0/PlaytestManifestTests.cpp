@@ -175,21 +175,23 @@ TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
         }
         return CanonicalJson::Serialize(document);
     };
-    const auto play = [](std::int32_t level, std::int64_t seed, const std::string& document) {
-        const RunChoice choice{.Level = level, .Seed = seed, .Balance = "evidence.json", .Document = document};
+    const auto play = [](std::int32_t level, std::int64_t passed, const std::string& document) {
+        const RunChoice choice{.Level = level, .Passed = passed, .Balance = "evidence.json", .Document = document};
         return Truck0Research().Begin(choice)->Session().Provenance().ConfigFixtureId;
     };
     const LevelStudy study;
     const auto levels = write(
         {{"search", study.Search}, {"audit", study.Audit}, {"parent", study.Parent}, {"ownership", study.Ownership}});
-    EXPECT_TRUE(play(15, 1, levels).starts_with("fixture.truck0.ownership-journey.level-15.w7500.m7500.f7500.p20000."));
+    EXPECT_TRUE(play(15, 0, levels).starts_with("fixture.truck0.ownership-journey.level-15.w7500.m7500.f7500.p20000."));
     const PostCapStudy after;
     const auto ways = write({{"discovery", after.Discovery}, {"confirmation", after.Confirmation},
         {"holdout", after.Holdout}, {"longRun", after.LongRun}});
     EXPECT_TRUE(play(99, 11, ways).starts_with("fixture.truck0.runtime-balance.level-99.w7500.m7500.f7500.p18000.d23."))
         << "the third way, for the second time";
-    EXPECT_EQ(Truck0Research().OpenStudy({.Level = 99, .Seed = 11, .Balance = "evidence.json", .Document = ways}).Label,
-        "P3");
+    const auto third =
+        Truck0Research().OpenStudy({.Passed = 3, .Seed = 2, .Balance = "evidence.json", .Document = ways});
+    EXPECT_EQ(third.Label, "P3");
+    EXPECT_EQ(third.Subject->Level, 99) << "whatever level was asked for";
 }
 
 TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {
