@@ -162,8 +162,10 @@ int Commands::Compare(const CommandLine& line) {
                 std::cout << "Of " << Arrivals::Careers << " players like \"" << player << "\" none comes there.\n";
         if (run.IsOfTheGame()) std::cout << truck.AboutLevels << '\n';
     });
-    std::cout << Comparison::Legend << R"(To see what happened in one of these runs:
-  tools/runs show --truck ID --level N --owned ITEMS --balance NAME --player casual-17 --seed 17
+    const auto passed = line.Find("passed");
+    std::cout << Comparison::Legend
+              << "To see what happened in one of these runs:\n  tools/runs show --truck ID --level N"
+              << (passed ? " --passed " + *passed : "") << R"( --owned ITEMS --balance NAME --player casual-17 --seed 17
 At the ramen truck casual-17 meets seed 1 first, and seed 2 at the second try.
 )";
     return 0;

@@ -8,9 +8,13 @@ std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& ch
     if (choice.IsOfTheGame())
         return Truck.CreateRun(choice.Progress(), "sim-" + std::to_string(choice.Seed),
             static_cast<std::uint64_t>(choice.Seed), choice.PurchasedItemIds);
-    if (auto run = BeginStudy(choice)) return run;
-    throw Platform::ArgumentException(
-        "The " + std::string(Name) + " has no balance of that name for level " + std::to_string(choice.Level) + ".");
+    try {
+        if (auto run = BeginStudy(choice)) return run;
+    } catch (const Platform::ArgumentOutOfRangeException&) {
+        if (choice.HasDocument()) throw;
+    }
+    throw Platform::ArgumentException("The " + std::string(Name) + " has no balance " + choice.Balance +
+        " here: tools/runs --help tells which there are, and how far they go.");
 }
 
 SimulatedRun TruckResearch::Play(const RunChoice& choice, const ObserveRun& observe) const {

@@ -98,7 +98,7 @@ std::string Players::Describe() {
         text += "Older models, on " + truck->Id() + ":\n";
         for (const auto& player : truck->Players) Add(text, player);
     }
-    return text + R"(Behind the name of an older model:
+    return text + R"(Behind skilled, typical, novice, shared-skilled and shared-typical:
   -scheduled-v2              does one thing after the other, as people do
   -preproduction-v3-p900     and in 900 of 1000 runs cooks ahead
   -human-v4-p7-a900-e30-r10  and errs: person 7 presses wrong 30 times in 1000 and misreads 10 orders

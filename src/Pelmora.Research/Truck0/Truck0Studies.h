@@ -9,8 +9,8 @@
 namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {
-    {"game.o13.t15", "the game's, with 13 score units for an order and 15 of debt for who leaves"},
-    {"game.p18000", "the game's, with 18 s of patience"},
+    {"game.o13.t15", "the game's, with 13 score units (1 to 30) for an order and 15 (0 to 100) of debt for who leaves"},
+    {"game.p18000", "the game's, with 18 s of patience (1 to 120)"},
     {"game.v3", "how it was played before: customers in waves of three, and tea cups come back more slowly"},
     {"game.v2", "the same when whoever found no place in the queue came later, and other points counted"},
     {"game.v1", "the same when what was thrown away still made customers less content"},
@@ -20,7 +20,9 @@ inline constexpr NamedOption Balances[] = {
         "one customer and the whole kitchen. Other small runs are base-ramen.v1, dynamic-base-ramen.v1, "
         "full-order-tea.v2 and recipe-tip-settlement.v1"},
     {"FILE.json",
-        "what \"figures\" wrote, or the evidence of a playtest for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99"},
+        "what \"figures\" wrote, or the evidence of a playtest: for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99, or "
+        "for "
+        "the eight ways to go on after them, which --level 99 --passed 1 to 8 chooses"},
 };
 
 // The run of such a balance; null where there is none of that name for the level.

@@ -8,8 +8,9 @@
 namespace Pelmora::Research::Truck1Studies {
 
 inline constexpr NamedOption Balances[] = {
-    {"game.a5000.p12000", "the game's at another pace: a customer every 5 s on average, with 12 s of patience"},
-    {"game.o10.t15", "the game's, with 10 score units for an order and 15 of debt for who leaves"},
+    {"game.a5000.p12000",
+        "the game's at another pace: a customer every 5 s (1.9 to 120) on average, with 12 s of patience (up to 120)"},
+    {"game.o10.t15", "the game's, with 10 score units (1 to 30) for an order and 15 (0 to 100) of debt for who leaves"},
     {"game.s700", "the game's, with a soft serve in 700 of 1000 orders"},
     {"game.v3", "how it was played before: customers come at fixed intervals, are more patient and count for more"},
     {"game.v2", "the same when what was thrown away still made customers less content"},

@@ -67,9 +67,10 @@ TEST(Studies, AreAskedForByName) {
         return Platform::FailureOf([&] { Trucks::Require(truckId).Begin({.Level = 12, .Balance = balance}); });
     };
     EXPECT_EQ(refusal("truck0", "study.a6500.p15000.d20"), "none");
-    EXPECT_EQ(refusal("truck0", "early"), "The ramen truck has no balance of that name for level 12.");
-    EXPECT_EQ(refusal("truck1", "study"), "The ice-cream truck has no balance of that name for level 12.");
-    EXPECT_EQ(refusal("truck1", "game.v4"), "The ice-cream truck has no balance of that name for level 12.");
+    EXPECT_EQ(refusal("truck0", "early"),
+        "The ramen truck has no balance early here: tools/runs --help tells which there are, and how far they go.");
+    for (const char* balance : {"study", "game.v4", "game.s1001"})
+        EXPECT_TRUE(refusal("truck1", balance).starts_with("The ice-cream truck has no balance ")) << balance;
 }
 
 TEST(Studies, ShowWhatTheCustomersOfASmallRunWant) {
