@@ -102,6 +102,8 @@ Task<> SettingsArea::SaveSwitchAsync() {
 Task<> SettingsArea::SaveLocaleAsync(std::string locale) {
     const auto result =
         co_await pages->Player->SettingsPersistence->SetLocaleAsync(pages->Settings.Revision, std::move(locale));
+    // That the last language has no texts says nothing about this one.
+    if (pages->Localization.EnglishFallbackActive()) pages->Toast.Clear();
     Show(result);
     if (result.Status == SaveCommitStatus::StaleExpectedRevision || pages->IsDisposed()) co_return;
     languagesOpen = false;

@@ -58,7 +58,7 @@ void RuntimeLocalizationService::ApplyCommittedLocale(std::string_view locale) {
     if (!CanSelect(locale)) throw Platform::ArgumentException("Unknown approved locale.", "locale");
     currentLocale = locale;
     const auto catalog = translations->find(locale);
-    current = catalog == translations->end() ? nullptr : &catalog->second;
+    current = catalog == translations->end() || catalog->second.empty() ? nullptr : &catalog->second;
 }
 
 void RuntimeLocalizationService::ApplyClosestLocale(std::span<const std::string> languages) {

@@ -31,6 +31,8 @@ public:
     void Enqueue(std::string content);
     // The text is asked for whenever it is read, so that it follows a change of language.
     void Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds = {});
+    // None of them holds any more.
+    void Clear() { messages.clear(); }
     // Call it every frame.
     void Tick() { Advance(clock.ReadMilliseconds()); }
 

@@ -72,8 +72,9 @@ TEST(Localization, FindsTheLanguageClosestToThePlayers) {
 
 TEST(Localization, FillsInArguments) {
     const TextCatalogs translations{{"de",
-        {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"},
-            {"named", "{gems} und {Coins}"}}}};
+                                        {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"},
+                                            {"named", "{gems} und {Coins}"}}},
+        {"ja", {}}};
     RuntimeLocalizationService texts(translations);
     EXPECT_EQ(texts.ResolveFormatted("cloud.location", {"2", "31"}), "Location 2: Day 31");
     texts.ApplyCommittedLocale("de");
