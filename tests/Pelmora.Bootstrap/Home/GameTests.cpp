@@ -73,9 +73,9 @@ TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
 }
 
 TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
+    const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
-        const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
         Await(player->Ledger->CreditAsync("gift", 0, price.Currency, price.Amount + 60, "test-gift"));
     }
     GameStage game(folder.Folder);
@@ -96,7 +96,8 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("trucks.unlock.close"); })) << "it closes by itself";
     game.Tap(finger);  // the truck lies behind it
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
-    EXPECT_EQ(game.Text("wallet.gem.value"), "60");
+    const bool isForGems = price.Currency == Core::Domain::TruckWalletCurrency::Gem;
+    EXPECT_EQ(game.Text(isForGems ? "wallet.gem.value" : "wallet.coin.value"), "60");
     ASSERT_TRUE(game.Press("trucks.select.truck1"));
     ASSERT_TRUE(game.WaitFor("Shared/Home/truck1-title"));
 
