@@ -62,13 +62,13 @@ protected:
     TruckShopCatalog(std::string truck, std::string shop, const ShopTableName& name, Shelf shelf)
         : truckId(std::move(truck)), shopName(std::move(shop)), items(std::move(shelf)),
           sourceSha256(name.SourceSha256) {
-        const auto require = [](bool fulfilled, const char* rule) {
-            if (!fulfilled) throw Platform::ArgumentException(rule, "items");
-        };
         if (!sourceSha256.empty() && !Platform::IsSha256Hex(sourceSha256))
             throw Platform::ArgumentException("The source of a shop table is named by its SHA-256.", "name");
         auto canonical = name.Start + name.SourceSha256 + name.End;
         for (const auto& item : items) {
+            const auto require = [&](bool fulfilled, const char* rule) {
+                if (!fulfilled) throw Platform::ArgumentException(rule, item.ItemId);
+            };
             const auto isEarlier = [&](const std::string& id) {
                 return std::ranges::find(itemIds, id) != itemIds.end();
             };

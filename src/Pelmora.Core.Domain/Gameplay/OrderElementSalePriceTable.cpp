@@ -19,11 +19,11 @@ OrderElementSalePriceTable::Entry::Entry(std::string elementId, std::int32_t tie
 OrderElementSalePriceTable::OrderElementSalePriceTable(const std::vector<Entry>& entries, std::int32_t maximumCoins) {
     RequireAtLeast(maximumCoins, 0, "maximumCoins");
     for (const auto& entry : entries) {
+        const auto name = entry.ElementId + "/" + std::to_string(entry.Tier);
         if (entry.Coins > maximumCoins)
-            throw ArgumentOutOfRangeException("entries", "An order sale price exceeds this table's maximum.");
+            throw ArgumentOutOfRangeException(name, "An order sale price exceeds this table's maximum.");
         if (!coinsByElementAndTier[entry.ElementId].emplace(entry.Tier, entry.Coins).second)
-            throw ArgumentException(
-                "Duplicate order sale price tier: " + entry.ElementId + "/" + std::to_string(entry.Tier), "entries");
+            throw ArgumentException("Duplicate order sale price tier: " + name, "entries");
     }
     if (entries.empty()) throw ArgumentException("At least one order sale price is required.", "entries");
 }

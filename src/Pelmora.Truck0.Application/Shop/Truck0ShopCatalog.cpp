@@ -133,12 +133,16 @@ ShopTableName Name(std::string sourceSha256) {
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
     const auto fitOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
-    fitOut(ItemIds());
     for (const auto& item : Items()) {
         std::vector<std::string> needed;
         for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) needed.push_back(id);
-        fitOut(needed);
+        try {
+            fitOut(needed);
+        } catch (const Platform::InvalidOperationException& refusal) {
+            throw Platform::ArgumentException(refusal.what(), item.ItemId);
+        }
     }
+    fitOut(ItemIds());
 }
 
 const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {

@@ -28,15 +28,20 @@ TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
     const auto refusal = [](auto change) {
         auto items = Truck0ShopCatalog::Today()->Items();
         change(items);
-        return Platform::FailureOf([&] { Truck0ShopCatalog({"test"}, items); });
+        try {
+            Truck0ShopCatalog({"test"}, items);
+        } catch (const Platform::ArgumentException& error) {
+            return error.what() + (' ' + error.Parameter());
+        }
+        return std::string("none");
     };
     using Items = std::vector<Truck0ShopItem>;
     EXPECT_EQ(refusal([](Items&) {}), "none");
-    EXPECT_EQ(refusal([](Items& items) { items[1] = items[0]; }), "Shop item IDs must be unique.");
+    EXPECT_EQ(refusal([](Items& items) { items[1] = items[0]; }), "Shop item IDs must be unique. e0-0");
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[17], items[18]); }),
-        "All equipment must precede decorations in shelf order.");
+        "All equipment must precede decorations in shelf order. e11");
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[0], items[1]); }),
-        "Every prerequisite must reference an earlier source row.");
+        "Every prerequisite must reference an earlier source row. e0-1");
 }
 
 TEST(Truck0ShopCsvCatalogParser, ReadsQuotesLineEndsAndSigns) {

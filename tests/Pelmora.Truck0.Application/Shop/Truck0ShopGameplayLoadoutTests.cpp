@@ -85,7 +85,7 @@ TEST(Truck0ShopGameplayLoadout, TellsWhatIsWrongWithANewTable) {
     EXPECT_EQ(refusal("e1-0", bowl(2)), wrongTier);
     EXPECT_EQ(refusal("e1-1", bowl(2), ""), wrongTier) << "it can be bought before the first step";
     EXPECT_EQ(refusal("e1-1", bowl(3)), wrongTier);
-    EXPECT_EQ(refusal("e1-1", bowl(2, 99)), "entries");
+    EXPECT_EQ(refusal("e1-1", bowl(2, 99)), "bowl0/2");
     for (const std::int32_t tier : {2, 3})
         EXPECT_EQ(
             refusal("e1-1", {{SetBowlTier, "bowl0", tier}}), "Expected exactly one sale contribution for e1-1/bowl0.");
