@@ -22,16 +22,24 @@ TEST(CommandLine, TellsWhatItTakes) {
 
 TEST(CommandLine, TellsWhyADocumentIsRefused) {
     const auto& truck = Trucks::Require("truck2");
-    RunChoice choice{.TruckId = truck.Id(), .Balance = "figures.json", .Document = truck.WriteFigures({})};
-    choice.Document.replace(choice.Document.find("6500"), 4, "999");
-    try {
-        truck.OpenStudy(choice);
-        FAIL();
-    } catch (const Platform::Exception& refusal) {
-        EXPECT_EQ(CommandLine::Explain(refusal),
+    const auto refusal = [&](std::string_view from, std::string_view to) {
+        RunChoice choice{.TruckId = truck.Id(), .Balance = "figures.json", .Document = truck.WriteFigures({})};
+        choice.Document.replace(choice.Document.find(from), from.size(), to);
+        try {
+            truck.OpenStudy(choice);
+        } catch (const Platform::Exception& why) {
+            return CommandLine::Explain(why);
+        }
+        return std::string("none");
+    };
+    for (const char* more : {"-", "3"})  // a wave of five customers fits into a run
+        EXPECT_EQ(refusal("baseArrivalMilliseconds\": ", "baseArrivalMilliseconds\": " + std::string(more)),
             "Invalid Burger research parameters or ownership. Specified argument was out of the range of valid values. "
             "(baseArrivalMilliseconds)");
-    }
+    EXPECT_EQ(refusal("\"seed\"", "\"Seed\""), "Invalid Burger research document. There is no field \"Seed\".");
+    EXPECT_EQ(refusal("\"catalogFingerprint\": \"", "\"catalogFingerprint\": \"0"),
+        "Burger research source/schema does not match this catalog. The shop or the rules have changed since it was "
+        "written: let \"figures\" write a new one.");
 }
 
 }  // namespace Pelmora::Research

@@ -40,9 +40,13 @@ std::string Write(std::initializer_list<JsonMember> members) {
 
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message) {
     JsonValue root;
-    Guard(message, [&] { root = CanonicalJson::Parse(json); });
-    const auto isKnown = [&](const JsonMember& it) { return std::ranges::find(names, it.Name.Text()) != names.end(); };
-    Platform::RequireData(root.IsObject() && std::ranges::all_of(root.Members(), isKnown), message);
+    Guard(message, [&] {
+        root = CanonicalJson::Parse(json);
+        Platform::RequireData(root.IsObject(), "It is no object.");
+        for (const auto& [name, value] : root.Members())
+            Platform::RequireData(std::ranges::find(names, name.Text()) != names.end(),
+                "There is no field \"" + std::string(name.Text()) + "\".");
+    });
     return root;
 }
 
@@ -72,6 +76,14 @@ bool Agrees(const JsonValue& root, std::string_view written, std::initializer_li
     return std::ranges::all_of(names, [&](std::string_view name) {
         const auto *is = root.Find(name), *should = expected.Find(name);
         return is && should && *is == *should;
+    });
+}
+
+void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
+    const char* message) {
+    Guard(message, [&] {
+        Platform::RequireData(Agrees(root, written, names),
+            "The shop or the rules have changed since it was written: let \"figures\" write a new one.");
     });
 }
 

@@ -43,6 +43,9 @@ std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view na
 ResearchSubject ReadSubject(const JsonValue& root);
 // Whether a document says there what the profile that was read from it would write.
 bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names);
+// Fails with an InvalidDataException and this message where it does not, and tells how to get a document that does.
+void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
+    const char* message);
 // Turns whatever breaks a rule on the way into an InvalidDataException with this message.
 void Guard(const char* message, const std::function<void()>& read);
 

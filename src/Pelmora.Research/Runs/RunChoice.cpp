@@ -65,7 +65,11 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     choice.PlayerId = line.Find("player").value_or(std::string(UsualPlayer));
     choice.Seed = line.FindNumber("seed", AllSeeds).value_or(choice.Seed);
     choice.Balance = line.Find("balance").value_or(choice.Balance);
-    if (!choice.IsOfTheGame()) choice.Document = Platform::Files::Read(choice.Balance).value_or("");
+    if (!choice.IsOfTheGame())
+        if (auto document = Platform::Files::Read(choice.Balance)) {
+            if (document->empty()) throw ArgumentException(choice.Balance + " is empty.");
+            choice.Document = *std::move(document);
+        }
     if (choice.DecidesItems() && Owned) throw ArgumentException("The study itself says what is owned.");
 }
 

@@ -84,11 +84,12 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
             BurgerRuntimeParameters(fields.Integer("baseArrivalMilliseconds"),
                 fields.Integer("basePatienceMilliseconds"), fields.Int32("baseOrderScoreUnits"),
                 fields.Int32("timeoutDebtUnits"),
-                BurgerSalePrices(ResearchDocument::ReadNumbers(root, "saleContributions", Wrong)), arrivalMode,
-                generation != "v3"));
+                BurgerSalePrices(
+                    ResearchDocument::ReadNumbers(root, "saleContributions", "Burger prices require whole numbers.")),
+                arrivalMode, generation != "v3"));
     });
     const auto written = profile->ExportJson();
-    Platform::RequireData(ResearchDocument::Agrees(root, written, {"catalogFingerprint", "sourceCsvSha256"}), Foreign);
+    ResearchDocument::RequireCurrent(root, written, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
     Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
         "Burger research fingerprint does not match its contents.");
     return *std::move(profile);

@@ -71,9 +71,9 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
                 CakeSalePrices(std::move(prices))));
     });
     const auto written = profile->ExportJson();
-    Platform::RequireData(ResearchDocument::Agrees(root, written,
-                              {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy",
-                                  "cupUpgradePolicy", "salePriceUnit", "roundingPolicy"}),
+    ResearchDocument::RequireCurrent(root, written,
+        {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy", "cupUpgradePolicy",
+            "salePriceUnit", "roundingPolicy"},
         "Bundt Cake research source or policy does not match.");
     Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
         "Bundt Cake research fingerprint does not match its contents.");

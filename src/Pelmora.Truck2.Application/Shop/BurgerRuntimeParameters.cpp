@@ -23,7 +23,9 @@ const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
 BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int64_t patience, std::int32_t scoreUnits,
     std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
     bool legacyEconomy)
-    : BaseArrivalMilliseconds(RequireRange(arrival, 1000, 40'000, "baseArrivalMilliseconds")),
+    : BaseArrivalMilliseconds(RequireRange(arrival, 1000,
+          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // a wave of five fits into a run
+          "baseArrivalMilliseconds")),
       BasePatienceMilliseconds(
           RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),
       BaseOrderScoreUnits(RequireRange(
