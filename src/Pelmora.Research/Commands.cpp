@@ -115,7 +115,7 @@ std::string ReadBefore(const CommandLine& line) {
 }
 
 // Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place
-// before, if that has changed.
+// before, if that has changed, and at the end how many are new.
 void PrintTable(const TruckResearch& truck, const std::string& table, std::size_t nameWords, std::string_view before) {
     constexpr std::string_view Mark = "before:";
     const auto nameOf = [&](std::string_view row) {
@@ -128,15 +128,23 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
     if (!before.empty() && title == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
     before = before.substr(title, before.find("\nThe ", title) - title);  // another truck may follow
-    for (const auto row : Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n')) {
+    const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
+    std::size_t news = 0;
+    for (const auto row : rows) {
         std::cout << row << '\n';
         const auto name = nameOf(row);
+        bool isNew = row != rows.front();  // which is the head
         for (const auto old : Platform::Split(before, '\n')) {
-            if (old == row || nameOf(old) != name) continue;
+            if (nameOf(old) != name) continue;
+            isNew = false;
+            if (old == row) continue;
             std::string blank(std::max(name.size(), Mark.size()), ' ');
             std::cout << blank.replace(0, Mark.size(), Mark) << old.substr(blank.size()) << '\n';
         }
+        news += isNew;
     }
+    if (!before.empty() && news > 0)
+        std::cout << "Not among the earlier figures: " << news << " of these " << rows.size() - 1 << " lines.\n";
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace Pelmora::Research {
 
 // Whoever changes something sees the old figures below the new ones, where they differ.
 TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
-    static constexpr std::string_view Options[] = {"truck", "player", "owned", "balance", "runs", "before"};
+    static constexpr std::string_view Options[] = {"truck", "level", "player", "owned", "balance", "runs", "before"};
     const auto compare = [](std::vector<std::string> words) {
         words.insert(words.end(), {"--truck", "truck2", "--player", "casual", "--owned", "nothing"});
         testing::internal::CaptureStdout();
@@ -25,6 +25,8 @@ TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
     const auto old = compare({"--runs", "10"});
     Platform::Files::WriteNew(file, old);
     EXPECT_EQ(compare({"--runs", "10", "--before", file}), old);
+    const auto further = compare({"--runs", "10", "--level", "1-3", "--before", file});
+    EXPECT_NE(further.find("Not among the earlier figures: 2 of these 3 lines."), std::string::npos) << further;
     const auto changed = compare({"--runs", "20", "--before", file});
     const auto row = old.find("    1 casual");
     const auto figures = old.substr(old.find("nothing") + 7, 60);

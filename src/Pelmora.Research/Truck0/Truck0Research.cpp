@@ -126,9 +126,8 @@ const TruckResearch& Truck0Research() {
             "customers truck0-runtime-balance.v2.mjs, cooking BaseRamenRunFixture.h, dishes and shop "
             "Truck0ShopCatalog.cpp",
         .AboutLevels =
-            "Customers wait longer at level 1; else all levels have the same rules. They differ by their customers, "
-            "who are the same for everybody at the "
-            "same try, and by what the shop offers.",
+            "Levels differ by their customers, who are the same for everybody at the same try, by what the shop\n"
+            "offers, and by what truck0-runtime-balance.v2.mjs says of each. At level 1 customers wait longer.",
         .HasFixedCustomers = true,
         .CommandKinds = Kinds,
         .Targets = Targets,
