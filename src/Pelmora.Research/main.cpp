@@ -30,7 +30,7 @@ Which level is too hard, for whom, and why?
 Which burger item is too dear, and what does another figure change?
 
   tools/runs items --truck truck2 | tee /tmp/before.txt
-  (change what you like, in the files below; what is to stay takes a new table, as CONTRIBUTING says)
+  (change what you like, in the files below; what a shop sells takes a new table if it is to stay, as CONTRIBUTING says)
   tools/runs items --truck truck2 --before /tmp/before.txt
 
 Options:

@@ -113,13 +113,14 @@ TEST(Studies, KnowTheRamenTruckOfOld) {
     std::set<std::string> outcomes;
     for (const char* balance : {"game", "game.v3", "game.v2", "game.v1", "game.p18000"}) outcomes.insert(play(balance));
     EXPECT_EQ(outcomes.size(), 5u);
-    EXPECT_EQ(play("game.p15000"), play("game"));
+    EXPECT_EQ(play("game.p15000"), play("game")) << "the patience in truck0-runtime-balance.v2.mjs";
     const auto patient = truck.WriteFigures({.Balance = "game.p18000"});
     EXPECT_EQ(truck.OpenStudy({.Balance = "figures.json", .Document = patient}).Document, patient);
     EXPECT_NE(patient, truck.WriteFigures({}));
 }
 
 TEST(Studies, KnowTheIceCreamTruckOfOld) {
+    SCOPED_TRACE("with the prices in Truck1Loadout.cpp");
     const auto& truck = Trucks::Require("truck1");
     const auto setup = [&](const RunChoice& choice) { return truck.Begin(choice)->Session().Events()[1].Data; };
     const std::string start =
@@ -159,11 +160,11 @@ TEST(Studies, SignWhatWasEdited) {
         RunChoice choice{.TruckId = id, .Level = 20, .Seed = 5, .PurchasedItemIds = {"d0"}};
         choice.Document = truck.WriteFigures(choice);
         choice.Balance = "figures.json";
-        const std::string patience = truck.Id() == "truck0" ? "\"patienceMilliseconds\": 15000"
-            : truck.Id() == "truck2"                        ? "\"basePatienceMilliseconds\": 15000"
-                                                            : "\"basePatienceMilliseconds\": 18000";
-        for (std::size_t at = 0; (at = choice.Document.find(patience, at)) != std::string::npos; ++at)
-            choice.Document.replace(at + patience.size() - 5, 5, "16000");
+        const std::string patience = "atienceMilliseconds\": ";  // also "basePatience…"
+        for (std::size_t at = 0; (at = choice.Document.find(patience, at)) != std::string::npos;) {
+            at += patience.size();
+            choice.Document.replace(at, choice.Document.find_first_of(",\n", at) - at, "16001");
+        }
         EXPECT_NE(Platform::FailureOf([&] { truck.Begin(choice); }), "none");
         const auto study = truck.OpenStudy(choice);
         choice.Document = study.Document;

@@ -31,6 +31,7 @@ TEST(Truck1ShopCatalog, PromisesWhatTheTextsSay) {
 }
 
 TEST(Truck1ShopCatalog, MakesTheTruckThatThePlayerBought) {
+    SCOPED_TRACE("with the pace in Truck1ShopCatalog.h and the prices in Truck1Loadout.cpp");
     const auto bare = TruckWith({});
     EXPECT_EQ(bare.SoftserveOrderPermille, 500);
     EXPECT_EQ(bare.ConeCookingMilliseconds(), 4000);
@@ -52,6 +53,7 @@ TEST(Truck1ShopCatalog, MakesTheTruckThatThePlayerBought) {
 
 // Whole runs, worked out apart from the game. If this fails, runs go differently than they did.
 TEST(Truck1Run, GoesAsItAlwaysDid) {
+    SCOPED_TRACE("with the pace in Truck1ShopCatalog.h and the prices in Truck1Loadout.cpp");
     struct Step {
         std::int64_t Time;
         const char* Kind;

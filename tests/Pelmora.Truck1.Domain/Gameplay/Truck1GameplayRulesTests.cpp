@@ -107,7 +107,7 @@ TEST(Truck1GameplayRules, ServeWhoeverCameFirstAndMoveUp) {
     game.ServeStrawberry();
     EXPECT_EQ(game.LastEvent(), "order.completed customer-1 score-units=15");
     EXPECT_EQ(game.Rules().Tips().PendingCoins(), 1) << "within half of the patience";
-    EXPECT_EQ(game.Score().Coins, 1);
+    EXPECT_EQ(game.Score().Coins, 1) << "a plain scoop in Truck1Loadout.cpp";
     game.At(25'999);
     EXPECT_EQ(customers[1].StationSlot, 1) << "the first still shows joy";
     game.At(26'000);
@@ -168,6 +168,7 @@ TEST(Truck1GameplayRules, PlayOlderRunsAsTheyWere) {
 }
 
 TEST(Truck1Loadout, NamesAllThatCouldChangeARun) {
+    SCOPED_TRACE("with the prices in Truck1Loadout.cpp");
     EXPECT_EQ(Truck1Loadout({}).Canonical(),
         "truck1-loadout.v7;bowls=bowl0:0,;mains=main0:1,;sides=;addons=;softserves=softserve0:1,;main-tiers=main0:0,;"
         "makers=1;maker-upgrade=0;small-dish-tier=OneConeMaker;cone-tier=0;softserve-permille=500;patience=15000;"

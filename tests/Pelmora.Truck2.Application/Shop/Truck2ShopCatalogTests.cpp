@@ -41,6 +41,7 @@ Domain::BurgerLoadout Resolve(std::vector<std::string> owned) {
 }  // namespace
 
 TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
+    SCOPED_TRACE("with the pace in BurgerRuntimeParameters.cpp and the prices in BurgerSalePrices.cpp");
     const auto bare = Resolve({});
     EXPECT_EQ(bare.CookingSlots, 1);
     EXPECT_EQ(bare.ArrivalInterval, 6500);
@@ -63,6 +64,7 @@ TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
 
 // An independent model of the rules played these runs to the same end.
 TEST(Truck2ShopCatalog, RunsGoAsTheyAlwaysWent) {
+    SCOPED_TRACE("with the pace in BurgerRuntimeParameters.cpp and the prices in BurgerSalePrices.cpp");
     struct Deed {
         std::int64_t At;
         const char *Kind, *Target;
