@@ -262,7 +262,7 @@ int Commands::Career(const CommandLine& line) {
         for (const auto& run : career)
             std::printf("%3d %6d %10lld %6d %6lld %5lld %5lld  %s\n", ++number, run.Choice.Level,
                 static_cast<long long>(run.Choice.Seed), run.Stars,
-                static_cast<long long>(run.EarnedCoins + run.AdCoins.value_or(0)),
+                static_cast<long long>(run.EarnedCoins) + run.AdCoins.value_or(0),
                 static_cast<long long>(run.CoinsLeft), static_cast<long long>(run.GemsLeft),
                 Platform::Join(run.BoughtItemIds, " ").c_str());
         const auto tries = std::ranges::count_if(
