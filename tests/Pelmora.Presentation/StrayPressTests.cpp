@@ -7,6 +7,7 @@
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayModalView.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
 #include "Pelmora.Presentation/Settings/SettingsAccountDialogView.h"
 #include "Pelmora.Presentation/Settings/SettingsLanguageSelectionView.h"
@@ -232,6 +233,28 @@ TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
         if (isForGood) EXPECT_GT(nearest, finger) << screen.Name;
     }
     if (isForGood) EXPECT_EQ(heardLater, 0);
+}
+
+TEST(FirstHomeGiftTests, WhoeverClaimsItTwiceSeesThatTheyHaveIt) {
+    using enum FirstHomeGiftPhase;
+    auto phase = Available;
+    Stage stage([&, view = std::make_shared<FirstHomeGiftView>(Clock())](const Canvas& page) {
+        const auto action = view->Draw(page, phase, false);
+        if (action != FirstHomeGiftAction::None) phase = action == FirstHomeGiftAction::Claim ? Claimed : Hidden;
+    });
+    Clock().Milliseconds += 1000;
+    const Vec2 place = stage.Area("firstgift.claim").Center();
+    stage.Tap(place);
+    const auto pressAgain = [&] {
+        stage.Paint();
+        Gui::Advance(0.3);
+        stage.Send({.Type = EventType::MouseDown, .Pointer = place});
+        stage.Send({.Type = EventType::MouseUp, .Pointer = place});
+    };
+    pressAgain();
+    EXPECT_EQ(phase, Claimed);
+    pressAgain();
+    EXPECT_EQ(phase, Hidden);
 }
 
 }  // namespace
