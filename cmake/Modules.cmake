@@ -8,7 +8,8 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 
 # Ninja compiles anew what includes a path with & or an apostrophe. Below this base, ccache names all files from the build.
 find_program(CCACHE ccache REQUIRED)
-set(CMAKE_CXX_COMPILER_LAUNCHER env "CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}" "${CCACHE}")
+# ccache reads a $ in the base as a variable, so it gets the path in one.
+set(CMAKE_CXX_COMPILER_LAUNCHER env "BASE=${CMAKE_SOURCE_DIR}" "CCACHE_BASEDIR=\$BASE" "${CCACHE}")
 
 # Replays must come out alike on every computer, so floating-point steps are never contracted or reordered.
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
