@@ -37,20 +37,29 @@ std::size_t Count(std::string_view text, std::string_view file) {
     return count;
 }
 
-// Of two readings of the same, the one that the file has more often is right: who plays and what is kept for them stands in
-// many places.
-void Take(std::string& known, std::string& read, std::string_view file) {
-    if (known.empty() || (known != read && Count(known, file) < Count(read, file))) known = std::move(read);
+// Of two readings of the same, the one that the file has more often is right, or whose beginning it has more often: an id
+// stands in many places, and the names of players begin alike.
+bool IsLessLikely(std::string_view reading, std::string_view other, std::string_view file) {
+    for (; !reading.empty() && !other.empty(); reading.remove_suffix(1), other.remove_suffix(1)) {
+        const auto count = Count(reading, file), otherCount = Count(other, file);
+        if (count != otherCount) return count < otherCount;
+        if (reading.size() != other.size()) break;
+    }
+    return reading.size() < other.size();
 }
 
-std::size_t RescueTable(const std::string& table, std::string_view file, Database& damaged, Database& fresh) {
-    const auto columns = FirstOf(fresh.Query("SELECT name FROM pragma_table_info(?)", {table}));
-    // Put together from the table and its indexes, each of them read from both ends up to where it is damaged.
-    std::map<std::string, std::map<std::string, std::string>> entries;
+// By their number in the table, and by column. A table and its indexes may read differently.
+using Entries = std::map<std::string, std::map<std::string, Names>>;
+
+// Put together from the table and its indexes, each of them read from both ends up to where it is damaged.
+Entries ReadEntries(const std::string& table, const Names& columns, Database& damaged, Database& fresh) {
+    Entries entries;
     const auto read = [&](const Names& wanted, const std::string& how) {
-        for (auto& row : damaged.QueryIntact("SELECT rowid, " + Join(wanted) + " FROM " + table + how))
-            for (std::size_t column = 0; column < wanted.size(); ++column)
-                Take(entries[row[0]][wanted[column]], row[column + 1], file);
+        for (const auto& row : damaged.QueryIntact("SELECT rowid, " + Join(wanted) + " FROM " + table + how))
+            for (std::size_t column = 0; column < wanted.size(); ++column) {
+                auto& readings = entries[row[0]][wanted[column]];
+                if (std::ranges::find(readings, row[column + 1]) == readings.end()) readings.push_back(row[column + 1]);
+            }
     };
     const auto indexes = FirstOf(fresh.Query("SELECT name FROM pragma_index_list(?)", {table}));
     for (const std::string order : {"", " DESC"}) {
@@ -60,22 +69,45 @@ std::size_t RescueTable(const std::string& table, std::string_view file, Databas
             read(known, " INDEXED BY " + index + " ORDER BY " + known[0] + order);
         }
     }
-    for (const auto& [id, entry] : entries)
+    for (auto& [id, entry] : entries)
         for (const auto& column : columns)
-            if (!entry.contains(column)) read({column}, " WHERE rowid = " + id);
+            if (entry[column].empty()) read({column}, " WHERE rowid = " + id);
+    return entries;
+}
 
+// False when another claims to be the same.
+bool Put(const std::string& table, const Names& row, Database& fresh) {
+    std::string places;
+    for (std::size_t column = 0; column < row.size(); ++column) places += column ? ", NULLIF(?, '')" : "NULLIF(?, '')";
+    fresh.Query("INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")", {row.begin(), row.end()});
+    return fresh.Find("SELECT changes()") == "1";
+}
+
+std::size_t RescueTable(const std::string& table, std::string_view file, Database& damaged, Database& fresh) {
+    const auto columns = FirstOf(fresh.Query("SELECT name FROM pragma_table_info(?)", {table}));
+    const auto isLessLikely = [&](const auto& one, const auto& other) { return IsLessLikely(one, other, file); };
     std::size_t lost = 0;
-    for (const bool isWhole : {true, false})  // where two claim to be the same, the one that is whole
+    auto entries = ReadEntries(table, columns, damaged, fresh);
+    for (const bool isClear : {true, false})  // those first of which every value has one reading
         for (auto& [id, entry] : entries) {
-            if ((entry.size() == columns.size()) != isWhole || !entry.contains(columns[0])) continue;
-            std::vector<std::string_view> values;
-            std::string places;
+            if (std::ranges::all_of(entry, [](auto& value) { return value.second.size() == 1; }) != isClear) continue;
+            if (entry[columns[0]].empty()) continue;
+            Names row;
+            bool isWhole = true;
             for (const auto& column : columns) {
-                values.push_back(entry.try_emplace(column, Lost).first->second);
-                places += places.empty() ? "NULLIF(?, '')" : ", NULLIF(?, '')";
+                const auto& readings = entry[column];
+                isWhole &= !readings.empty();
+                row.push_back(readings.empty() ? std::string(Lost) : *std::ranges::max_element(readings, isLessLikely));
             }
-            fresh.Query("INSERT OR IGNORE INTO " + table + " VALUES (" + places + ")", values);
-            if (!isWhole && fresh.Find("SELECT changes()") == "1") ++lost;
+            if (Put(table, row, fresh) && !isWhole) ++lost;
+            // Nobody looks for what is misread, so the other readings are kept as well, where that is possible.
+            for (std::size_t column = 0; column < columns.size(); ++column)
+                for (const auto& reading : entry[columns[column]]) {
+                    if (reading == row[column]) continue;
+                    auto other = row;
+                    other[column] = reading;
+                    Put(table, other, fresh);
+                }
         }
     return lost;
 }

@@ -219,17 +219,18 @@ TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
 TEST_F(ServicesTests, ADamagedStoreForgetsOnlyWhatCannotBeRead) {
     SetLogSink([](auto&&...) {});
     const std::string foxes(10'000, 'f'), bears(10'000, 'b');
-    Await(tablet.Accounts->SignInAsync("bear"));
-    Await(tablet.Cloud.SaveAsync({{"progress", bears}}));
-    const auto fox = Await(phone.Accounts->SignInAsync("fox"));
-    Await(phone.Cloud.SaveAsync({{"progress", foxes}}));
+    Await(tablet.Accounts->SignInAsync("player-1"));
+    Await(tablet.Cloud.SaveAsync({{"bears", bears}}));
+    const auto fox = Await(phone.Accounts->SignInAsync("player-2"));
+    Await(phone.Cloud.SaveAsync({{"foxes", foxes}}));
     const auto file = folder / "services.db";
     const auto whole = *Files::Read(file);
     const auto damage = [&](std::size_t place, std::size_t size) {
         std::ofstream(file, std::ios::binary) << std::string(whole).replace(place, size, size, 'x');
     };
     const auto saved = [](const OnlineServices& device) {
-        return Await(device.Cloud.LoadAsync({"progress"}))["progress"].Value;
+        auto items = Await(device.Cloud.LoadAsync({"bears", "foxes"}));
+        return items["bears"].Value + items["foxes"].Value;
     };
 
     const struct {
@@ -240,13 +241,18 @@ TEST_F(ServicesTests, ADamagedStoreForgetsOnlyWhatCannotBeRead) {
         {"the description of a table", whole.find("TABLE items"), 11},
         {"the table of the players", 4096, 4096},
         {"one of its indexes", 8192, 4096},
+        {"a player's name", whole.find("player-2"), 1},
+        {"a key in the table", whole.find("openfoxes") + 4, 1},
+        {"a key in its index", whole.rfind("openfoxes") + 4, 1},
     };
     for (const auto& [name, place, size] : cases) {
         damage(place, size);
         EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts->FetchAsync()), fox) << name;
         EXPECT_EQ(saved(phone), foxes) << name << ", in a game that was open";
         EXPECT_EQ(saved(tablet), bears) << name;
+        EXPECT_EQ(Await(OnlineServices(Device("another")).Accounts->SignInAsync("player-2")), fox) << name;
     }
+    damage(0, 0);
     std::filesystem::resize_file(file, whole.size() - 4096);
     EXPECT_EQ(saved(OnlineServices(Device("tablet"))), bears);
     EXPECT_EQ(saved(phone), "0") << "there was something, but nobody can read it";
