@@ -24,7 +24,8 @@ using namespace std::chrono_literals;
 struct Address {
     explicit Address(const std::filesystem::path& folder) {
         std::error_code error;
-        const auto place = std::filesystem::weakly_canonical(folder, error);  // whatever links lead there
+        // Whatever links lead there, and also before it exists.
+        const auto place = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
         const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : place).string());
         name.copy(Value.sun_path + 1, sizeof Value.sun_path - 1);
         Size = static_cast<socklen_t>(offsetof(sockaddr_un, sun_path) + 1 + name.size());
