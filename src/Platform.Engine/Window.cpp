@@ -168,13 +168,26 @@ void Window::ComeForward() {
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
     auto* const display = info.info.x11.display;
+    const auto ask = [&](const char* what, XID about, long value) {
+        XEvent request{.xclient = {.type = ClientMessage,
+                           .window = about,
+                           .message_type = XInternAtom(display, what, False),
+                           .format = 32,
+                           .data = {.l = {value}}}};
+        XSendEvent(
+            display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask, &request);
+    };
+    // Some window managers let a window come forward only on the desktop that the player sees.
+    Atom type;
+    int format;
+    unsigned long count = 0, rest;
+    unsigned char* desktop = nullptr;
+    XGetWindowProperty(display, info.info.x11.window, XInternAtom(display, "_NET_WM_DESKTOP", False), 0, 1, False,
+        AnyPropertyType, &type, &format, &count, &rest, &desktop);
+    if (count) ask("_NET_CURRENT_DESKTOP", DefaultRootWindow(display), *reinterpret_cast<long*>(desktop));
+    if (desktop) XFree(desktop);
     constexpr long ForThePlayer = 2;
-    XEvent request{.xclient = {.type = ClientMessage,
-                       .window = info.info.x11.window,
-                       .message_type = XInternAtom(display, "_NET_ACTIVE_WINDOW", False),
-                       .format = 32,
-                       .data = {.l = {ForThePlayer}}}};
-    XSendEvent(display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask, &request);
+    ask("_NET_ACTIVE_WINDOW", info.info.x11.window, ForThePlayer);
 #endif
 }
 
