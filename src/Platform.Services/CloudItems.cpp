@@ -74,19 +74,24 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes)
     co_return versions;
 }
 
-Task<bool> CloudItems::KeepsAsync(std::string player, std::string version) const {
-    return store->Ask([player = std::move(player), version = std::move(version)](Database& database) {
+Task<std::optional<std::string>> CloudItems::FollowAsync(
+    std::string player, std::string key, std::string version) const {
+    return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
+                          Database& database) -> std::optional<std::string> {
         RequireReach(database);
         // Versions were the numbers of all changes once.
-        if (const auto number = ParseInteger<std::int64_t>(version))
-            return number <= ParseInteger<std::int64_t>(
-                                 database.Find("SELECT value FROM facts WHERE name = 'version'").value_or("0"));
-        return database
-            .Find(
-                "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
-                "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
-                {version, player})
-            .has_value();
+        const auto number = ParseInteger<std::int64_t>(version);
+        const bool isKnown = number
+            ? number <= ParseInteger<std::int64_t>(
+                            database.Find("SELECT value FROM facts WHERE name = 'version'").value_or("0"))
+            : database
+                  .Find(
+                      "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
+                      "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
+                      {version, player})
+                  .has_value();
+        if (!isKnown) return std::nullopt;
+        return database.Find("SELECT value FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, key});
     });
 }
 

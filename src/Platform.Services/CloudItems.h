@@ -41,9 +41,9 @@ public:
         std::vector<std::string> keys, bool areProtected = false, std::string knownVersion = {}) const;
     // All of the changes or none, and the new versions.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes) const;
-    // Whether an item of this player still has the version, or goes back to it, each writer having known what was there.
-    // Where an old copy of the store has taken its place, it does not know what came after.
-    Task<bool> KeepsAsync(std::string player, std::string version) const;
+    // What an item of any player holds, if it still has the version, or goes back to it, each writer having known what was
+    // there. Where an old copy of the store has taken its place, it does not know what came after.
+    Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Protected items stay.
     Task<> DeleteAllAsync() const;
 

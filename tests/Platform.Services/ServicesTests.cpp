@@ -82,7 +82,9 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
 TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
-    const auto goesBackTo = [&](const std::string& version) { return Await(phone.Cloud.KeepsAsync(player, version)); };
+    const auto goesBackTo = [&](const std::string& version) {
+        return Await(phone.Cloud.FollowAsync(player, "progress", version)) == "1";
+    };
     const auto write = [&](std::optional<std::string> known) {
         return Await(phone.Cloud.SaveAsync({{"progress", "1", known, !known}}))["progress"];
     };
@@ -90,7 +92,7 @@ TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
     std::filesystem::copy_file(folder / "services.db", folder / "old.db");
     const auto third = write(second);
     EXPECT_TRUE(goesBackTo(first) && goesBackTo(second) && goesBackTo(third));
-    EXPECT_FALSE(Await(phone.Cloud.KeepsAsync("bear", third)));
+    EXPECT_FALSE(Await(phone.Cloud.FollowAsync("bear", "progress", third)));
     std::filesystem::rename(folder / "old.db", folder / "services.db");
     write(write(second));
     EXPECT_TRUE(goesBackTo(second));

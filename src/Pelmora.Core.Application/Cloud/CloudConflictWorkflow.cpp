@@ -33,6 +33,8 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
             step = Step::Hidden;
             return selection == CloudConflictChoice::Local ? "cloud.local-selected" : "";
         case CloudSyncStatus::ReloadRequired:
+            step = Step::Hidden;
+            return question->IsCloudDamaged ? "cloud.damaged" : "";
         case CloudSyncStatus::ForeignSave:
         case CloudSyncStatus::OwnSaveUnavailable:
         case CloudSyncStatus::Closed: step = Step::Hidden; return "";

@@ -20,7 +20,8 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
 }
 
 // Why device and cloud cannot be compared; none where they can, or where the cloud has nothing yet. With another account's
-// progress on the device, it is the account's own that cannot be had.
+// progress on the device, it is the account's own that cannot be had. With nobody's, the player has to say whose it is
+// before it may mend the cloud's.
 std::optional<CloudSyncStatus> FindObstacle(
     const CloudReadResult& read, const CloudLocalSnapshot& captured, bool isOthers) {
     switch (read.Status) {
@@ -29,7 +30,8 @@ std::optional<CloudSyncStatus> FindObstacle(
             if (!isOthers && captured.HasBeenInStep()) return RemoteMissing;
             break;
         case CloudReadStatus::Corrupt:
-            if (!isOthers) return captured.Document->HasProgress() ? RemoteUnreadable : RemoteBeyondRepair;
+            if (!isOthers && !captured.Document->HasProgress()) return RemoteBeyondRepair;
+            if (!isOthers && captured.IsClaimed) return RemoteUnreadable;
             break;
         case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
         case CloudReadStatus::Unavailable: return isOthers ? OwnSaveUnavailable : Pending;
@@ -109,7 +111,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     if (const auto obstacle = FindObstacle(read, captured, owner.has_value()))
         co_return Set(*obstacle, "", owner.value_or(""));
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), *owner, read, std::move(choice), token);
-    const auto& stored = read.Document;
+    const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
+    const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;
     if (!stored) co_return co_await UploadAsync(std::move(captured), read, token);
 
     const auto& offer = read.Offer.Adjustment;
@@ -128,8 +131,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     }
 
     const bool follows = captured.Follows(*stored);
-    const bool isAhead =
-        !isOffered && (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
+    const bool isAhead = !isOffered && !isDamaged &&
+        (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
     // Where somebody has only just begun there is nothing to lose, but the first steps go on here.
     const bool hasBegun = captured.Document->HasProgress() || (follows && !stored->HasProgress());
     if (hasBegun && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);

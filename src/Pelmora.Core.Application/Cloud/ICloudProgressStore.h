@@ -58,7 +58,7 @@ public:
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
     // These two know any account by the owner key of its cloud save.
-    // Whether its document still has this version, or goes back to it.
+    // Whether its document still has this version, or goes back to it, and is undamaged.
     virtual Platform::Task<bool> KeepsAsync(std::string ownerKey, std::string version) = 0;
     // Its platform subject; none when there is no such account any more.
     virtual Platform::Task<std::optional<std::string>> FindAccountAsync(std::string ownerKey) = 0;

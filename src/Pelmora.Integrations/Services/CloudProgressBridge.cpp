@@ -185,9 +185,19 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
 }
 
 Task<bool> CloudProgressBridge::KeepsAsync(std::string ownerKey, std::string version) {
-    const auto player = co_await FindPlayer(services, std::move(ownerKey));
+    const auto gate = co_await services->AccountGate.Enter();
+    const auto player = co_await FindPlayer(services, ownerKey);
     if (!player) co_return false;
-    co_return co_await services->Cloud.KeepsAsync(player->Id, std::move(version));
+    auto text = co_await services->Cloud.FollowAsync(player->Id, ProgressKey(ownerKey), std::move(version));
+    if (!text) co_return false;
+    try {
+        co_await Platform::RunOnWorker([stored = std::move(*text)] { CloudProgressDocument::Verify(stored); });
+        co_return true;
+    } catch (const InvalidDataException&) {
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+        last = {};  // its owner has to see the damage, too
+        co_return false;
+    }
 }
 
 Task<std::optional<std::string>> CloudProgressBridge::FindAccountAsync(std::string ownerKey) {

@@ -104,9 +104,11 @@ Words WordsOf(const CloudQuestion& question) {
             question.IsCloudDamaged ? Resolve("cloud.damaged") : ResolveFormatted("cloud.new.subtitle", {owner}),
             {owner, newcomer}, {"cloud.new.copy", "cloud.new.begin"}};
     return {Resolve("cloud.title"),
-        question.IsLocalUnclaimed ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
-                                  : Resolve("cloud.subtitle"),
-        {Resolve("cloud.local"), Resolve("cloud.remote")}, {"cloud.choose-local", "cloud.choose-cloud"}};
+        (question.IsCloudDamaged ? Resolve("cloud.damaged") + "\n" : "") +
+            (question.IsLocalUnclaimed ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
+                                       : Resolve("cloud.subtitle")),
+        {Resolve("cloud.local"), Resolve("cloud.remote")},
+        {"cloud.choose-local", question.IsCloudDamaged ? "cloud.new.begin" : "cloud.choose-cloud"}};
 }
 
 std::string Line(std::string_view key, std::initializer_list<std::string> values) {

@@ -31,7 +31,7 @@ struct CloudQuestion {
     bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
     // Names: whose progress is on this device, when somebody new has signed in, and who that is.
     std::string Owner = {}, Newcomer = {};
-    bool IsCloudDamaged = false;  // and that is why they have to begin anew
+    bool IsCloudDamaged = false;  // so its side is empty
 };
 
 // The question which of two saves to keep: both side by side, then once more what that means for the other one. A second

@@ -149,6 +149,12 @@ protected:
         Trouble("cloud.offline", "");
         Trouble("cloud.lost-answer", "");
     }
+    // What is stored for a player decays: nothing else tells of it.
+    void Damage(const std::string& subject) {
+        Platform::Database(services.Folder / "services.db")
+            .Query(
+                "UPDATE items SET value = '{}' WHERE player = (SELECT id FROM players WHERE subject = ?)", {subject});
+    }
 
     Integrations::SaveFolder services;
     Device Tablet{services.Folder, "tablet"}, Laptop{services.Folder, "laptop"};
@@ -274,6 +280,7 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
     EXPECT_EQ(Tablet.Sync(), RemoteUnreadable);
     Laptop.SignIn();
+    Laptop.Sync();
     Laptop.Earn(7);
     EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
     Tablet.Player->Cloud->UploadAgain();
@@ -337,6 +344,46 @@ TEST_F(PlayerCloudTests, NothingTakesThePlaceOfADamagedSaveButProgress) {
     expectUntouched(Laptop);
     Laptop.Earn(1);
     EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
+}
+
+TEST_F(PlayerCloudTests, TheLastGoodCopyOfADamagedSaveStays) {
+    Laptop.SignIn("owl");
+    Laptop.Earn(7);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    Tablet.SignIn("fox");
+    Tablet.Earn(100);
+    ASSERT_EQ(Tablet.Sync(), Synchronized);
+    Damage("fox");
+    for (const auto* sibling : {"bear", "owl"}) {
+        Tablet.SignIn(sibling);
+        EXPECT_EQ(Tablet.Sync(), Closed);
+        EXPECT_EQ(Tablet.Player->Cloud->TakeFirstToSignIn(), "fox");
+        Tablet.SignIn("fox");
+        EXPECT_EQ(Tablet.Sync(), RemoteUnreadable) << "or the " << sibling << " could never play here";
+    }
+    Tablet.Player->Cloud->UploadAgain();
+    EXPECT_EQ(Tablet.Finish(), Synchronized);
+    EXPECT_EQ(Tablet.Coins(), 100);
+    Tablet.SignIn("bear");
+    EXPECT_EQ(Tablet.Sync(), ConflictPending) << "now the fox's progress is safe";
+}
+
+TEST_F(PlayerCloudTests, ProgressWithoutAnAccountDoesNotMendADamagedSaveUnasked) {
+    Laptop.SignIn();
+    Laptop.Earn(100);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    Damage("fox");
+    for (const auto side : {CloudConflictChoice::Cloud, CloudConflictChoice::Local}) {
+        Device shared{services.Folder, "shared"};
+        shared.Earn(7);
+        shared.SignIn();
+        ASSERT_EQ(shared.Sync(), ConflictPending);
+        EXPECT_TRUE(shared.Player->Cloud->Status().Conflict->IsCloudDamaged);
+        shared.Answer(side);
+        const bool isOwn = side == CloudConflictChoice::Local;
+        EXPECT_EQ(shared.Sync(), isOwn ? RemoteUnreadable : RemoteBeyondRepair);
+        EXPECT_EQ(shared.Coins(), isOwn ? 7 : 0);
+    }
 }
 
 TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
@@ -519,8 +566,8 @@ TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
 }
 
-// Three siblings share two computers, sign in as whoever they like, put questions off, are cut from the net and lose power.
-// They read what they are asked: nobody answers for progress that somebody else made.
+// Three siblings share two computers, sign in as whoever they like, put questions off, are cut from the net and lose power,
+// and what the cloud keeps decays. They read what they are asked: nobody answers for progress that somebody else made.
 TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
     std::minstd_rand random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
     const auto choose = [&](unsigned count) { return static_cast<unsigned>(random() >> 8) % count; };
@@ -587,7 +634,7 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
     for (int step = 0; step < 150 && !HasFailure(); ++step) {
         auto& device = choose(2) ? Tablet : Laptop;
         auto& cloud = *device.Player->Cloud;
-        const auto event = choose(16);
+        const auto event = choose(17);
         story += (&device == &Tablet ? "\ntablet " : "\nlaptop ") + std::to_string(event);
         if (event < 4) {
             const auto before = device.Earned();
@@ -606,12 +653,19 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
             int turns = static_cast<int>(choose(40));
             PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
             device.Restart(device);
+        } else if (event == 16) {
+            Damage(names[choose(3)]);
+            givenUp.merge(findLost());  // what only the cloud had
         } else {
             if (event < 10 && cloud.Account()) device.SignOut();
             if (event != 7 && !cloud.Account()) device.SignIn(names[choose(3)]);
             const auto status = device.Sync();
             story += " " + careerOn(device) + " " + std::to_string(static_cast<int>(status));
             if (status == ConflictPending) answer(device);
+            if (status == RemoteUnreadable && choose(2)) {
+                cloud.UploadAgain();
+                device.Finish();
+            }
         }
         EXPECT_EQ(findLost(), Deeds()) << story;
     }
