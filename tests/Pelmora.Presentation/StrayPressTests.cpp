@@ -102,6 +102,13 @@ Drawing Privacy() {
     return [view = std::make_shared<ServicePopupView>(Clock())](const Canvas& page) { view->DrawPrivacy(page, true); };
 }
 
+Drawing SignIn() {
+    return [view = std::make_shared<ServicePopupView>(Clock()), signsIn = false](const Canvas& page) mutable {
+        if (signsIn) view->DrawSignIn(page);
+        else signsIn = view->DrawOffer(page, true).value_or(false);
+    };
+}
+
 Drawing Cloud(std::vector<std::string> trucks) {
     const auto catalog = Core::Domain::TravelCatalog::Today();
     const CloudSaveCard save{
@@ -160,6 +167,7 @@ const Way Ways[] = {
         [] { return Settings(SettingsPageActionKind::ChooseLanguage, Languages()); }},
     {"settings.action.PrivacyChoices", "services.privacy.with",
         [] { return Settings(SettingsPageActionKind::PrivacyChoices, Privacy()); }},
+    {"commerce.signIn.confirm", "services.signIn.player", SignIn, true},
     {"cloud.choose", "cloud.confirm-action", [] { return Cloud({}); }, true},
     {"cloud.choose", "cloud.confirm-action", [] { return Cloud({"truck0", "truck1", "truck2"}); }, true},
 };

@@ -90,13 +90,13 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     const bool waits = chosen == 0;
     if (popup.CloseButton("services.signIn.close", Close, waits)) return SignInAnswer{};
 
-    popup.Label("services.signIn.title", {1100, 1230, 1640, 120}, Resolve("services.signIn.title"), Title);
+    popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);
-        popup.Art("Services/btn-player", place({1082, 1396, 536, 150}, player));
-        popup.Label(id + ".text", place({1122, 1396, 456, 138}, player), name, ButtonStyle);
-        if (popup.Button(id, place({1082, 618, 536, 928}, player), waits)) {
+        popup.Art("Services/btn-player", place({1082, 1222, 536, 150}, player));
+        popup.Label(id + ".text", place({1122, 1222, 456, 138}, player), name, ButtonStyle);
+        if (popup.CostlyButton(id, place({1082, 618, 536, 754}, player), waits)) {
             chosen = player + 1;
             chosenAt = clock.Now().Milliseconds;
         }
