@@ -91,7 +91,7 @@ GameplayFooterButton GameplayFooterView::Draw(
     if (!state.TrashOpen)
         row.Label("hud.trash.text", {Trash.X + Trash.Width * 0.25f, Trash.Y, Trash.Width * 0.72f, Trash.Height},
             state.TrashText, TrashLabel);
-    if (row.Silent().Button("hud.trash", Trash)) pressed = GameplayFooterButton::Trash;
+    if (row.Silent().CostlyButton("hud.trash", Trash)) pressed = GameplayFooterButton::Trash;
     return pressed;
 }
 

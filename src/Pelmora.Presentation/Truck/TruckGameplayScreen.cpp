@@ -284,7 +284,7 @@ void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
-    const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished && IsMeant());
+    const Gui::EnabledScope untilTheEnd(run->Status() != RunStatus::Finished);
     const auto score = run->Score();
     footer.Money = std::to_string(score.Coins) + (score.AndHalfACoin ? ".5" : "");
     footer.RemainingMilliseconds = run->Session().RemainingMilliseconds();
