@@ -109,9 +109,9 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     }
     if (reloading.IsVisible() && !question.IsVisible())
         Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
-    const auto status = cloud->Status().Status;
-    const bool isMissing = status == CloudSyncStatus::RemoteMissing;
-    if ((isMissing || status == CloudSyncStatus::RemoteUnreadable) && pages->HomeInView &&
+    const auto& status = cloud->Status();
+    const bool isMissing = status.Status == CloudSyncStatus::RemoteMissing;
+    if (status.OffersUpload() && pages->HomeInView &&
         Presentation::CloudConflictView::DrawStatus(
             screen, isMissing ? "cloud.missing" : "cloud.unreadable", "cloud.sync"))
         cloud->UploadAgain();

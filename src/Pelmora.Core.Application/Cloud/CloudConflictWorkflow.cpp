@@ -46,7 +46,7 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
-    return result.Owner.empty() ? "cloud.pending" : "cloud.not-now";
+    return result.Owner.empty() ? "cloud.pending" : "globalPages.changeFailed";
 }
 
 }  // namespace Pelmora::Core::Application

@@ -212,10 +212,10 @@ Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(CloudLocalSnapshot ca
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
-    const auto status = current.Status;
-    if (status != RemoteMissing && status != RemoteUnreadable) co_return current;
+    if (!current.OffersUpload()) co_return current;
     // Another device may have stored it again since the player was asked.
-    if (status == RemoteUnreadable && (co_await remote->ReadAsync(account, token)).Status == CloudReadStatus::Corrupt)
+    if (current.Status == RemoteUnreadable &&
+        (co_await remote->ReadAsync(account, token)).Status == CloudReadStatus::Corrupt)
         co_await remote->DeletePlayerDataAsync(account, token);
     co_await local->ForgetCloudAsync(token);
     co_return co_await SynchronizeAsync(token);

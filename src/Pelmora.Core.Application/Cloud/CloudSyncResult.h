@@ -42,6 +42,11 @@ enum class CloudSyncStatus {
 
 // What a pass came to.
 struct CloudSyncResult {
+    // Whether the cloud is without the player's save, and may have this device's.
+    bool OffersUpload() const {
+        return Status == CloudSyncStatus::RemoteMissing || Status == CloudSyncStatus::RemoteUnreadable;
+    }
+
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};

@@ -15,7 +15,7 @@ constexpr Rect Panel{962, 1048, 1916, 876}, Group{962, 610, 1916, 1314};
 constexpr PopupFrame Frame{.Id = "services", .Panel = Panel, .Group = Group};
 constexpr Color Pale = Color::Bytes(147, 101, 93);
 
-constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1226, 1640, 290};
+constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1216, 1640, 330};
 constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 669, 146};
 constexpr Vec2 Close{1764, -162};
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
@@ -64,7 +64,7 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
         if (before == wantsAds) popup.Art("Services/choice-made", {button.XMax() - 76, button.Y - 18, 84, 84});
         if (popup.CostlyButton(id, button)) answer = {wantsAds};
     }
-    popup.Label("services.privacy.note", {1120, 1722, 1600, 140}, Resolve("services.privacy.note"), Note);
+    popup.Label("services.privacy.note", {1120, 1710, 1600, 164}, Resolve("services.privacy.note"), Note);
     return answer;
 }
 

@@ -503,7 +503,7 @@ TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
         ASSERT_EQ(Tablet.Sync(), ConflictPending);
         Trouble("cloud.offline");
         EXPECT_EQ(Tablet.Answer(side), ConflictPending);
-        EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "cloud.not-now");
+        EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "globalPages.changeFailed");
         Calm();
         EXPECT_EQ(Tablet.Answer(side), ReloadRequired);
         EXPECT_EQ(Tablet.Coins(), coins);

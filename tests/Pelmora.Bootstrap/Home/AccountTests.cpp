@@ -163,10 +163,16 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     game.SignIn("2");
     ASSERT_TRUE(game.WaitForText("cloud.other-account",
-        "Some of Player 1’s progress is only here.\nSign in as Player 1, pick a save if asked,\nand sign out again. "
+        "Some of Player 1’s progress is only here.\nSign in as Player 1, answer if asked,\nand sign out again. "
         "Then it’s your turn."));
+    Platform::Database(services.Folder / "services.db").Query("DELETE FROM items");
     game.SignIn("1");
-    EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 1"));
+    ASSERT_TRUE(game.Press("cloud.sync")) << "home asks at once";
+    EXPECT_EQ(game.Player(), "Player 1");
+    game.Choose("SignOut");
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
+    game.SignIn("2");
+    EXPECT_TRUE(game.WaitForText("cloud.title", "Welcome, Player 2!"));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
