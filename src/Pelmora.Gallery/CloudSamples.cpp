@@ -73,8 +73,17 @@ CloudQuestion DamagedSave() {
     return question;
 }
 
+CloudQuestion DamagedAndNewSave() {
+    auto question = DamagedSave();
+    question.Owner = "";
+    question.IsLocalUnclaimed = true;
+    return question;
+}
+
 const AddSample question("cloud-question", Question(CloudConflictView::Step::Choosing, TwoSaves));
 const AddSample newSave("cloud-question-new-save", Question(CloudConflictView::Step::Choosing, NewSave));
+const AddSample damagedAndNewSave(
+    "cloud-question-damaged", Question(CloudConflictView::Step::Choosing, DamagedAndNewSave));
 const AddSample newcomer("cloud-newcomer", Question(CloudConflictView::Step::Choosing, Newcomer));
 const AddSample damaged("cloud-newcomer-damaged", Question(CloudConflictView::Step::Choosing, DamagedSave));
 const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming, TwoSaves));

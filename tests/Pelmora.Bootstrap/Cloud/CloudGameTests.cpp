@@ -49,7 +49,7 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
         const auto finger = button->Matrix.Apply(button->Rect.Center());
         for (int tap = 0; tap < 3; ++tap) game.Tap(finger);
         EXPECT_EQ(game.Text("cloud.confirm.note"),
-            "Use CLOUD?\n\nWhoever played here without signing in will lose this:\nRamen: Lv. 1\nCoins: 7");
+            "Use CLOUD?\n\nWhoever played here will lose this:\nRamen: Lv. 1\nCoins: 7");
         ASSERT_TRUE(game.Press("cloud.confirm.back"));
         ASSERT_TRUE(game.Press("cloud.later"));
         ASSERT_TRUE(game.Press("home.settings"));
