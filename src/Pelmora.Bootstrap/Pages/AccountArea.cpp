@@ -69,8 +69,11 @@ Task<> AccountArea::SignInAsync() {
         co_await cloud->LookNowAsync();
         if (!cloud->Account()) co_return;  // the cloud save tells why
         if (cloud->IsHeldUp()) co_return cloud->RequestSync();  // home is about to open anew, and tells it there
-        // Home asks at once which progress to go on with, or whether the cloud shall have it again.
-        if (cloud->Status().Conflict || cloud->Status().OffersUpload()) pages->Page = nullptr;
+        if (cloud->Status().Conflict || cloud->Status().OffersUpload()) {
+            pages->Page =
+                nullptr;  // home asks at once which progress to go on with, or whether the cloud shall have it again
+            co_return;
+        }
     }
     if (pages->IsDisposed()) co_return;
     pages->ShowToast(MessageFor(answer.Status));

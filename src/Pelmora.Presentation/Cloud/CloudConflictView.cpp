@@ -210,6 +210,8 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     std::string note;
     if (!question.Owner.empty()) {
         note = ResolveFormatted("cloud.new.confirm", {Resolve(words.AnswerKeys[side]), question.Owner});
+    } else if (side == 0 && question.IsCloudDamaged) {
+        note = Resolve("cloud.damaged");
     } else {
         const auto& lost = side == 0 ? question.Cloud : question.Local;
         note = (side == 1 && question.IsLocalUnclaimed

@@ -41,7 +41,7 @@ Vec2 lastPress = EscapeKey;
 Rect lastControl;  // on the screen, the one that it reached
 double sincePress = SecondsToBeSure;
 bool hasActed = false;  // a control, and what that brings has not been painted yet
-bool wasCareful = false;  // that control
+bool ledBack = false;  // that control
 bool isAwaited = false;
 bool isSecondPress = false;
 
@@ -90,7 +90,7 @@ bool Act(const Event& press, const Rect& control = {}) {
     lastPress = PlaceOf(press);
     lastControl = control;
     hasActed = true;
-    wasCareful = false;
+    ledBack = false;
     sincePress = 0;
     return true;
 }
@@ -112,12 +112,6 @@ bool Button(std::string_view id, const Rect& area, bool hears, const std::functi
         return state.enabled && isOver() && Act(*state.event, Bounds(state.transform, area));
     }
     return false;
-}
-
-// One that leads back or costs something: its press and the one before or after it are surely two.
-bool CarefulButton(std::string_view id, const Rect& area, bool hears) {
-    if (!Button(id, area, hears)) return false;
-    return wasCareful = true;
 }
 
 void DrawQuad(const Rect& area, const Texture& texture, const Rect& source = {0, 0, 1, 1}) {
@@ -233,12 +227,13 @@ bool BackButton(std::string_view id, const Rect& area) {
         Use();
         return Act(event);
     }
-    return CarefulButton(id, area, Hears(event, SecondsToBeSure));
+    if (!Button(id, area, Hears(event, SecondsToBeSure))) return false;
+    return ledBack = true;
 }
 
 bool CostlyButton(std::string_view id, const Rect& area) {
     const Event event = RequireEvent();
-    return CarefulButton(id, area, Hears(event, SecondsToBeSure) && !FollowsLast(event, SecondsToBeSure));
+    return Button(id, area, Hears(event, SecondsToBeSure) && !FollowsLast(event, SecondsToBeSure));
 }
 
 void Cover(std::string_view id) {
@@ -286,7 +281,7 @@ void EndPasses(const Event& event) {
         if (hasChanged) {
             sinceNews = 0;
             newsBroughtAt = hasActed ? std::optional(lastPress) : std::nullopt;
-            newsWait = wasCareful ? SecondsToBeSure : SecondsToSee;
+            newsWait = ledBack ? SecondsToBeSure : SecondsToSee;
         }
         if (!std::exchange(isAwaited, false)) hasActed = false;
         coversSeen = covers;

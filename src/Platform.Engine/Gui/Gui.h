@@ -91,8 +91,8 @@ bool CostlyButton(std::string_view id, const Rect& area);
 
 // Something covers the screen, such as a page or a popup, and says so in every pass. What a press has brought hears the
 // next one at once, but for half a second not within a finger's breadth: a double click is one press. It is a whole second
-// where one of the two leads back or costs something, for there are slow double clicks. What has come, or been uncovered,
-// by itself hears none for half a second: nobody presses what they have not seen.
+// where one of the two leads back, or the second costs something, for there are slow double clicks. What has come, or been
+// uncovered, by itself hears none for half a second: nobody presses what they have not seen.
 void Cover(std::string_view id);
 // What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
 // in every painting for as long as it takes.
