@@ -29,9 +29,9 @@ public:
     // While those are unknown: the first of these languages ("pt-BR", "de") that the game speaks, or English.
     void ApplyClosestLocale(std::span<const std::string> languages);
 
-    // Whether the player sees English for want of a catalog, and the language that the texts are in. So far
-    // only tests use it.
+    // Whether the player sees English for want of a catalog.
     bool EnglishFallbackActive() const { return !current && currentLocale != "en"; }
+    // The language that the texts are in. So far only tests use it.
     const std::string& ContentLocale() const;
 
     // A text costs one look-up and no memory, and lasts as long as the catalogs.

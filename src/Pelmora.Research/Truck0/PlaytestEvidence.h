@@ -10,8 +10,7 @@
 namespace Pelmora::Research::PlaytestEvidence {
 
 bool IsIn(std::string_view document);
-// The run to be tried out at the level. For what comes after the last one there are several: each pass
-// leads to the next.
+// The run to be tried out at the level. For what comes after the last one there are several: each pass leads to the next.
 Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice);
 
 }  // namespace Pelmora::Research::PlaytestEvidence

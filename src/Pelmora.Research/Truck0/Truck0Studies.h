@@ -20,9 +20,8 @@ inline constexpr NamedOption Balances[] = {
         "one customer and the whole kitchen. Other small runs are base-ramen.v1, dynamic-base-ramen.v1, "
         "full-order-tea.v2 and recipe-tip-settlement.v1"},
     {"FILE.json",
-        "what \"figures\" wrote, or the evidence of a playtest: for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99, or "
-        "for "
-        "the eight ways to go on after them, which --level 99 --passed 1 to 8 chooses"},
+        "what \"figures\" wrote, or the evidence of a playtest: for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99, "
+        "or for the eight ways to go on after them, which --level 99 --passed 1 to 8 chooses"},
 };
 
 // The run of such a balance; null where there is none of that name for the level.
