@@ -146,7 +146,10 @@ for (const [path, kind] of gone) {
 if (waiting.length + gone.length) {
   const began = Date.now(), count = waiting.length;
   console.log(`Making ${count} pictures, sounds and texts …`);
-  const saving = setInterval(save, 1000); // an interrupted build goes on where it was
+  const saving = setInterval(() => {
+    save(); // an interrupted build goes on where it was
+    process.stdout.write(`${count - waiting.length} of ${count}\r`);
+  }, 1000);
   await Promise.all(Array.from({ length: availableParallelism() }, async () => {
     for (let resource; resource = waiting.shift();) {
       const { path, kind, from, make } = resource, target = join(out, path);
