@@ -14,10 +14,10 @@ void RequireReach(Database& database) {
     if (ServiceStore::Trouble(database, "cloud.offline")) throw ServiceException(ServiceException::Transport);
 }
 
-std::string RequirePlayer(Database& database, const std::string& device) {
+std::string RequirePlayer(Database& database, const std::string& device, const std::string& expected = {}) {
     RequireReach(database);
     const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
-    if (!player) throw ServiceException(ServiceException::Refused);
+    if (!player || (!expected.empty() && player != expected)) throw ServiceException(ServiceException::Refused);
     return *player;
 }
 
@@ -34,26 +34,28 @@ std::string Put(
 
 }  // namespace
 
-Task<CloudItems::Items> CloudItems::LoadAsync(
-    std::vector<std::string> keys, bool areProtected, std::string knownVersion) const {
-    return store->Ask(
-        [device = store->Device(), keys = std::move(keys), areProtected, knownVersion](Database& database) {
-            const auto player = RequirePlayer(database, device);
-            Items items;
+Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
+    return store->Ask([device = store->Device(), query = std::move(query)](Database& database) {
+        const auto player = RequirePlayer(database, device, query.Player);
+        Items items;
+        const auto load = [&](std::string_view guard, const std::vector<std::string>& keys) {
             for (const auto& key : keys)
                 for (auto& row : database.Query("SELECT CASE version WHEN ? THEN '' ELSE value END, version, modified "
                                                 "FROM items WHERE player = ? AND guard = ? AND key = ?",
-                         {knownVersion, player, areProtected ? Protected : Open, key}))
+                         {query.KnownVersion, player, guard, key}))
                     items.emplace(key, CloudItem{std::move(row[0]), std::move(row[1]), std::stoll(row[2])});
-            return items;
-        });
+        };
+        load(Open, query.Keys);
+        load(Protected, query.ProtectedKeys);
+        return items;
+    });
 }
 
-Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes) const {
+Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes, std::string expected) const {
     const auto sent = std::make_shared<std::optional<int>>();
-    const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), sent](
+    const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), expected, sent](
                                                   Database& database) {
-        const auto player = RequirePlayer(database, device);
+        const auto player = RequirePlayer(database, device, expected);
         if (ServiceStore::Trouble(database, "cloud.conflict")) throw CloudConflictException("The item has changed.");
         Versions made;
         for (const auto& write : writes) {

@@ -28,6 +28,14 @@ struct CloudWrite {
     bool OnlyWhereNothingIs = false;
 };
 
+// What to load of the signed-in player's.
+struct CloudQuery {
+    std::vector<std::string> Keys;
+    std::vector<std::string> ProtectedKeys = {};
+    std::string KnownVersion = {};  // an item of this version comes without its value
+    std::string Player = {};        // who it has to be; empty: whoever is signed in
+};
+
 // Texts that the services keep for the signed-in player. Protected ones are set by player support and only read here.
 class CloudItems {
 public:
@@ -36,11 +44,10 @@ public:
 
     explicit CloudItems(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // Those of the keys that exist. An item of the known version comes without its value.
-    Task<Items> LoadAsync(
-        std::vector<std::string> keys, bool areProtected = false, std::string knownVersion = {}) const;
-    // All of the changes or none, and the new versions.
-    Task<Versions> SaveAsync(std::vector<CloudWrite> writes) const;
+    // Those that exist.
+    Task<Items> LoadAsync(CloudQuery query) const;
+    // All of the changes or none, and the new versions. `player` as in a query.
+    Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {}) const;
     // What an item of any player holds, if it still has the version, or goes back to it, each writer having known what was
     // there. Where an old copy of the store has taken its place, it does not know what came after.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;

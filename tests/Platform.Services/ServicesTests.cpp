@@ -57,7 +57,17 @@ TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
     EXPECT_EQ(phone.Accounts->Current(), std::nullopt);
     EXPECT_EQ(Await(tablet.Accounts->FetchAsync()), std::nullopt);
     Await(tablet.Accounts->SignInAsync("fox"));
-    EXPECT_TRUE(Await(tablet.Cloud.LoadAsync({"progress"})).empty());
+    EXPECT_TRUE(Await(tablet.Cloud.LoadAsync({.Keys = {"progress"}})).empty());
+}
+
+TEST_F(ServicesTests, NobodyGetsWhatIsMeantForSomebodyElse) {
+    const auto fox = Await(phone.Accounts->SignInAsync("fox")).Id;
+    Await(phone.Cloud.SaveAsync({{"progress", "1"}}, fox));
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {"progress"}, .Player = fox})).size(), 1u);
+    Await(phone.Accounts->SignInAsync("bear"));
+    EXPECT_EQ(
+        Code([&] { return phone.Cloud.LoadAsync({.Keys = {"progress"}, .Player = fox}); }), ServiceException::Refused);
+    EXPECT_EQ(Code([&] { return phone.Cloud.SaveAsync({{"progress", "2"}}, fox); }), ServiceException::Refused);
 }
 
 TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
@@ -69,14 +79,14 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     const auto next = Await(tablet.Cloud.SaveAsync({{"progress", "1", version}}))["progress"];
     EXPECT_NE(next, version) << "equal content is a new version, too";
     EXPECT_THROW(Await(phone.Cloud.SaveAsync({{"other", "2"}, {"progress", "2", version}})), CloudConflictException);
-    const auto items = Await(phone.Cloud.LoadAsync({"progress", "other"}));
+    const auto items = Await(phone.Cloud.LoadAsync({.Keys = {"progress", "other"}}));
     EXPECT_EQ(items.size(), 1u) << "all or nothing";
     EXPECT_EQ(items.at("progress").Version, next);
 
     Await(phone.Cloud.ProtectAsync(phone.Accounts->Current()->Id, "grant", "{}"));
     Await(phone.Cloud.DeleteAllAsync());
-    EXPECT_TRUE(Await(phone.Cloud.LoadAsync({"progress", "grant"})).empty());
-    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"grant"}, true)).at("grant").Value, "{}");
+    EXPECT_TRUE(Await(phone.Cloud.LoadAsync({.Keys = {"progress", "grant"}})).empty());
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {"grant"}})).at("grant").Value, "{}");
 }
 
 TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
@@ -153,7 +163,7 @@ TEST_F(ServicesTests, EveryServiceCanFail) {
     }
     Trouble("cloud.lost-answer");
     EXPECT_EQ(Code([&] { return phone.Cloud.SaveAsync({{"lost", "1"}}); }), 2);
-    EXPECT_EQ(Await(phone.Cloud.LoadAsync({"lost"})).size(), 1u) << "it was stored all the same";
+    EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {"lost"}})).size(), 1u) << "it was stored all the same";
     Trouble("cloud.lost-answer", "");
     Trouble("cloud.conflict");
     EXPECT_THROW(Await(save()), CloudConflictException);
@@ -231,7 +241,7 @@ TEST_F(ServicesTests, ADamagedStoreForgetsOnlyWhatCannotBeRead) {
         std::ofstream(file, std::ios::binary) << std::string(whole).replace(place, size, size, 'x');
     };
     const auto saved = [](const OnlineServices& device) {
-        auto items = Await(device.Cloud.LoadAsync({"bears", "foxes"}));
+        auto items = Await(device.Cloud.LoadAsync({.Keys = {"bears", "foxes"}}));
         return items["bears"].Value + items["foxes"].Value;
     };
 

@@ -21,7 +21,7 @@ template <class T = void>
 using Task = Platform::Task<T>;
 using Services = std::shared_ptr<Platform::OnlineServices>;
 
-const std::string Summary(CloudPlayerSummary::Key);
+const std::string Summary(CloudPlayerSummary::Key), Offer(CloudAdminAdjustment::Key);
 
 std::string ProgressKey(const std::string& ownerKey) {
     return "pelmora_progress_v1_" + ownerKey;
@@ -35,18 +35,9 @@ Task<std::optional<Platform::ServicePlayer>> FindPlayer(Services services, std::
     co_return std::nullopt;
 }
 
-// Whether the account is the one that is signed in, also by what the services say now. This and all that follow are called
-// by a holder of the account gate.
-Task<bool> IsSignedIn(Services services, PlatformAccount account) {
-    const auto player = co_await services->Accounts->FetchAsync();
-    co_return player && player->Id == account->GamePlayerId && player->Subject == account->PlatformSubject;
-}
-
-Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
-    const std::string key(CloudAdminAdjustment::Key);
-    const auto items = co_await services->Cloud.LoadAsync({key}, true);
-    const auto found = items.find(key);
-    if (found == items.end()) co_return CloudAdminOffer();
+CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const PlatformAccount& account) {
+    const auto found = items.find(Offer);
+    if (found == items.end()) return {};
     const auto& [value, version, modified] = found->second;
     CloudAdminOffer offer{version, {}};
     try {
@@ -54,17 +45,19 @@ Task<CloudAdminOffer> LoadOffer(Services services, PlatformAccount account) {
     } catch (const InvalidDataException&) {  // a slip of player support must not stop the cloud save
         Platform::LogFailureOnce("cloud offer", std::current_exception());
     }
-    co_return offer;
+    return offer;
 }
 
-// Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest.
-Task<CloudWriteResult> Save(Services services, CloudDocument document, std::optional<std::string> expectedVersion) {
+// Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest. This and what follows is called by a
+// holder of the account gate.
+Task<CloudWriteResult> Save(
+    Services services, std::string player, CloudDocument document, std::optional<std::string> expectedVersion) {
     const auto key = ProgressKey(document->OwnerKey());
     const auto texts = co_await Platform::RunOnWorker([document] {
         return std::pair(document->Serialize(), CanonicalJson::Serialize(CloudPlayerSummary::From(*document)));
     });
     const auto versions = co_await services->Cloud.SaveAsync(
-        {{key, texts.first, expectedVersion, !expectedVersion}, {Summary, texts.second}});
+        {{key, texts.first, expectedVersion, !expectedVersion}, {Summary, texts.second}}, std::move(player));
     const auto progress = versions.find(key), summary = versions.find(Summary);
     const bool isWhole = progress != versions.end() && summary != versions.end() &&
         !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);
@@ -73,9 +66,9 @@ Task<CloudWriteResult> Save(Services services, CloudDocument document, std::opti
 }
 
 // A summary that is missing or says something else is written anew. Gives the version that the document has then.
-Task<std::string> RepairSummary(Services services, CloudDocument document, std::string version) {
+Task<std::string> RepairSummary(Services services, std::string player, CloudDocument document, std::string version) {
     try {
-        const auto written = co_await Save(services, document, version);
+        const auto written = co_await Save(services, std::move(player), document, version);
         if (written.Status == CloudWriteStatus::Written) co_return written.Version;
     } catch (...) {  // the document is good without it
         Platform::LogFailureOnce("cloud summary", std::current_exception());
@@ -122,11 +115,13 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, Ca
 Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, CancellationToken token) {
     using enum CloudReadStatus;
     try {
-        if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
         const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);
         const auto key = ProgressKey(ownerKey);
-        auto offer = co_await LoadOffer(services, account);
-        const auto items = co_await services->Cloud.LoadAsync({key, Summary}, false, last.Version);
+        const auto items = co_await services->Cloud.LoadAsync({.Keys = {key, Summary},
+            .ProtectedKeys = {Offer},
+            .KnownVersion = last.Version,
+            .Player = account->GamePlayerId});
+        auto offer = ReadOffer(items, account);
         const auto item = items.find(key), summary = items.find(Summary);
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
@@ -135,10 +130,11 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             const auto version = item->second.Version;
-            last = {stored.HasSummary ? version : co_await RepairSummary(services, stored.Document, version),
+            last = {stored.HasSummary
+                    ? version
+                    : co_await RepairSummary(services, account->GamePlayerId, stored.Document, version),
                 stored.Document};
         }
-        if (!co_await IsSignedIn(services, account)) co_return CloudReadResult{Unauthorized};
         token.ThrowIfCancellationRequested();
         co_return CloudReadResult{Found, last.Version, last.Document,
             UtcTime(std::chrono::milliseconds(item->second.ModifiedUtcMilliseconds)), std::move(offer)};
@@ -150,6 +146,10 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
     } catch (const Platform::NotSupportedException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{NewerGame};
+    } catch (const Platform::ServiceException& failure) {
+        if (failure.Code() == Platform::ServiceException::Refused) co_return CloudReadResult{Unauthorized};
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+        co_return CloudReadResult{Unavailable};
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudReadResult{Unavailable};
@@ -163,15 +163,11 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
         co_return CloudWriteResult{Unauthorized};
     const auto gate = co_await services->AccountGate.Enter(token);
     try {
-        if (!co_await IsSignedIn(services, account)) co_return CloudWriteResult{Unauthorized};
-        if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
-            co_return CloudWriteResult{Conflict};
-        token.ThrowIfCancellationRequested();
-        const auto written = co_await Save(services, request.Document, request.ExpectedVersion);
-        if (!co_await IsSignedIn(services, account)) co_return CloudWriteResult{Unauthorized};
+        const auto& player = account->GamePlayerId;
+        const auto written = co_await Save(services, player, request.Document, request.ExpectedVersion);
         // An offer that came in between is to be answered before anything counts as agreed.
-        if ((co_await LoadOffer(services, account)).Version != request.ExpectedAdminVersion)
-            co_return CloudWriteResult{Conflict};
+        const auto items = co_await services->Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {Offer}, .Player = player});
+        if (ReadOffer(items, account).Version != request.ExpectedAdminVersion) co_return CloudWriteResult{Conflict};
         if (written.Status == Written) last = {written.Version, request.Document};
         co_return written;
     } catch (const Platform::OperationCanceledException&) {
@@ -207,8 +203,9 @@ Task<std::optional<std::string>> CloudProgressBridge::FindAccountAsync(std::stri
 
 Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, CancellationToken token) {
     const auto gate = co_await services->AccountGate.Enter(token);
-    const bool isCurrent = co_await IsSignedIn(services, account);
-    if (!isCurrent) throw InvalidOperationException("The verified cloud account changed.");
+    const auto player = co_await services->Accounts->FetchAsync();
+    if (!player || player->Id != account->GamePlayerId)
+        throw InvalidOperationException("The verified cloud account changed.");
     token.ThrowIfCancellationRequested();
     const bool isForgotten = co_await DayScript::ForgetPlayerAsync(services);
     if (!isForgotten) throw InvalidOperationException("Technical day profile deletion remains pending.");

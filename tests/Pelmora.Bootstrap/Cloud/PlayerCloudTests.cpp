@@ -316,7 +316,7 @@ TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
             device->Player->Cloud->UploadAgain();
             device->Finish();
         }
-        EXPECT_EQ(Await(Laptop.Online->Cloud.LoadAsync({key})).at(key).Value, newer);
+        EXPECT_EQ(Await(Laptop.Online->Cloud.LoadAsync({.Keys = {key}})).at(key).Value, newer);
     }
     EXPECT_EQ(Tablet.Coins(), 7);
     EXPECT_EQ(shared.Coins(), 1);
@@ -334,7 +334,7 @@ TEST_F(PlayerCloudTests, NothingTakesThePlaceOfADamagedSaveButProgress) {
         EXPECT_EQ(device.Sync(), RemoteBeyondRepair);
         device.Player->Cloud->UploadAgain();
         device.Finish();
-        EXPECT_EQ(Await(Tablet.Online->Cloud.LoadAsync({key})).at(key).Value, "{}");
+        EXPECT_EQ(Await(Tablet.Online->Cloud.LoadAsync({.Keys = {key}})).at(key).Value, "{}");
     };
     expectUntouched(Tablet);
     Laptop.SignIn();
