@@ -22,14 +22,16 @@ CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, st
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
                     std::vector<Core::Domain::TravelTruckProgress>{{"truck0", 0, places}},
                     std::vector<Core::Domain::TravelRunReceipt>(), true)},
-        std::nullopt, std::move(itemPictures)};
+        Core::Application::UtcTime(std::chrono::days(20'000 + days)), std::move(itemPictures)};
 }
 
 CloudQuestion TwoSaves() {
     std::vector<std::string> many;
     for (int item = 0; item < 10; ++item) many.push_back("Truck0/shop/d" + std::to_string(item));
-    return {Card(12'480, 35, 38, 21, std::move(many)),
-        Card(12'480, 51, 38, 18, {"Truck0/shop/e0-0", "Truck1/shop/e1-0"}), {"truck0", "truck1", "truck2"}};
+    auto local = Card(12'480, 35, 38, 21, std::move(many));
+    local.Progress.TruckLevels.erase("truck1");
+    return {std::move(local), Card(12'480, 51, 38, 18, {"Truck0/shop/e0-0", "Truck1/shop/e1-0"}),
+        {"truck0", "truck1", "truck2"}};
 }
 
 CloudQuestion Newcomer() {
@@ -89,6 +91,9 @@ const AddSample damaged("cloud-newcomer-damaged", Question(CloudConflictView::St
 const AddSample confirmation("cloud-confirmation", Question(CloudConflictView::Step::Confirming, TwoSaves));
 const AddSample replacement(
     "cloud-confirmation-new-save", Question(CloudConflictView::Step::Confirming, NewSave, CloudConflictChoice::Cloud));
+const AddSample freshStart("cloud-confirmation-damaged",
+    Question(CloudConflictView::Step::Confirming, DamagedAndNewSave, CloudConflictChoice::Cloud));
+const AddSample mending("cloud-confirmation-mending", Question(CloudConflictView::Step::Confirming, DamagedAndNewSave));
 const AddSample beginning("cloud-newcomer-confirmation", Question(CloudConflictView::Step::Confirming, Newcomer));
 const AddSample missing("cloud-missing", Status("cloud.missing"));
 const AddSample unreadable("cloud-unreadable", Status("cloud.unreadable"));

@@ -63,33 +63,76 @@ std::string LocalTime(Core::Application::UtcTime time) {
     return text;
 }
 
-// A save's description in which only what the other one does not say stands out.
-std::string Compare(const std::string& text, const std::string& other) {
-    const auto others = Platform::Split(other, '\n');
-    std::string compared;
-    for (const auto line : Platform::Split(text, '\n')) {
-        const bool isSame = std::ranges::find(others, line) != others.end();
-        compared += isSame ? "<color=#96755f>" + std::string(line) + "</color>\n" : std::string(line) + "\n";
+// Something that a save holds, as the player reads it.
+struct Fact {
+    std::string Text;
+    std::string Truck = {};  // whose place it is about
+
+    bool operator==(const Fact&) const = default;
+};
+using Facts = std::vector<Fact>;
+
+Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckIds) {
+    const auto& progress = save.Progress;
+    Facts facts;
+    const auto add = [&](std::string_view key, std::initializer_list<std::string> values, std::string truck = "") {
+        facts.push_back({ResolveFormatted(key, values), std::move(truck)});
+    };
+    if (save.IsSave) {
+        add("cloud.last-played", {save.SavedAt ? LocalTime(*save.SavedAt) : Resolve("cloud.not-recorded")});
+        facts.push_back({});
     }
-    compared.pop_back();
-    return compared;
+    add("cloud.coins", {std::to_string(progress.Coins)});
+    add("cloud.gems", {std::to_string(progress.Gems)});
+    facts.push_back({});
+    for (const auto& truckId : truckIds) {
+        const auto level = progress.TruckLevels.find(truckId);
+        const auto* travel = progress.Travel->FindTruck(truckId);
+        if (level == progress.TruckLevels.end() && !travel) continue;
+        const auto name = Resolve("trucks." + truckId + ".name");
+        add("cloud.truck", {name, std::to_string(level == progress.TruckLevels.end() ? 1 : level->second)});
+        if (!travel) continue;
+        for (const auto& location : travel->Locations)
+            add("cloud.location", {std::to_string(location.LocationIndex + 1), std::to_string(location.TotalVisitDays)},
+                name);
+    }
+    return facts;
 }
 
-// What was bought in this save only, as the shop shows it.
-void DrawItems(const Canvas& card, const std::string& id, const std::vector<std::string>& pictures) {
+bool Contains(const Facts& facts, const Fact& fact) {
+    return std::ranges::find(facts, fact) != facts.end();
+}
+
+// All that a save holds. What the other one does not hold stands out.
+std::string Compare(const Facts& facts, const Facts& others) {
+    std::string text;
+    for (const auto& fact : facts)
+        text += Contains(others, fact) ? "<color=#96755f>" + fact.Text + "</color>\n" : fact.Text + "\n";
+    text.pop_back();
+    return text;
+}
+
+// Only what the other save does not hold.
+std::string Without(const Facts& facts, const Facts& others) {
+    std::string text;
+    for (const auto& fact : facts)
+        if (!Contains(others, fact)) text += "\n" + (fact.Truck.empty() ? "" : fact.Truck + " · ") + fact.Text;
+    return text;
+}
+
+// What was bought in one save only, as the shop shows it.
+void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::string>& pictures) {
     constexpr std::size_t most = 6;
     constexpr float zoom = 0.4f, step = SummaryWidth / most;
     const Vec2 size = ShopView::ProductSize * zoom;
-    if (pictures.empty()) return;
-    card.Label(id + ".only-here", {0, 40, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
     const auto places = std::min(pictures.size(), most), drawn = pictures.size() > most ? most - 1 : places;
     const auto place = [&](std::size_t index) {
         const float middle = SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(places - 1) / 2);
-        return Rect{middle - size.X / 2, 140, size.X, size.Y};
+        return Rect{middle - size.X / 2, 0, size.X, size.Y};
     };
-    for (std::size_t index = 0; index < drawn; ++index) card.Art(pictures[index], place(index), zoom);
+    for (std::size_t index = 0; index < drawn; ++index) row.Art(pictures[index], place(index), zoom);
     const auto more = pictures.size() - drawn;
-    if (more > 0) card.Label(id + ".more", place(drawn), "+" + std::to_string(more), Heading);
+    if (more > 0) row.Label(id + ".more", place(drawn), "+" + std::to_string(more), Heading);
 }
 
 // What the question says, of the device first and then of the cloud.
@@ -111,44 +154,7 @@ Words WordsOf(const CloudQuestion& question) {
         {"cloud.choose-local", question.IsCloudDamaged ? "cloud.new.begin" : "cloud.choose-cloud"}};
 }
 
-std::string Line(std::string_view key, std::initializer_list<std::string> values) {
-    return ResolveFormatted(key, values) + "\n";
-}
-
-std::string TruckLine(const std::string& truckId, std::int32_t level) {
-    return Line("cloud.truck", {Resolve("trucks." + truckId + ".name"), std::to_string(level)});
-}
-
 }  // namespace
-
-std::string CloudSaveCard::DescribeBriefly(const std::vector<std::string>& truckIds) const {
-    std::string text;
-    std::int32_t best = 0;
-    for (const auto& truckId : truckIds)
-        if (const auto level = Progress.TruckLevels.find(truckId);
-            level != Progress.TruckLevels.end() && level->second > best)
-            text = TruckLine(truckId, best = level->second);
-    return text + ResolveFormatted("cloud.coins", {std::to_string(Progress.Coins)});
-}
-
-std::string CloudSaveCard::Describe(const std::vector<std::string>& truckIds) const {
-    std::string text;
-    if (IsSave)
-        text = Line("cloud.last-played", {SavedAt ? LocalTime(*SavedAt) : Resolve("cloud.not-recorded")}) + "\n";
-    text += Line("cloud.coins", {std::to_string(Progress.Coins)}) +
-        Line("cloud.gems", {std::to_string(Progress.Gems)}) + "\n";
-    for (const auto& truckId : truckIds) {
-        const auto level = Progress.TruckLevels.find(truckId);
-        const auto* travel = Progress.Travel->FindTruck(truckId);
-        if (level == Progress.TruckLevels.end() && !travel) continue;
-        text += TruckLine(truckId, level == Progress.TruckLevels.end() ? 1 : level->second);
-        if (!travel) continue;
-        for (const auto& location : travel->Locations)
-            text += Line("cloud.location",
-                {std::to_string(location.LocationIndex + 1), std::to_string(location.TotalVisitDays)});
-    }
-    return std::string(Platform::Trim(text));
-}
 
 CloudConflictAction CloudConflictView::Draw(
     const Canvas& page, Step step, CloudConflictChoice selection, const CloudQuestion& question) {
@@ -169,8 +175,8 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         {question.Local, "cloud.local", "cloud.choose-local", 85, Orange, CloudConflictAction::ChooseLocal},
         {question.Cloud, "cloud.remote", "cloud.choose-cloud", 1365, Green, CloudConflictAction::ChooseCloud},
     };
-    const std::string texts[] = {
-        question.Local.Describe(question.TruckIds), question.Cloud.Describe(question.TruckIds)};
+    const Facts here = Describe(question.Local, question.TruckIds), there = Describe(question.Cloud, question.TruckIds);
+    const std::string texts[] = {Compare(here, there), Compare(there, here)};
     float text = 0, items = 0;
     for (const int side : {0, 1}) {
         text = std::max(text, page.TextHeight(texts[side], Summary, SummaryWidth));
@@ -194,8 +200,11 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
         // In small letters it may take a little more than its share, and must not shrink beside the other.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
-            Compare(texts[side], texts[1 - side]), Summary);
-        DrawItems(card.At({50, 173 + text}), id, save.ItemPictures);
+            texts[side], Summary);
+        if (!save.ItemPictures.empty()) {
+            card.Label(id + ".only-here", {50, 213 + text, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
+            DrawItems(card.At({50, 313 + text}), id, save.ItemPictures);
+        }
         if (FlatButton(card, answerId, words.AnswerKeys[side], {100, 233 + summary, 950, 184}, color)) action = answer;
     }
     if (FlatBackButton(inside.At({0, size.Y}), "cloud.later", "cloud.later", Later)) action = CloudConflictAction::Back;
@@ -204,31 +213,40 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 
 CloudConflictAction CloudConflictView::DrawConfirmation(
     const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question, bool enabled) const {
-    constexpr Rect Panel{1170, 855, 1500, 850};
     const auto words = WordsOf(question);
     const int side = selection == CloudConflictChoice::Local ? 0 : 1;
-    std::string note;
+    std::string outcome;
+    std::vector<std::string> items;
     if (!question.Owner.empty()) {
-        note = ResolveFormatted("cloud.new.confirm", {Resolve(words.AnswerKeys[side]), question.Owner});
+        outcome = ResolveFormatted("cloud.new.confirm", {question.Owner});
     } else if (side == 0 && question.IsCloudDamaged) {
-        note = Resolve("cloud.damaged");
+        outcome = Resolve("cloud.damaged");
     } else {
-        const auto& lost = side == 0 ? question.Cloud : question.Local;
-        note = (side == 1 && question.IsLocalUnclaimed
-                       ? ResolveFormatted("cloud.confirm.new", {words.Names[side]})
-                       : ResolveFormatted("cloud.confirm", {words.Names[side], words.Names[1 - side]})) +
-            "\n" + lost.DescribeBriefly(question.TruckIds);
+        const CloudSaveCard* saves[] = {&question.Local, &question.Cloud};
+        const auto &kept = *saves[side], &lost = *saves[1 - side];
+        outcome =
+            (side == 1 && question.IsLocalUnclaimed ? Resolve("cloud.confirm.new")
+                                                    : ResolveFormatted("cloud.confirm.loss", {words.Names[1 - side]})) +
+            Without(Describe(lost, question.TruckIds), Describe(kept, question.TruckIds));
+        items = lost.ItemPictures;
     }
-    const PopupScope popup(page, {"cloud.confirm", Panel, Panel}, opening);
+    const auto note = ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome});
+    const float text = page.TextHeight(note, Note, 1350);
+    const Vec2 size{1500, (items.empty() ? 400.f : 600.f) + text}, corner = (Canvas::DesignSize - size) * 0.5f;
+    const Rect panel{corner.X, corner.Y, size.X, size.Y};
+    const PopupScope popup(page, {"cloud.confirm", panel, panel}, opening);
+    const Canvas inside = popup.At(corner);
     const Gui::EnabledScope answers(enabled);
-    popup.Solid("cloud.confirm.panel", Panel, Paper, Round);
-    popup.Label("cloud.confirm.note", {1245, 910, 1350, 500}, note, Note);
+    inside.Solid("cloud.confirm.panel", {0, 0, size.X, size.Y}, Paper, Round);
+    inside.Label("cloud.confirm.note", {75, 90, 1350, text}, note, Note);
+    DrawItems(inside.At({225, 130 + text}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
     // Away from the card that led here: no number of taps there replaces anything.
-    Rect back{1285, 1480, 560, 160}, confirm{1995, 1480, 560, 160};
+    Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
     if (side == 1) std::swap(back, confirm);
-    if (FlatBackButton(popup, "cloud.confirm.back", "commerce.signIn.cancel", back)) action = CloudConflictAction::Back;
-    if (FlatButton(popup, "cloud.confirm-action", "cloud.confirm-action", confirm, Green))
+    if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))
+        action = CloudConflictAction::Back;
+    if (FlatButton(inside, "cloud.confirm-action", "cloud.confirm-action", confirm, Green))
         action = CloudConflictAction::Confirm;
     return action;
 }

@@ -18,11 +18,6 @@ struct CloudSaveCard {
     std::optional<Core::Application::UtcTime> SavedAt;
     std::vector<std::string> ItemPictures = {};  // of what was bought in this one only
     bool IsSave = true;  // and not only what somebody new begins with
-
-    // As the player reads it, with the trucks in this order.
-    std::string Describe(const std::vector<std::string>& truckIds) const;
-    // The truck that has come furthest, and the coins.
-    std::string DescribeBriefly(const std::vector<std::string>& truckIds) const;
 };
 
 struct CloudQuestion {

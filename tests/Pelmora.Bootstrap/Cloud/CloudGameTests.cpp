@@ -48,8 +48,9 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
         const auto* button = game.Find("cloud.choose-cloud", "hit");
         const auto finger = button->Matrix.Apply(button->Rect.Center());
         for (int tap = 0; tap < 3; ++tap) game.Tap(finger);
-        EXPECT_EQ(game.Text("cloud.confirm.note"),
-            "Use CLOUD?\n\nWhoever played here will lose this:\nRamen: Lv. 1\nCoins: 7");
+        const auto note = game.Text("cloud.confirm.note");
+        EXPECT_TRUE(note.starts_with("USE CLOUD SAVE?\n\nWhoever played here will lose this:\n")) << note;
+        EXPECT_TRUE(note.ends_with("\nCoins: 7")) << note;
         ASSERT_TRUE(game.Press("cloud.confirm.back"));
         ASSERT_TRUE(game.Press("cloud.later"));
         ASSERT_TRUE(game.Press("home.settings"));
