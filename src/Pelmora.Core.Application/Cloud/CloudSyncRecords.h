@@ -33,7 +33,7 @@ struct CloudSyncRecords {
     std::string OwnerKey;
     std::string NamespaceId;  // of the services that keep the cloud save
     CloudBaseline Baseline;
-    // With other services the device may have agreed on something else; that is kept for the way back.
+    // What this owner agreed on with other services, for the way back.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {

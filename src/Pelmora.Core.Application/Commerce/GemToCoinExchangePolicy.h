@@ -16,11 +16,12 @@ public:
     // Fails with an InvalidDataException when the document is damaged or from a newer game.
     static GemToCoinExchangePolicy Parse(std::string_view json);
 
-    const std::string& PolicyId() const { return policyId; }
     std::int64_t CoinsPerGem() const { return coinsPerGem; }
-    const std::string& SourceFingerprint() const { return sourceFingerprint; }
     const std::string& CanonicalJson() const { return canonicalJson; }
     const std::string& Fingerprint() const { return fingerprint; }
+    // So far nobody uses these two.
+    const std::string& PolicyId() const { return policyId; }
+    const std::string& SourceFingerprint() const { return sourceFingerprint; }
 
     // Fails with an OverflowException when the coins cannot be counted.
     std::int64_t GetCoinAmount(std::int64_t gemAmount) const;

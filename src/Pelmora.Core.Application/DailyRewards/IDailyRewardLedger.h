@@ -35,7 +35,7 @@ class IDailyRewardLedger {
 public:
     virtual ~IDailyRewardLedger() = default;
 
-    // Begins the day when it is a new one.
+    // Writes nothing: a new day begins with the first deed in it.
     virtual Platform::Task<DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         DailyRewardDaySnapshot day, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<DailyRewardLedgerResult> RecordDailyRewardEventAsync(

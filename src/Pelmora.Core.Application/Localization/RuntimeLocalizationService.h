@@ -15,7 +15,7 @@ namespace Pelmora::Core::Application {
 // and the key itself where English has none either.
 class RuntimeLocalizationService {
 public:
-    // The service with all languages of the game; it fails if one of their texts is missing or malformed.
+    // The service with all languages of the game. It logs what is missing or malformed there.
     static RuntimeLocalizationService FromPlayerCatalog();
 
     // A service with these translations, which must outlive it. The player may also choose a language without one.
@@ -44,7 +44,7 @@ public:
     std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) const {
         return ResolveFormatted(key, std::span(arguments.begin(), arguments.size()));
     }
-    // The same for placeholders with names: "{coins}".
+    // The same for placeholders with names: "{coins}". So far only tests use it.
     std::string Resolve(std::string_view key, const std::map<std::string, std::string>& arguments) const;
 
     // The translation of an English text that stands in the catalog word for word; any other comes back unchanged.

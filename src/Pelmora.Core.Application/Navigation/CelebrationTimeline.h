@@ -57,6 +57,7 @@ public:
     bool TryStart(std::string id);
     CelebrationSnapshot Sample();
     bool IsActive();
+    // So far nobody uses it.
     void Reset();
     std::int64_t TotalDurationMilliseconds() const;
 

@@ -28,6 +28,7 @@ public:
     explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming())
         : clock(clock), timing(timing) {}
 
+    // So far only tests use it.
     void Enqueue(std::string content);
     // The text is asked for whenever it is read, so that it follows a change of language.
     void Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds = {});

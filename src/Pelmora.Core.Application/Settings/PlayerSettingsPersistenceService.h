@@ -29,10 +29,9 @@ public:
     PlayerSettingsPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::vector<std::string> supportedLocales = DefaultLocales());
 
+    // So far the game needs neither: it holds the save already, and calls Read.
     const std::vector<std::string>& SupportedLocales() const { return locales; }
-
     Platform::Task<PlayerSettingsSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // For those who hold the save already.
     PlayerSettingsSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
     Platform::Task<PlayerSettingsCommitResult> SetMusicAsync(
         std::int64_t expectedRevision, bool enabled, Platform::CancellationToken token = {}) const;

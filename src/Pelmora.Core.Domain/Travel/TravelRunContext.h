@@ -25,6 +25,7 @@ struct TravelRunContext {
     TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
         std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays);
 
+    // So far only tests use it.
     bool UsesDefaultCustomers() const { return !LocationIndex; }
     // Whether both were captured for the same run on the same day.
     bool Matches(const TravelRunContext& other) const;

@@ -46,7 +46,7 @@ struct TruckRegistration {
 
     TruckUnlockPrice UnlockPrice() const { return UnlockPrices.empty() ? TruckUnlockPrice() : UnlockPrices.back(); }
     TruckWalletCurrency UnlockCurrency() const { return UnlockPrice().Currency; }
-    // Fails for a truck that costs gems.
+    // Fails for a truck that costs gems. So far only tests use it.
     std::int64_t UnlockPriceCoins() const;
     bool GameplayReady() const { return GameplayImplemented && IsApproved(); }
     bool ShopReady() const { return ShopImplemented && IsApproved(); }

@@ -23,8 +23,9 @@ public:
     void StopTimed() override { timed.Stop(); }
 
     // The player's setting. Off ends what plays.
-    bool SoundEffectsEnabled() const { return enabled; }
     void SetSoundEffectsEnabled(bool value);
+    // So far nobody uses it.
+    bool SoundEffectsEnabled() const { return enabled; }
     // Lets a source of the caller's own follow the setting and end with the scene, for as long as it exists.
     // So far only tests use it.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);

@@ -28,6 +28,7 @@ public:
         std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
     const std::vector<Truck0ResolvedLevelRow>& Levels() const { return levels; }
+    // So far only tests use it.
     const Truck0ResolvedLevelRow& RequireLevel(std::int32_t level) const;
     const std::string& Canonical() const { return canonical; }
     const std::string& Fingerprint() const { return fingerprint; }

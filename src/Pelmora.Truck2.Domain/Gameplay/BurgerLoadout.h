@@ -64,7 +64,6 @@ struct BurgerLoadout : BurgerLoadoutFields {
     std::int32_t BurgerPrice(const BurgerRecipe& recipe) const {
         return SalePrices->BurgerPrice(recipe, UpgradedBun, AddonTiers);
     }
-    // So far only tests use it.
     bool IsRecipeAvailable(const BurgerRecipe& recipe) const {
         return (recipe.Bun == 0 || PotatoBunUnlocked) && AvailableAddons.HasAll(recipe.Addons);
     }
