@@ -55,9 +55,7 @@ std::optional<CommandLine::Range> CommandLine::FindRange(std::string_view option
 }
 
 std::string CommandLine::Explain(const std::exception& failure) {
-    std::string text = failure.what();
-    const auto* const refusal = dynamic_cast<const ArgumentException*>(&failure);
-    if (refusal && !refusal->Parameter().empty()) text += " (" + refusal->Parameter() + ")";
+    auto text = Platform::MessageOf(failure);
     if (const auto* const known = dynamic_cast<const Platform::Exception*>(&failure); known && known->Cause()) {
         try {
             std::rethrow_exception(known->Cause());

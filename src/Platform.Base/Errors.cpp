@@ -12,11 +12,17 @@ std::string FailureName(const std::exception_ptr& failure) {
     }
 }
 
+std::string MessageOf(const std::exception& failure) {
+    const auto* const refusal = dynamic_cast<const ArgumentException*>(&failure);
+    const bool hasSubject = refusal && !refusal->Parameter().empty();
+    return failure.what() + (hasSubject ? " (" + refusal->Parameter() + ')' : "");
+}
+
 std::string Describe(const std::exception_ptr& failure) {
     try {
         std::rethrow_exception(failure);
     } catch (const std::exception& error) {
-        return FailureName(failure) + ": " + error.what();
+        return FailureName(failure) + ": " + MessageOf(error);
     } catch (...) {
         return "Exception";
     }

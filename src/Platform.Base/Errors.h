@@ -85,6 +85,8 @@ inline void RequireData(bool isKept, std::string_view rule) {
     if (!isKept) throw InvalidDataException(std::string(rule));
 }
 
+// The message, and in brackets what it is about if the failure knows.
+std::string MessageOf(const std::exception& failure);
 // "Name: message" of any failure, for logs and error lines.
 std::string Describe(const std::exception_ptr& failure);
 // The failure's kind alone: its Name(), or "Exception" for one that is not ours.

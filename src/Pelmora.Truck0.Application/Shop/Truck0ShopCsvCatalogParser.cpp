@@ -185,8 +185,14 @@ std::vector<Truck0ShopItem> Truck0ShopCsvCatalogParser::Parse(std::string_view c
                 std::string(RequiredHeaders[column]) + "'.");
 
     std::vector<Truck0ShopItem> items;
-    for (std::size_t index = 1; index < rows.size(); ++index)
-        items.push_back(LineReader(rows[index], index + 1).Read());
+    for (std::size_t line = 2; line <= rows.size(); ++line) {
+        try {
+            items.push_back(LineReader(rows[line - 1], line).Read());
+        } catch (const Platform::ArgumentException& refusal) {
+            throw Platform::FormatException(
+                "Truck 0 shop CSV line " + Platform::ToText(line) + " is refused: " + Platform::MessageOf(refusal));
+        }
+    }
     return items;
 }
 

@@ -73,6 +73,7 @@ TEST(Truck0ShopCsvCatalogParser, TellsWhatIsWrongInWhichLine) {
         {"d0,[Decoration] +2s +5%,c5,1,0,", "decoration cannot combine patience and arrival effects."},
         {"d0,[Decoration] nicer,c5,1,0,", "decoration effect is unsupported or inconsistent."},
         {"d0,[Decoration],c5,1,0", "must contain exactly six columns."},
+        {"d0,[Decoration],c5,1,7,", "is refused: Decorations require z-index -1, 0, or 1. (decorationZIndex)"},
     };
     for (const auto& [row, message] : cases) {
         const auto csv = "name,description,price,unlock,z-index,effects\n\n" + std::string(row);
