@@ -31,7 +31,8 @@ Truck2GameplayBinding::Truck2GameplayBinding(
       friesRows(FriesRows(Art())) {}
 
 void Truck2GameplayBinding::Discard() {
-    Press(BurgerCommands::Discard);
+    if (Rules().AssemblyPhase() != BurgerAssemblyPhase::Empty) Press(BurgerCommands::Discard);
+    else Sounds().Play(Presentation::PelmoraSfxCue::TapGame);
 }
 
 void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {
