@@ -24,7 +24,7 @@ bool IsUnwanted(std::string_view data) {
 
 std::optional<Cue> CueOf(std::string_view kind, std::string_view data) {
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
-    if (kind == "customer.satisfied" || kind == "order.completed") return Cue::OrderComplete;
+    if (kind == "customer.satisfied" || kind.ends_with("order.completed")) return Cue::OrderComplete;
     if (kind == "customer.timed-out" || kind.ends_with(".customer.timedout")) return Cue::OrderMiss;
     if (kind.ends_with(".unmatched")) return Cue::Wrong;  // a dish that nobody ordered
     if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;

@@ -97,13 +97,15 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         run->Session().AdvanceBy(clock.Take(seconds));
         sounds.OnRemainingTimeChanged(before, run->Session().RemainingMilliseconds());
         TakeEvents();
+        if (run->Status() == RunStatus::Finished) {
+            Sounds().StopTimed();  // nothing cooks any more
+            // A preview has no dialog that could tell of the end.
+            if (!run->Settlement()) sounds.EnterSettlement(run->Score().Stars, time);
+        }
     }
     if (run->Status() != RunStatus::Finished || !run->Settlement()) return;
     using enum TruckCareer::SettlementState;
-    if (career->Settlement() == Open) {
-        Sounds().StopTimed();  // nothing cooks any more
-        career->Settle(*run->Settlement());
-    }
+    if (career->Settlement() == Open) career->Settle(*run->Settlement());
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
 
