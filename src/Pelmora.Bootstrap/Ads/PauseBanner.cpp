@@ -16,16 +16,15 @@ constexpr std::chrono::seconds LongestLoad{15};
 
 bool PauseBanner::HasBanner() {
     isOpen = true;
-    if (!hasBanner) {
-        hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
-        if (*hasBanner && !std::exchange(loads, true)) Platform::Forget(LoadAsync(), "pause banner");
-    }
+    if (!hasBanner) hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
+    if (*hasBanner && card.empty() && Platform::Phone::HasFocus() && !std::exchange(loads, true))
+        Platform::Forget(LoadAsync(), "pause banner");
     return *hasBanner;
 }
 
 void PauseBanner::ReportVisible(const Platform::Rect& slot) {
-    isVisible = true;
-    if (card.empty() || !permission->Allows(AdFormat::PauseBanner)) return;
+    isVisible = Platform::Phone::HasFocus();
+    if (card.empty() || !isVisible || !permission->Allows(AdFormat::PauseBanner)) return;
     const auto current = ServiceScreens::Current();
     current->ShowBanner(card, slot);
     screens = current;

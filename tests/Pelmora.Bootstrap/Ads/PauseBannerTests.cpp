@@ -27,6 +27,7 @@ protected:
     void Refresh() { Platform::MainQueue::Await(permission->RefreshAsync()); }
     void SwitchOff(const char* format) { Platform::MainQueue::Await(store->MakeTrouble("ads.off", format)); }
     Task<std::string> LoadCard() {
+        ++loads;
         if (!isOnline) throw Platform::TimeoutException("offline");
         co_return "woodland";
     }
@@ -46,6 +47,7 @@ protected:
     const Platform::TemporaryPath folder;
     const std::shared_ptr<Platform::ServiceStore> store = std::make_shared<Platform::ServiceStore>(folder, "phone");
     bool isOnline = true;
+    int loads = 0;
     std::shared_ptr<AdPermission> permission =
         std::make_shared<AdPermission>(Platform::AdNetwork(store, Platform::AdUnits()));
     std::shared_ptr<PauseBanner> banner = std::make_shared<PauseBanner>(permission, [this] { return LoadCard(); });
@@ -77,6 +79,26 @@ TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
     banner->Tick();
     Pass();
     EXPECT_EQ(Width(), 0);
+}
+
+TEST_F(PauseBannerTests, WaitsUntilThePlayerLooks) {
+    Refresh();
+    Platform::World::Current().Focus(false);
+    EXPECT_TRUE(Frame());
+    Frame();
+    EXPECT_EQ(loads, 0);
+    Platform::World::Current().Focus(true);
+    Frame();
+    Frame();
+    EXPECT_EQ(Width(), 300);
+    Platform::World::Current().Focus(false);
+    Frame();
+    Frame();
+    EXPECT_EQ(Width(), 0);
+    Platform::World::Current().Focus(true);
+    Frame();
+    EXPECT_EQ(Width(), 300);
+    EXPECT_EQ(loads, 1);
 }
 
 TEST_F(PauseBannerTests, AFailedBannerLeavesNoGap) {
