@@ -88,9 +88,11 @@ public:
     }
 
 private:
-    // Who plays a run that brings its own equipment still has the decorations.
+    // Who plays a run that brings its own equipment still has the decorations, unless it says whose truck it is.
     std::vector<std::string> OwnedAtFirst() const {
-        return choice.DecidesItems() ? Research::DecorationsOf(truck.Shop()) : choice.PurchasedItemIds;
+        if (!choice.DecidesItems()) return choice.PurchasedItemIds;
+        const auto study = truck.OpenStudy(choice);
+        return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
 
     // The run that was asked for, then those that a player meets next. Where seeds are chances, each run has the next one.

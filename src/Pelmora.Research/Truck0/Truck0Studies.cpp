@@ -136,7 +136,9 @@ Study Open(const RunChoice& choice) {
     if (!choice.HasDocument()) return {"", shop};
     if (PlaytestEvidence::IsIn(choice.Document)) {
         const auto scenario = PlaytestEvidence::FindScenario(choice);
-        return {choice.Document, shop, ResearchSubject(scenario.Level, choice.Seed, {}), scenario.PlaytestLabel};
+        return {choice.Document, shop,
+            ResearchSubject(scenario.Level, choice.Seed, scenario.GameplayLoadout->PurchasedItemIds),
+            scenario.PlaytestLabel};
     }
     return {Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize(), shop};
 }

@@ -183,6 +183,8 @@ TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
     const auto levels = write(
         {{"search", study.Search}, {"audit", study.Audit}, {"parent", study.Parent}, {"ownership", study.Ownership}});
     EXPECT_TRUE(play(15, 0, levels).starts_with("fixture.truck0.ownership-journey.level-15.w7500.m7500.f7500.p20000."));
+    const auto owned = Truck0Research().OpenStudy({.Level = 24, .Balance = "evidence.json", .Document = levels});
+    EXPECT_EQ(owned.Subject->PurchasedItemIds, std::vector<std::string>{"d0"});
     const PostCapStudy after;
     const auto ways = write({{"discovery", after.Discovery}, {"confirmation", after.Confirmation},
         {"holdout", after.Holdout}, {"longRun", after.LongRun}});
