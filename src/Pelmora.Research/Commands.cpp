@@ -207,8 +207,8 @@ int Commands::Show(const CommandLine& line) {
         record.Add(truck, played);
         std::cout << TitleOf(truck, choice) << '\n'
                   << TellStory(truck, played) << '\n'
-                  << summary.Format() << TellEquipment(truck, played) << "\nTo play it by hand:\n  tools/gallery "
-                  << truck.GallerySample << ' ' << choice.Words() << '\n';
+                  << summary.Format() << TellLosses(truck, played) << TellEquipment(truck, played)
+                  << "\nTo play it by hand:\n  tools/gallery " << truck.GallerySample << ' ' << choice.Words() << '\n';
     });
 }
 

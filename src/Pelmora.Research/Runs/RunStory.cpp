@@ -101,4 +101,16 @@ std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played
         "customers.\n";
 }
 
+std::string TellLosses(const TruckResearch& truck, const SimulatedRun& played) {
+    const auto mistakes = truck.MistakesOf(*played.Run);
+    const auto equipment = truck.EquipmentOf ? truck.EquipmentOf(*played.Run) : Core::Domain::EquipmentWorkloadReport();
+    const std::pair<std::string, std::int32_t> losses[] = {{"Presses refused: ", mistakes.RejectedCommandCount},
+        {"of these, for want of stock: ", equipment.TotalStockoutRejectedCount.value_or(0)},
+        {"Thrown away by the equipment, for want of room: ", mistakes.AutomaticWasteCount}};
+    std::string text;
+    for (const auto& [what, count] : losses)
+        if (count > 0) text += what + std::to_string(count) + '\n';
+    return text;
+}
+
 }  // namespace Pelmora::Research

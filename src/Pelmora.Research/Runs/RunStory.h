@@ -12,4 +12,7 @@ std::string TellStory(const TruckResearch& truck, const SimulatedRun& played);
 // What its equipment did meanwhile: whether one more would pay. Empty for a truck that does not know.
 std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played);
 
+// What came to nothing without costing a customer; empty where nothing did.
+std::string TellLosses(const TruckResearch& truck, const SimulatedRun& played);
+
 }  // namespace Pelmora::Research
