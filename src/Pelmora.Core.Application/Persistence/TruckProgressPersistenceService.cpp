@@ -37,7 +37,8 @@ Task<TruckProgressSnapshot> TruckProgressPersistenceService::LoadAsync(Cancellat
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlementAsync(std::string settlementOperationId,
     std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
-    Identifiers::RequireOperationId(settlementOperationId, "value");
+    Identifiers::RequireOperationId(
+        settlementOperationId, "value", "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
     Platform::RequireRange(stars, 0, 3, "stars");
     co_return co_await ChangeAsync(
         std::move(settlementOperationId), expectedProgressRevision,

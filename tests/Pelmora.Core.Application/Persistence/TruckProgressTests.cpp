@@ -76,6 +76,8 @@ TEST(TruckProgress, MovesWithoutAWallet) {
     EXPECT_EQ(Await(service->LoadAsync()).State, settled.Snapshot.State);
     EXPECT_EQ(Await(service->ApplySettlementAsync("a.c", 3, 1)).Status, AlreadyApplied);
     EXPECT_EQ(Await(service->ApplySettlementAsync("a.d", 2, 1)).Status, StaleExpectedRevision);
+    EXPECT_EQ(MessageOf(service->ApplySettlementAsync("A", 3, 1)),
+        "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
 TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
