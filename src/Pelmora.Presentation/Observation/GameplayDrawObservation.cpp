@@ -34,6 +34,7 @@ void GameplayDrawObservation::Emit(const DrawObserver& observer, std::string_vie
         .Rect = rect,
         .Uv = uv,
         .SourceCanvas = sourceCanvas,
+        .GuiDepth = Gui::Depth(),
         .Value = value,
         .Enabled = Gui::IsEnabled(),
         .Color = Gui::Tint(),

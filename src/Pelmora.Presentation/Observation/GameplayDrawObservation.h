@@ -36,13 +36,14 @@ struct GameplayDrawObservation {
     Platform::Rect VisibleRect;  // the part of Rect inside Clip
     CanvasSize SourceCanvas;
     int FontSize = 0;
+    int GuiDepth = 0;
     int Sequence = 0;  // for the observer to number what it gets
     float Value = 0;
     bool Enabled = true;
     bool Clipped = false;
     Platform::Color Color;
     Platform::Matrix Matrix;
-    std::vector<Platform::Vec2> HitPolygon;
+    std::vector<Platform::Vec2> HitPolygon;  // the outline of a "hit" that is no rectangle; so far nobody gives one
 
     // Cuts the record to an area, in place of the present clip.
     void ApplyClip(const Platform::Rect& viewport);

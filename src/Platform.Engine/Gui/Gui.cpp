@@ -21,6 +21,7 @@ struct State {
     Matrix transform;
     Rect clip;  // on the screen
     float finger = 0;  // how wide it is
+    int depth = 0;
 };
 
 State state;
@@ -154,6 +155,10 @@ Rect Clip() {
     return Bounds(state.transform.Inverse(), state.clip);
 }
 
+int Depth() {
+    return state.depth;
+}
+
 EnabledScope::EnabledScope(bool enabled) : saved(state.enabled) {
     state.enabled = saved && enabled;
 }
@@ -260,8 +265,12 @@ void SetHotControl(ControlId control) {
     hotControl = control;
 }
 
-void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback) {
-    state = {.event = &event, .clip = screen, .finger = std::max(screen.Height / FingersPerScreen, LeastFinger)};
+void RunPass(
+    Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth) {
+    state = {.event = &event,
+        .clip = screen,
+        .finger = std::max(screen.Height / FingersPerScreen, LeastFinger),
+        .depth = depth};
     if (event.Type == EventType::MouseDown)
         isSecondPress = sincePress < SecondsToSee && lastControl.Contains(event.Pointer);
     Painter::SetClip(screen);

@@ -28,6 +28,8 @@ Color Tint();
 Matrix Transform();
 // What is visible, in the caller's coordinates.
 Rect Clip();
+// Of the component that draws: lower is nearer to the player.
+int Depth();
 
 // Scopes change one part of the GUI's state and put it back when they end, also on a failure.
 class EnabledScope {
@@ -110,7 +112,8 @@ void SetHotControl(ControlId control);
 
 // For the frame loop and for tests: runs one pass with fresh state. A failure of the callback is logged once and ends
 // the pass for it alone. `screen` is the whole drawable area.
-void RunPass(Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback);
+void RunPass(
+    Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth = 0);
 // After all passes of an event: ends a press that no control released, and looks what has come and gone.
 void EndPasses(const Event& event);
 // Before the events of a frame: for how long the player has looked at the last painting.

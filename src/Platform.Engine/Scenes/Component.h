@@ -28,6 +28,7 @@ public:
     virtual void OnQuit() {}
     virtual void OnDestroy() {}
 
+    int Depth() const { return depth; }
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool value);
     GameObject& Owner() const { return *owner; }

@@ -30,7 +30,7 @@ void Guarded(const Component& component, const char* callback, Callback&& run) {
 
 void RunPass(Event& event, Component& component) {
     if (!component.IsEnabled()) return;
-    Gui::RunPass(event, Phone::Screen(), component.Owner().Name(), [&] { component.OnGui(); });
+    Gui::RunPass(event, Phone::Screen(), component.Owner().Name(), [&] { component.OnGui(); }, component.Depth());
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ TEST(GameplayDrawObservationTest, TellsWhatWasDrawnAndHow) {
     Gui::RunPass(press, {0, 0, 200, 200}, "test", draw);
     EXPECT_TRUE(seen.empty()) << "only what is painted counts";
     Platform::Event paint;
-    Gui::RunPass(paint, {0, 0, 200, 200}, "test", draw);
+    Gui::RunPass(paint, {0, 0, 200, 200}, "test", draw, -100);
     ASSERT_EQ(seen.size(), 2u);
 
     const auto& title = seen[0];
@@ -111,6 +111,7 @@ TEST(GameplayDrawObservationTest, TellsWhatWasDrawnAndHow) {
     EXPECT_FALSE(title.Enabled);
     EXPECT_EQ(title.VisibleRect, (Rect{10, 10, 50, 50}));
     EXPECT_TRUE(title.Clipped);
+    EXPECT_EQ(title.GuiDepth, -100);
 
     EXPECT_EQ(seen[1].Color, (Platform::Color{0, 1, 0, 0.5f}));
     EXPECT_EQ(seen[1].SourceCanvas, (CanvasSize{1, 1}));
