@@ -74,16 +74,9 @@ std::string Resolve(std::string_view key, std::string_view english) {
     return std::string(current->localization->ResolveOrFallback(key, english));
 }
 
-std::string ResolveFormatted(
-    std::string_view key, std::string_view englishFormat, std::initializer_list<std::string> arguments) {
-    if (const std::string format = Resolve(key, englishFormat); format != englishFormat) {
-        try {
-            return Platform::FormatText(format, arguments);
-        } catch (const Platform::FormatException&) {
-            // The translation is broken, the English text need not be.
-        }
-    }
-    return Platform::FormatText(englishFormat, arguments);
+std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) {
+    if (current && current->localization) return current->localization->ResolveFormatted(key, arguments);
+    return Platform::FormatText(Core::Application::EnglishText(key), arguments);
 }
 
 TextStyle SelectStyle(std::string_view text, const TextStyle& source) {

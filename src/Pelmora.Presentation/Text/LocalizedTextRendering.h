@@ -34,6 +34,7 @@ private:
 
     friend std::string_view CurrentLocale();
     friend std::string Resolve(std::string_view, std::string_view);
+    friend std::string ResolveFormatted(std::string_view, std::initializer_list<std::string>);
 };
 
 // "en" outside all scopes.
@@ -41,16 +42,12 @@ std::string_view CurrentLocale();
 
 // The text of a key, or these English words where the language has none.
 std::string Resolve(std::string_view key, std::string_view english);
-// The same with "{0}", "{1}" … filled in; a translation that does not fit the arguments gives way to English.
-std::string ResolveFormatted(
-    std::string_view key, std::string_view englishFormat, std::initializer_list<std::string> arguments);
-// Both with the English words of the catalog.
+// The same with the English words of the catalog.
 inline std::string Resolve(std::string_view key) {
     return Resolve(key, Core::Application::EnglishText(key));
 }
-inline std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) {
-    return ResolveFormatted(key, Core::Application::EnglishText(key), arguments);
-}
+// And with "{0}", "{1}" … filled in.
+std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments);
 
 // The style with the font of the current language where the text has Chinese, Japanese or Korean characters. Their
 // lines are high, so that a single one is centred by its characters.

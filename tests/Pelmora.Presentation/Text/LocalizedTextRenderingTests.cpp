@@ -21,7 +21,7 @@ TextStyle StyleOf(std::string_view font, int size = 40) {
 }
 
 TEST(LocalizedTextRenderingTest, TheInnermostScopeSpeaks) {
-    const TextCatalogs catalogs{{"de", {{"greet", "Hallo {0}!"}, {"broken", "Hallo {1}!"}}}};
+    const TextCatalogs catalogs{{"de", {{"services.signIn.player", "Spieler {0}"}}}};
     RuntimeLocalizationService german(catalogs);
     german.ApplyCommittedLocale("de");
 
@@ -30,13 +30,11 @@ TEST(LocalizedTextRenderingTest, TheInnermostScopeSpeaks) {
     const Scope outer(german);
     EXPECT_EQ(CurrentLocale(), "de");
     EXPECT_EQ(Resolve("unknown", "Hello"), "Hello");
-    EXPECT_EQ(ResolveFormatted("greet", "Hello {0}!", {"Ann"}), "Hallo Ann!");
-    EXPECT_EQ(ResolveFormatted("broken", "Hello {0}!", {"Ann"}), "Hello Ann!");
+    EXPECT_EQ(ResolveFormatted("services.signIn.player", {"2"}), "Spieler 2");
     {
         const Scope inner("ja");
         EXPECT_EQ(CurrentLocale(), "ja");
-        EXPECT_EQ(ResolveFormatted("greet", "Hello {0}!", {"Ann"}), "Hello Ann!") << "it has no texts of its own";
-        EXPECT_THROW(ResolveFormatted("greet", "Hello {1}!", {"Ann"}), Platform::FormatException);
+        EXPECT_EQ(ResolveFormatted("services.signIn.player", {"2"}), "Player 2") << "it has no texts of its own";
     }
     EXPECT_EQ(CurrentLocale(), "de");
     EXPECT_THROW(Scope("pt-PT"), Platform::ArgumentException);
