@@ -24,7 +24,10 @@ const Bench::Case services("the online services", [] {
     constexpr int Days = 20;
     Bench::Report("trusted-day",
         Bench::Seconds([&] {
-            for (int i = 0; i < Days; ++i) Await(days->RefreshSnapshotAsync({}));
+            for (int i = 0; i < Days; ++i) {
+                days->Forget();
+                Await(days->GetSnapshotAsync({}));
+            }
         }) * 1000 /
             Days,
         "ms", 2);

@@ -38,6 +38,7 @@ Task<> PlayerKeeper::DeleteAsync() {
 
 void PlayerKeeper::OnUpdate(double) {
     if (!player) return;
+    if (player->Days) player->Days->Tick();
     auto& cloud = *player->Cloud;
     cloud.Tick();
     // While the cloud save works, it may still have something to say.

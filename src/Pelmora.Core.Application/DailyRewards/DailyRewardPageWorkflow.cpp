@@ -30,9 +30,7 @@ Task<> DailyRewardPageWorkflow::OpenAsync(CancellationToken token) {
 
 Task<> DailyRewardPageWorkflow::CheckInAsync(CancellationToken token) {
     try {
-        const auto source = std::dynamic_pointer_cast<IRefreshableDailyRewardDaySource>(days);
-        const auto reading = source ? source->RefreshSnapshotAsync(token) : days->GetSnapshotAsync(token);
-        const auto day = co_await reading;
+        const auto day = co_await days->GetSnapshotAsync(token);
         if (!day.IsFresh()) {
             phase = Unavailable;
             co_return;

@@ -23,8 +23,7 @@ enum class DailyRewardPagePhase {
 // about it when its day is over. Until then the page cannot be left with a claim; a check-in happens anew at every visit.
 class DailyRewardPageWorkflow : public std::enable_shared_from_this<DailyRewardPageWorkflow> {
 public:
-    // A ledger that is an IDailyRewardPageRecovery too can tell about a day that is over; a day source that is also an
-    // IRefreshableDailyRewardDaySource is asked for a new answer at each opening.
+    // A ledger that is an IDailyRewardPageRecovery too can tell about a day that is over.
     DailyRewardPageWorkflow(std::shared_ptr<IDailyRewardLedger> ledger, std::shared_ptr<IDailyRewardDaySource> days)
         : ledger(std::move(ledger)), days(std::move(days)) {}
 

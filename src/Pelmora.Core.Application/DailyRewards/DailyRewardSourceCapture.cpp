@@ -36,7 +36,7 @@ Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOrigina
 Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::ReadAvailableDayAsync(
     CancellationToken token, CancellationToken limit) {
     try {
-        const auto day = co_await Platform::WithCancellation(days->GetSnapshotAsync(limit), limit);
+        const auto day = co_await days->GetSnapshotAsync(limit);
         token.ThrowIfCancellationRequested();
         co_return day;
     } catch (...) {

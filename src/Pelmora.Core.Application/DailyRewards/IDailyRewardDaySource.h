@@ -24,16 +24,8 @@ struct DailyRewardDaySnapshot {
 class IDailyRewardDaySource {
 public:
     virtual ~IDailyRewardDaySource() = default;
+    // The token ends the wait.
     virtual Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken token) = 0;
-};
-
-// A source that remembers its last answer.
-class IRefreshableDailyRewardDaySource {
-public:
-    virtual ~IRefreshableDailyRewardDaySource() = default;
-    // Without a request; not fresh when there is nothing fresh to remember.
-    virtual DailyRewardDaySnapshot CachedSnapshot() const = 0;
-    virtual Platform::Task<DailyRewardDaySnapshot> RefreshSnapshotAsync(Platform::CancellationToken token) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

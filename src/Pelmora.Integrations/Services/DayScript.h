@@ -7,7 +7,7 @@
 
 namespace Pelmora::Integrations {
 
-// What the game says to the services' script that knows the day. For whoever holds the account gate.
+// What the game says to the services' script that knows the day.
 namespace DayScript {
 
 using Platform::Exception;

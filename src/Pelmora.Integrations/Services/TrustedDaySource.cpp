@@ -20,6 +20,7 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
+constexpr std::int64_t FailureRest = 1'000;  // also around midnight, when nobody knows the day
 
 std::int64_t Now() {
     return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch())
@@ -51,43 +52,62 @@ TrustedDaySource::Answer TrustedDaySource::Read(
         validity};
 }
 
-DailyRewardDaySnapshot TrustedDaySource::CachedSnapshot() const {
+bool TrustedDaySource::IsKnown() const {
     const auto& player = services->Accounts->Current();
-    const bool isValid =
-        day.IsFresh() && Now() < validUntil && dayGeneration == generation && player && player->Id == owner;
-    return isValid ? day : NoDay();
+    return day.IsFresh() && Now() < validUntil && dayGeneration == generation && player && player->Id == owner;
 }
 
-Task<DailyRewardDaySnapshot> TrustedDaySource::ReadAsync(bool isRefresh, CancellationToken token) {
-    const auto turn = co_await reading.Enter(token);
-    if (isRefresh) day = NoDay();
-    else if (auto known = CachedSnapshot(); known.IsFresh()) co_return known;
+DailyRewardDaySnapshot TrustedDaySource::CachedSnapshot() const {
+    return IsKnown() ? day : NoDay();
+}
 
+Task<DailyRewardDaySnapshot> TrustedDaySource::GetSnapshotAsync(CancellationToken token) {
+    if (IsKnown()) co_return day;
+    co_return co_await Platform::WithCancellation(Ask(), std::move(token));
+}
+
+void TrustedDaySource::Tick() {
+    const bool rests = (IsKnown() || IsFailing()) && Now() < restsUntil;
+    if (!rests) (void)Ask();
+}
+
+Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
+    if (!question || question->IsDone()) question = AskAsync();
+    return *question;
+}
+
+// The account gate may be taken for long, by the cloud save or by a player who chooses an account. An answer names its
+// player, so only whoever might make a new one has to wait.
+Task<std::string> TrustedDaySource::FindPlayerAsync() {
+    if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
+    const auto gate = co_await services->AccountGate.Enter();
+    co_return (co_await services->Accounts->SignInAnonymouslyAsync()).Id;
+}
+
+Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
     try {
         const auto timeZone = co_await readTimeZone();
-        const auto account = co_await services->AccountGate.Enter(token);
-        const auto player = co_await services->Accounts->SignInAnonymouslyAsync();
+        const auto player = co_await FindPlayerAsync();
         const auto begun = generation;
         const auto asked = Now();
         const auto output =
             co_await DayScript::CallAsync(services, JsonValue::Object({{"action", "day"}, {"timeZone", timeZone}}));
-        token.ThrowIfCancellationRequested();
-        if (begun != generation) co_return NoDay();  // whoever asks next gets an answer
-        const auto answer = Read(output, player.Id, Now() - asked);
+        if (begun != generation) co_return co_await AskAsync();
+        const auto answer = Read(output, player, Now() - asked);
         if (!answer.Day.IsFresh()) throw DayScript::DayRequestException("invalid-server-day");
         day = answer.Day;
-        owner = player.Id;
+        owner = player;
         validUntil = Now() + answer.ValidMilliseconds;
+        restsUntil = Now() + answer.ValidMilliseconds / 2;
         dayGeneration = generation;
-        isDiskFailing = false;
-        co_return day;
+        failure.clear();
+        co_return CachedSnapshot();  // somebody else may play by now
     } catch (...) {
-        token.ThrowIfCancellationRequested();
-        const auto failure = std::current_exception();
-        isDiskFailing = Platform::FailureName(failure) == "IOException";
-        Platform::LogFailureOnce("trusted day", failure);
+        failure = Platform::FailureName(std::current_exception());
+        restsUntil = Now() + FailureRest;
+        Platform::LogFailureOnce("trusted day", std::current_exception());
+        co_return NoDay();
     }
-    co_return NoDay();
 }
 
 }  // namespace Pelmora::Integrations

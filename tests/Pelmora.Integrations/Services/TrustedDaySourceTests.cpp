@@ -11,6 +11,7 @@ namespace Pelmora::Integrations {
 namespace {
 
 using Platform::MainQueue::Await;
+using Platform::MainQueue::PumpUntil;
 
 // What the script answers to the player "p".
 Core::Application::JsonValue DayAnswer(std::int64_t restMilliseconds) {
@@ -55,9 +56,12 @@ protected:
     const std::shared_ptr<Platform::OnlineServices> services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
     std::string timeZone = "Etc/UTC";  // of the player's days
+    int questions = 0;
     static Platform::Task<std::string> Answer(std::string text) { co_return text; }
-    const std::shared_ptr<TrustedDaySource> days =
-        std::make_shared<TrustedDaySource>(services, [this] { return Answer(timeZone); });
+    const std::shared_ptr<TrustedDaySource> days = std::make_shared<TrustedDaySource>(services, [this] {
+        ++questions;
+        return Answer(timeZone);
+    });
 };
 
 TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
@@ -94,28 +98,33 @@ TEST_F(TrustedDayTests, AScriptThatAnswersBadlySaysWhy) {
     EXPECT_EQ(reason("days.answer", "{}"), "") << "an answer, but no day";
 }
 
-TEST_F(TrustedDayTests, NobodyWaitsLongForIt) {
-    using Core::Application::DailyRewardDaySnapshot;
-    struct Slow final : Core::Application::IDailyRewardDaySource {
-        explicit Slow(int answers) : Answers(answers) {}
-        int Answers;
-        Platform::CompletionSource<DailyRewardDaySnapshot> Never;
-        Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken) override {
-            return Answers-- > 0 ? Late() : Never.Task();
-        }
-        static Platform::Task<DailyRewardDaySnapshot> Late() {
-            co_await Platform::MainQueue::Delay(std::chrono::milliseconds(400));
-            co_return DailyRewardDaySnapshot{Core::Application::TrustedTimeState::Fresh,
-                Core::Domain::DailyRewardDay("2026-03-01", "Etc/UTC"), "v1"};
-        }
+TEST_F(TrustedDayTests, IsAskedForAgainBeforeItRunsOut) {
+    constexpr std::int64_t Day = 86'400'000, Rest = 4'000;  // until midnight: an answer is good for 3 s
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % Day;
+    Await(services->Store->MakeTrouble("days.shift", std::to_string(Day - Rest - time)));
+    const auto isAnswered = [&](int question) {
+        days->Tick();
+        return questions == question && days->CachedSnapshot().IsFresh();
     };
-    for (const int answers : {0, 1}) {
-        const auto capture =
-            std::make_shared<Core::Application::DailyRewardSourceCapture>(std::make_shared<Slow>(answers));
-        const auto start = std::chrono::steady_clock::now();
-        EXPECT_EQ(Await(capture->GetContextAsync("run")).has_value(), answers == 1);
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(800)) << answers;
-    }
+    EXPECT_TRUE(PumpUntil([&] { return isAnswered(1); }));
+    const auto gate = Await(services->AccountGate.Enter());  // the cloud save may keep it for long
+    EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
+    days->Forget();
+    EXPECT_TRUE(PumpUntil([&] { return isAnswered(3); })) << "at once";
+}
+
+TEST_F(TrustedDayTests, NobodyWaitsLongForItAndALateAnswerServesTheNext) {
+    const Platform::CompletionSource<std::string> late;
+    const auto slow = std::make_shared<TrustedDaySource>(services, [late] { return late.Task(); });
+    const auto capture = std::make_shared<Core::Application::DailyRewardSourceCapture>(slow);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_FALSE(Await(capture->GetContextAsync("run")));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(800));
+    late.Complete("Etc/UTC");
+    EXPECT_TRUE(PumpUntil([&] { return slow->CachedSnapshot().IsFresh(); }));
+    EXPECT_TRUE(Await(capture->GetContextAsync("purchase")).value().CanRecord());
+    EXPECT_FALSE(Await(capture->GetContextAsync("run"))) << "nobody knows on which day it was";
 }
 
 }  // namespace
