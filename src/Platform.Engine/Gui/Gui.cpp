@@ -267,10 +267,8 @@ void SetHotControl(ControlId control) {
 
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth) {
-    state = {.event = &event,
-        .clip = screen,
-        .finger = std::max(screen.Height / FingersPerScreen, LeastFinger),
-        .depth = depth};
+    state = {.event = &event, .clip = screen, .finger = std::max(screen.Height / FingersPerScreen, LeastFinger)};
+    state.depth = depth;
     if (event.Type == EventType::MouseDown)
         isSecondPress = sincePress < SecondsToSee && lastControl.Contains(event.Pointer);
     Painter::SetClip(screen);
