@@ -19,8 +19,8 @@ namespace Pelmora::Presentation {
 
 class TruckGameplayScreen;
 
-// All that the game knows of a truck. Each truck describes itself. Nothing else asks which truck it is, but for two
-// formats of tools that name the first three: PlayerParameterValues and CloudAdminAdjustment.
+// All that the game knows of a truck. Each truck describes itself. Few others name one: two formats of tools know the
+// first three, PlayerParameterValues and CloudAdminAdjustment, and FleetCards advertises each new truck with a card.
 struct TruckDescription {
     Core::Application::TruckContent Content;
 
@@ -37,7 +37,9 @@ struct TruckDescription {
 
     // The run that comes next for a player who has got so far and bought these items: the screen plays it, and whoever
     // judges the truck plays the same. Each has a name of its own and a seed for what happens by chance; the runs of the
-    // ramen truck follow from the progress alone.
+    // ramen truck follow from the progress alone. What is served is an event that ends in ".delivered", what nobody had
+    // ordered in ".unmatched", what lands in the bin in ".discarded", and who leaves hungry in ".customer.timedout": the
+    // screen's sounds, its bin and its guard against double clicks live on these names.
     std::unique_ptr<Core::Domain::TruckRun> (*CreateRun)(const Core::Application::TruckProgressState& progress,
         const std::string& name, std::uint64_t seed, std::span<const std::string> purchasedItemIds) = nullptr;
 
