@@ -14,6 +14,11 @@ using Platform::RequireRange;
 
 namespace {
 
+// How often a customer comes and how long one waits, in milliseconds, before the shop changes that.
+constexpr std::int64_t Pace = 6500, Patience = 15'000;
+// What an order counts for the stars, and what it costs when nobody serves it in time.
+constexpr std::int32_t OrderScore = 14, TimeoutDebt = 18;
+
 const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
     return legacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults();
 }
@@ -42,13 +47,13 @@ BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int6
 
 const BurgerRuntimeParameters& BurgerRuntimeParameters::CurrentGameplayDefaults() {
     static const BurgerRuntimeParameters parameters(
-        6500, 15'000, 14, 18, {}, BurgerArrivalMode::RandomSizedWave, false);
+        Pace, Patience, OrderScore, TimeoutDebt, {}, BurgerArrivalMode::RandomSizedWave, false);
     return parameters;
 }
 
 const BurgerRuntimeParameters& BurgerRuntimeParameters::DevelopmentDefaults() {
     static const BurgerRuntimeParameters parameters(
-        6500, 15'000, 14, 18, {}, BurgerArrivalMode::ConservedTriplet, false);
+        Pace, Patience, OrderScore, TimeoutDebt, {}, BurgerArrivalMode::ConservedTriplet, false);
     return parameters;
 }
 

@@ -9,6 +9,15 @@ namespace Pelmora::Truck3::Application {
 using Platform::RequireRange;
 namespace Policies = Domain::CakePolicies;
 
+namespace {
+
+// How often a customer comes and how long one waits, in milliseconds, before the shop changes that.
+constexpr std::int64_t Pace = 7000, Patience = 18'000;
+// What an order counts for the stars, and what it costs when nobody serves it in time.
+constexpr std::int32_t OrderScore = 15, TimeoutDebt = 18;
+
+}  // namespace
+
 CakeRuntimeParameters::CakeRuntimeParameters(std::int64_t arrival, std::int64_t patience, std::int32_t scoreUnits,
     std::int32_t debtUnits, Domain::CakeSalePrices salePrices)
     : BaseArrivalMilliseconds(RequireRange(arrival, 1000, 20'000, "baseArrivalMilliseconds")),
@@ -18,7 +27,7 @@ CakeRuntimeParameters::CakeRuntimeParameters(std::int64_t arrival, std::int64_t 
       TimeoutDebtUnits(RequireRange(debtUnits, 0, 100, "timeoutDebtUnits")), SalePrices(std::move(salePrices)) {}
 
 const CakeRuntimeParameters& CakeRuntimeParameters::DevelopmentDefaults() {
-    static const CakeRuntimeParameters parameters(7000, 18'000, 15, 18);
+    static const CakeRuntimeParameters parameters(Pace, Patience, OrderScore, TimeoutDebt);
     return parameters;
 }
 
