@@ -3,20 +3,16 @@
 //   draw-picture --mask   prints one bit for each pixel, set where a tap hits the picture
 #include <algorithm>
 #include <array>
-#include <cerrno>
 #include <cstdint>
-#include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <iterator>
 #include <stdexcept>
 #include <string>
-#include <system_error>
 #include <vector>
 
-#include <libdeflate.h>
 #include <librsvg/rsvg.h>
+#include <png.h>
 
 namespace {
 
@@ -106,71 +102,16 @@ Image SeparateAlpha(const Image& from) {
   return to;
 }
 
-int Paeth(int left, int up, int corner) {
-  const int toLeft = std::abs(up - corner), toUp = std::abs(left - corner), toCorner = std::abs(left + up - 2 * corner);
-  return toLeft <= toUp && toLeft <= toCorner ? left : toUp <= toCorner ? up : corner;
-}
-
-// Writes each row as its difference from one of PNG's five guesses, whichever leaves the least to tell.
-std::vector<uint8_t> Filter(const Image& image) {
-  const size_t length = size_t(image.Width) * 4;
-  std::vector<uint8_t> above(length + 4), row(length + 4), rows;
-  std::array<std::vector<uint8_t>, 5> guesses;
-  guesses.fill(std::vector<uint8_t>(length));
-  rows.reserve((length + 1) * image.Height);
-  for (int y = 0; y < image.Height; ++y) {
-    std::copy_n(image.At(0, y).data(), length, row.begin() + 4);
-    for (size_t i = 0; i < length; ++i) {
-      const int value = row[i + 4], left = row[i], up = above[i + 4], corner = above[i];
-      guesses[0][i] = uint8_t(value);
-      guesses[1][i] = uint8_t(value - left);
-      guesses[2][i] = uint8_t(value - up);
-      guesses[3][i] = uint8_t(value - (left + up) / 2);
-      guesses[4][i] = uint8_t(value - Paeth(left, up, corner));
-    }
-    size_t best = 0, leastCost = SIZE_MAX;
-    for (size_t guess = 0; guess < guesses.size(); ++guess) {
-      size_t cost = 0;
-      for (const uint8_t difference : guesses[guess]) cost += size_t(std::abs(int8_t(difference)));
-      if (cost < leastCost) best = guess, leastCost = cost;
-    }
-    rows.push_back(uint8_t(best));
-    rows.insert(rows.end(), guesses[best].begin(), guesses[best].end());
-    std::swap(above, row);
-  }
-  return rows;
-}
-
-void AppendNumber(std::string& text, uint32_t number) {
-  for (int shift = 24; shift >= 0; shift -= 8) text += char(number >> shift);
-}
-
-void AppendChunk(std::string& file, const std::string& kind, const std::string& content) {
-  AppendNumber(file, uint32_t(content.size()));
-  const std::string chunk = kind + content;
-  file += chunk;
-  AppendNumber(file, libdeflate_crc32(0, chunk.data(), chunk.size()));
-}
-
 // Appears under its name only when complete.
-void WritePng(const Image& image, const std::string& path) {
-  const std::vector<uint8_t> rows = Filter(SeparateAlpha(image));
-  libdeflate_compressor* compressor = libdeflate_alloc_compressor(9);
-  std::string packed(libdeflate_zlib_compress_bound(compressor, rows.size()), '\0');
-  packed.resize(libdeflate_zlib_compress(compressor, rows.data(), rows.size(), packed.data(), packed.size()));
-  libdeflate_free_compressor(compressor);
-
-  std::string header;
-  AppendNumber(header, uint32_t(image.Width));
-  AppendNumber(header, uint32_t(image.Height));
-  header += std::string("\x08\x06\0\0\0", 5); // 8 bits each of red, green, blue and alpha
-  std::string file = "\x89PNG\r\n\x1a\n";
-  AppendChunk(file, "IHDR", header);
-  AppendChunk(file, "IDAT", packed);
-  AppendChunk(file, "IEND", "");
+void WritePng(const Image& picture, const std::string& path) {
+  const Image separate = SeparateAlpha(picture);
+  png_image image{.version = PNG_IMAGE_VERSION,
+      .width = png_uint_32(picture.Width),
+      .height = png_uint_32(picture.Height),
+      .format = PNG_FORMAT_RGBA};
   const std::string unfinished = path + ".new";
-  if (!std::ofstream(unfinished, std::ios::binary).write(file.data(), std::streamsize(file.size())).flush())
-    throw std::system_error(errno, std::generic_category(), "cannot write " + path);
+  if (!png_image_write_to_file(&image, unfinished.c_str(), 0, separate.Pixels.data(), 0, nullptr))
+    throw std::runtime_error("cannot write " + path + ": " + image.message);
   std::filesystem::rename(unfinished, path);
 }
 
