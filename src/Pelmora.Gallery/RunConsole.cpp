@@ -21,7 +21,6 @@ public:
         : ledger(std::move(ledger)), hasNextLevel(std::move(hasNextLevel)) {}
 
     const std::string& TruckId() const override { return ledger->TruckId(); }
-    void SetTravelRunContext(const Core::Domain::TravelRunContext& run) override { ledger->SetTravelRunContext(run); }
     Task<TruckLedgerSnapshot> LoadAsync(CancellationToken token) override {
         return ledger->LoadAsync(std::move(token));
     }
@@ -36,9 +35,9 @@ public:
     }
     Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
         std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
-        CancellationToken token) override {
+        std::optional<Core::Domain::TravelRunContext> place, CancellationToken token) override {
         auto answer = co_await ledger->ApplySettlementAsync(operationId, expectedProgressRevision,
-            expectedLedgerRevision, hasNextLevel() ? stars : 0, totalCoins, std::move(token));
+            expectedLedgerRevision, hasNextLevel() ? stars : 0, totalCoins, std::move(place), std::move(token));
         std::cout << "settlement of " << stars << " stars and " << totalCoins << " coins: " << NameOf(answer.Status)
                   << ", now at level " << answer.Progress.State.TruckLevel << " with " << answer.Ledger.CoinBalance
                   << " coins\n";

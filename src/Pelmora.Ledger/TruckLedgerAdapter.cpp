@@ -3,7 +3,6 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
-using Core::Domain::TravelRunContext;
 using Platform::CancellationToken;
 using Platform::Task;
 
@@ -16,13 +15,6 @@ Task<std::optional<DailyRewardSourceContext>> TruckLedgerAdapter::DayOfAsync(
     std::string operationId, CancellationToken token) {
     if (!days) co_return std::nullopt;
     co_return co_await days->GetContextAsync(std::move(operationId), std::move(token));
-}
-
-void TruckLedgerAdapter::SetTravelRunContext(const TravelRunContext& run) {
-    if (run.TruckId != truckId) throw Platform::ArgumentException("A matching truck Travel run is required.", "source");
-    const auto [known, isNew] = travelRuns.emplace(run.RunId, run);
-    if (!isNew && !known->second.Matches(run))
-        throw Platform::InvalidOperationException("A settlement identity cannot change its Travel payload.");
 }
 
 Task<TruckLedgerSnapshot> TruckLedgerAdapter::LoadAsync(CancellationToken token) {
@@ -40,11 +32,7 @@ Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operatio
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-    std::int64_t totalCoins, CancellationToken token) {
-    std::optional<TravelRunContext> place;
-    if (const auto run = travelRuns.find(operationId); run != travelRuns.end()) place = run->second;
-    else if (!travelRuns.empty())
-        throw Platform::InvalidOperationException("Capture this run's Travel context before settlement.");
+    std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> place, CancellationToken token) {
     const auto day = co_await DayOfAsync(operationId, token);
     const auto commit = co_await ledger->ApplySettlementAsync(
         operationId, expectedProgressRevision, expectedLedgerRevision, truckId, stars, totalCoins, day, place, token);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -21,7 +20,6 @@ public:
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
     const std::string& TruckId() const override { return truckId; }
-    void SetTravelRunContext(const Core::Domain::TravelRunContext& run) override;
 
     Platform::Task<Core::Application::TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckPurchaseCommit> PurchaseAsync(std::string operationId,
@@ -29,7 +27,8 @@ public:
         Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, Platform::CancellationToken token = {}) override;
+        std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> place = {},
+        Platform::CancellationToken token = {}) override;
 
 private:
     // The day that an operation counts for.
@@ -39,7 +38,6 @@ private:
     const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
     const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // none without trusted days
-    std::map<std::string, Core::Domain::TravelRunContext> travelRuns;
 };
 
 }  // namespace Pelmora::Ledger

@@ -37,17 +37,11 @@ TEST_F(TruckLedgers, APurchaseCountsWhenItBringsAStar) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});
 }
 
-// Once the screen tells where its runs take place, a run without a place is a mistake that would cost a visit day.
 TEST_F(TruckLedgers, ARunIsSettledWhereItTookPlace) {
-    const auto truck = Of("truck0");
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
-    truck->SetTravelRunContext(run);
-    truck->SetTravelRunContext(run);
-    EXPECT_EQ(Failure([&] { return truck->ApplySettlementAsync("run.2", 0, 0, 1, 100); }),
-        "Capture this run's Travel context before settlement.");
-    EXPECT_EQ(Await(truck->ApplySettlementAsync("run.1", 0, 0, 1, 100)).Status, Status::Applied);
+    EXPECT_THROW(Await(Of("truck0")->ApplySettlementAsync("run.2", 0, 0, 1, 100, run)), Platform::InvalidDataException);
+    EXPECT_EQ(Await(Of("truck0")->ApplySettlementAsync("run.1", 0, 0, 1, 100, run)).Status, Status::Applied);
     EXPECT_EQ(Await(Ledger.LoadTravelAsync()).Revision, 1);
-    EXPECT_THROW(Of("truck1")->SetTravelRunContext(run), Platform::ArgumentException);
 }
 
 }  // namespace Pelmora::Ledger

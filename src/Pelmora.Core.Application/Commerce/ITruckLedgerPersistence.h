@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "Pelmora.Core.Application/Commerce/TruckLedgerSnapshot.h"
@@ -48,16 +49,14 @@ public:
     virtual ~ITruckLedgerPersistence() = default;
 
     virtual const std::string& TruckId() const = 0;
-    // Where a run takes place, told before it is settled; the settlement carries the run's id. Once a run has a place,
-    // every later one needs one.
-    virtual void SetTravelRunContext(const Domain::TravelRunContext& run) = 0;
-
     virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
         std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token = {}) = 0;
+    // A run that took place somewhere is settled under its own id.
     virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, Platform::CancellationToken token = {}) = 0;
+        std::int64_t totalCoins, std::optional<Domain::TravelRunContext> place = {},
+        Platform::CancellationToken token = {}) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -76,7 +76,6 @@ Task<> TruckCareer::FindPlaceAsync() {
             if (request != placeRequests || IsClosed()) co_return;
             if (context.RunId != id || context.TruckId != catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
-            source.Ledger->SetTravelRunContext(context);
             travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
         place = PlaceState::Known;
@@ -99,8 +98,8 @@ Task<> TruckCareer::SettleAsync(Core::Domain::RunSettlement earned) {
     bool saved = false;
     try {
         for (int attempt = 0; attempt < Attempts && !saved; ++attempt) {
-            auto commit = co_await hooks.Player.Ledger->ApplySettlementAsync(
-                runId, progress.ProgressRevision, wallet.Revision, earned.Stars, earned.TotalCoins, {});
+            auto commit = co_await hooks.Player.Ledger->ApplySettlementAsync(runId, progress.ProgressRevision,
+                wallet.Revision, earned.Stars, earned.TotalCoins, travel ? std::optional(*travel) : std::nullopt);
             progress = std::move(commit.Progress);
             wallet = std::move(commit.Ledger);
             saved = commit.Status != SaveCommitStatus::StaleExpectedRevision;

@@ -29,7 +29,6 @@ public:
     }
 
     const std::string& TruckId() const override { return wallet.TruckId; }
-    void SetTravelRunContext(const Core::Domain::TravelRunContext&) override {}
     Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken) override { co_return wallet; }
     Platform::Task<TruckPurchaseCommit> PurchaseAsync(
         std::string, std::int64_t, std::string, std::string, Platform::CancellationToken) override {
@@ -37,7 +36,7 @@ public:
     }
     Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t, std::int32_t stars, std::int64_t,
-        Platform::CancellationToken token) override {
+        std::optional<Core::Domain::TravelRunContext>, Platform::CancellationToken token) override {
         const auto commit = co_await progress->ApplySettlementAsync(
             std::move(operationId), expectedProgressRevision, stars, std::move(token));
         co_return TruckSettlementCommit{commit.Status, commit.Snapshot, wallet};
