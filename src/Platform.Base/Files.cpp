@@ -15,7 +15,6 @@
 #include <unistd.h>
 
 #include "Platform.Base/Errors.h"
-#include "Platform.Base/LongText.h"
 
 namespace Platform::Files {
 
@@ -78,7 +77,8 @@ std::size_t Size(const Handle& file, const Path& path) {
 std::optional<std::string> Read(const Path& path) {
     const Handle file(path, O_RDONLY);
     if (!IsThere(file, path)) return std::nullopt;
-    auto bytes = MakeRoom(Size(file, path));
+    std::string bytes;
+    bytes.reserve(Size(file, path));
     std::array<char, PartSize> part;
     while (const auto count = file.Read(part.data(), part.size(), path)) bytes.append(part.data(), count);
     return bytes;

@@ -3,7 +3,6 @@
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Pelmora.Core.Domain/Ads/PostGameRewardPolicy.h"
 #include "Platform.Base/Checked.h"
-#include "Platform.Base/LongText.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Core::Application {
@@ -241,8 +240,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord reco
     const auto recorded = record.JournalJson();
     const auto added = CanonicalJson::Serialize(action);
     const auto end = recorded.rfind(R"(],"configuration")");  // of the actions
-    auto journal = MakeRoom(recorded.size() + added.size() + 1);
-    journal += recorded.substr(0, end);
+    std::string journal(recorded.substr(0, end));
     if (record.Revision() > 0) journal += ',';
     journal += added;
     journal += recorded.substr(end);

@@ -170,7 +170,7 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
     token.ThrowIfCancellationRequested();
     // Once begun, nothing stops it.
     co_await repository->ReplaceCloudPlayerAsync(
-        present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload), present));
+        present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload)));
     co_return true;
 }
 

@@ -63,7 +63,7 @@ SaveGame SaveDisplayMetadata::Stamp(
     } else if (const auto* kept = previous->Payload().Root().Find(Node)) {
         payload.Set({}, Node, *kept);
     }
-    return SaveGameJsonCodec::Create(candidate->Revision(), candidate->InstallId(), std::move(payload), previous);
+    return SaveGameJsonCodec::Create(candidate->Revision(), candidate->InstallId(), std::move(payload));
 }
 
 std::optional<UtcTime> SaveDisplayMetadata::ReadUtc(const SaveGame& envelope) {

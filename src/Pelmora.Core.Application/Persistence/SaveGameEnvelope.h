@@ -41,15 +41,13 @@ private:
     friend class SaveGameJsonCodec;
     struct Sealed;
 
-    SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload,
-        std::shared_ptr<const SaveGameEnvelope> origin);
+    SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload);
     // A text that was read for this envelope takes the place of an equal one.
     const Sealed& Seal(const StoredText& read = nullptr) const;
 
     std::int64_t revision;
     std::string installId;
     SaveGamePayloadDocument payload;
-    mutable std::shared_ptr<const SaveGameEnvelope> origin;  // until the text exists
     mutable std::once_flag once;
     mutable std::unique_ptr<Sealed> sealed;
 };

@@ -29,12 +29,11 @@ bool IsInstallId(std::string_view id) {
 
 }  // namespace
 
-SaveGame SaveGameJsonCodec::Create(
-    std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload, SaveGame origin) {
+SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload) {
     if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
     Identifiers::RequireInstallId(installId, "installId");
     const JsonValue id(installId);  // well-formed text, as the file will hold it
-    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload), std::move(origin)));
+    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload)));
 }
 
 SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson) {
@@ -86,7 +85,7 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
     auto payload = std::exchange(root.Member("payload"), {});
     CanonicalJson::Canonicalize(payload);
     const SaveGame envelope(
-        new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload)), nullptr));
+        new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
     envelope->Seal(serializedEnvelope);
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
     if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");

@@ -22,9 +22,7 @@ class SaveGameJsonCodec {
 public:
     // Fails with an ArgumentException on a negative revision, a bad install id or a payload that is no JSON object.
     static SaveGame Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson);
-    // The save that the payload was made from, if it is at hand, makes the new one's text cheap.
-    static SaveGame Create(
-        std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload, SaveGame origin = nullptr);
+    static SaveGame Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload);
 
     static const std::string& Serialize(const SaveGameEnvelope& envelope) { return *envelope.FileText(); }
 

@@ -18,7 +18,7 @@ Task<std::int64_t> Commit(
     const std::int64_t last = Platform::CheckedAdd(envelope ? envelope->Revision() : -1, times);
     for (auto next = last - times + 1; next <= last; ++next) {
         token.ThrowIfCancellationRequested();
-        envelope = SaveGameJsonCodec::Create(next, access.InstallId, document, envelope);
+        envelope = SaveGameJsonCodec::Create(next, access.InstallId, document);
         co_await access.Repository->SaveAsync(envelope, token);
     }
     co_return last;

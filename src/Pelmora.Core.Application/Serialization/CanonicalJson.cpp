@@ -33,10 +33,7 @@ std::string CanonicalJson::Serialize(const JsonValue& value) {
 }
 
 bool CanonicalJson::IsTextOf(std::string_view text, const JsonValue& value) {
-    std::string rest;
-    JsonWriter writer(rest, text);
-    writer.Write(value, 1);
-    return text.substr(writer.Agreed()) == rest;
+    return text == Serialize(value);
 }
 
 void CanonicalJson::Canonicalize(JsonValue& value) {

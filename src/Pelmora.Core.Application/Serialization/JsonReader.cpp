@@ -6,7 +6,6 @@
 #include <iterator>
 
 #include "Pelmora.Core.Application/Serialization/JsonNodes.h"
-#include "Platform.Base/LongText.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -14,8 +13,6 @@ namespace Pelmora::Core::Application {
 namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
-
-constexpr std::size_t LongText = 1 << 20;
 
 // A decimal holds a 96-bit number with up to 28 digits after the point.
 constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
@@ -55,7 +52,6 @@ constexpr char EscapeMeaning(char mark) {
 JsonReader::JsonReader(std::string_view json, int maximumDepth)
     : begin(json.data()), at(begin), end(begin + json.size()), maximumDepth(maximumDepth) {
     if (json.starts_with(ByteOrderMark)) at += ByteOrderMark.size();
-    if (json.size() >= LongText) unescaped = Platform::MakeRoom(json.size());
 }
 
 JsonValue JsonReader::ReadRoot() {

@@ -4,7 +4,6 @@
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
 #include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Checked.h"
-#include "Platform.Base/LongText.h"
 
 namespace Pelmora::Core::Application {
 
@@ -211,8 +210,7 @@ TravelSaveRecord TravelSaveCodec::Append(TravelSaveRecord previous, TravelOperat
     auto recorded = *previous.node.ReadText("operationsJson");
     recorded.remove_suffix(1);
     const auto added = CanonicalJson::Serialize(ToJson(receipt));
-    auto operations = MakeRoom(recorded.size() + added.size() + 2);
-    operations += recorded;
+    std::string operations(recorded);
     if (!previous.operations.Empty()) operations += ',';
     operations += added;
     operations += ']';

@@ -98,50 +98,6 @@ TEST(SaveGameJsonCodec, WhatItWritesItCanRead) {
     EXPECT_THROW(SaveGameJsonCodec::Create(-1, "abc", "{}"), Platform::ArgumentOutOfRangeException);
 }
 
-// A long text that got a new end.
-std::string Changed(std::string_view text, std::mt19937& random) {
-    constexpr std::string_view characters[] = {
-        "é", "\xE2\x80\xA8", "\xE2\x80\xA9", "\"", "a", "\\", "\xC2\x85", "\xC3\x85"};
-    std::string changed(text.substr(0, text.size() - random() % (text.size() / 100 + 1)));
-    for (int i = 0; i < 300; ++i) changed += characters[random() % std::size(characters)];
-    return changed;
-}
-
-// The text of a changed save is put together from pieces of the old one: it must be what a new text would be.
-TEST(SaveGameJsonCodec, WritesChangesLikeAWholeNewText) {
-    std::mt19937 random(7);
-    const auto pick = [&](int size) { return static_cast<int>(random() % static_cast<unsigned>(size)); };
-    auto document = SaveGamePayloadDocument::Parse(R"({"settings":{"locale":"en"}})");
-    SaveGame last;
-    for (int revision = 0; revision < 200; ++revision) {
-        for (int changes = pick(4); changes >= 0; --changes) {
-            const std::string root(1, static_cast<char>('a' + pick(3))), name = "\"é" + std::to_string(pick(300));
-            document.EditObject({root, "entries"});
-            auto& journal = document.EditObject({root});
-            if (!journal.FindArray("list")) journal.Set("list", JsonValue::Array());
-            auto& list = journal.Member("list");
-            const auto items = static_cast<int>(list.Items().size());
-            switch (pick(8)) {
-                case 0: document.EditObject({root, "entries"}).Remove(name); break;
-                case 1:
-                    if (items) list.Item(static_cast<std::size_t>(pick(items))) = revision;
-                    break;
-                case 2: list.Add(JsonValue::Object({{"n", revision}, {"x", JsonValue::Array()}})); break;
-                case 3: journal.Set("text", Changed(journal.ReadText("text").value_or(""), random)); break;
-                case 7:
-                    if (pick(20) == 0) document.RemoveRoot(root);
-                    break;
-                case 4: journal.Set("copy", *journal.Find("entries")); break;
-                default: document.EditObject({root, "entries"}).Set(name, JsonValue::Object({{"revision", revision}}));
-            }
-        }
-        last = SaveGameJsonCodec::Create(revision, "abc", document, last);
-        ASSERT_EQ(
-            *last->FileText(), *SaveGameJsonCodec::Create(revision, "abc", document.ToCanonicalJson())->FileText());
-        if (pick(50) == 0) last = SaveGameJsonCodec::Decode(last->FileText()).Envelope;
-    }
-}
-
 // Damage of any kind has an answer: never a crash, and never another player's data taken for good.
 TEST(SaveGameJsonCodec, SurvivesRandomDamage) {
     std::mt19937 random(20240501);
