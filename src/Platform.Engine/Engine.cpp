@@ -54,15 +54,12 @@ private:
                 moved = event.motion.state & SDL_BUTTON_LMASK;
                 break;
             case SDL_MOUSEBUTTONDOWN:
-            case SDL_MOUSEBUTTONUP: {
+            case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;  // the game knows one finger
                 Move();
-                const bool down = event.type == SDL_MOUSEBUTTONDOWN;
                 pointer = window.Pointer(event.button.x, event.button.y);
-                SDL_CaptureMouse(down ? SDL_TRUE : SDL_FALSE);  // its release counts outside the window, too
-                Send({.Type = down ? EventType::MouseDown : EventType::MouseUp});
+                Send({.Type = event.type == SDL_MOUSEBUTTONDOWN ? EventType::MouseDown : EventType::MouseUp});
                 break;
-            }
             case SDL_MOUSEWHEEL:
                 Move();
                 Send({.Type = EventType::ScrollWheel, .Wheel = {event.wheel.preciseX, -event.wheel.preciseY}});
