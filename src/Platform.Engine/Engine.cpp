@@ -1,6 +1,7 @@
 #include "Platform.Engine/Engine.h"
 
 #include <chrono>
+#include <csignal>
 #include <ctime>
 #include <thread>
 
@@ -123,6 +124,8 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
             ". ./play makes them and starts the game.");
     const auto only = OnlyGame::Open(options.Folder);
     if (!only) return Log(LogLevel::Info, "engine", "The game is already open: its window comes forward.");
+    // A terminal that closes ends the game like the system does, unless nohup keeps it.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     Window window(options);
     const Sound sound;
     auto& world = World::Current();
