@@ -123,7 +123,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
         throw FileNotFoundException("There are no pictures, sounds and texts in " + Resources::Root().string() +
             ". ./play makes them and starts the game.");
     const auto only = OnlyGame::Open(options.Folder);
-    if (!only) return Log(LogLevel::Info, "engine", "The game is already open: its window comes forward.");
+    if (!only) return Log(LogLevel::Info, "engine", "The game is already open.");
     // A terminal that closes ends the game like the system does, unless nohup keeps it.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     Window window(options);

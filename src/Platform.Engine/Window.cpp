@@ -85,8 +85,10 @@ Window::Window(const EngineOptions& options)
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
-    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // a detour for pictures that are made without a card
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
+    // For pictures that are made without a card it is a detour, but the only way that SDL has on Wayland.
+    const bool isWayland = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, isWayland ? "1" : "0");
     RequireDisplay();
     Open(options);
     SDL_RendererInfo info;
