@@ -69,6 +69,9 @@ private:
                 if (!event.key.repeat) HandleKey(event.key.keysym);
                 break;
             case SDL_RENDER_DEVICE_RESET: Window::ReleasePictures(); break;
+            case SDL_AUDIODEVICEREMOVED:
+                if (event.adevice.which) Forget(Audio::Recover(), "sound");  // not any device, but the game's
+                break;
             case SDL_SYSWMEVENT: keyboard.Handle(event.syswm); break;
             case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
         }

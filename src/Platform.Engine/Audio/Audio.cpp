@@ -23,7 +23,6 @@ struct Mixer {
     std::vector<Voice> arriving;  // under the lock
     std::vector<Voice> voices;    // of the mixing thread
     std::atomic<bool> paused = false;
-    SDL_AudioDeviceID device = 0;
 };
 
 // It lives until the process ends: where the display goes first, nobody stops the device.
@@ -43,6 +42,24 @@ float Limit(float value) {
     constexpr float Knee = 0.75f;
     const float over = std::abs(value) - Knee;
     return over <= 0 ? value : std::copysign(Knee + (1 - Knee) * std::tanh(over / (1 - Knee)), value);
+}
+
+// Gives up the device so far. What plays goes on with the new one.
+bool Open(const char* driver) {
+    const SDL_AudioSpec wanted{
+        .freq = Audio::Rate,
+        .format = AUDIO_F32SYS,
+        .channels = 2,
+        .samples = 2048,  // with less it crackles behind the sound servers of a busy desktop
+        .callback =
+            [](void*, Uint8* bytes, int length) {
+                Audio::Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
+            },
+    };
+    if (SDL_AudioInit(driver) != 0) return false;
+    const auto device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device) SDL_PauseAudioDevice(device, 0);
+    return device;
 }
 
 }  // namespace
@@ -92,32 +109,20 @@ void AudioSource::SetIgnoresPause(bool ignores) {
 }
 
 void Audio::Start() {
-    const SDL_AudioSpec wanted{
-        .freq = Rate,
-        .format = AUDIO_F32SYS,
-        .channels = 2,
-        .samples = 512,
-        .callback =
-            [](void*, Uint8* bytes, int length) {
-                Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
-            },
-    };
-    auto& device = TheMixer().device;
-    for (const bool silent : {false, true}) {
-        if (silent) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) continue;
-        device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (device) return SDL_PauseAudioDevice(device, 0);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-    Log(LogLevel::Error, "audio", SDL_GetError());
+    if (!Open(nullptr) && !Open("dummy")) Log(LogLevel::Error, "audio", SDL_GetError());
+}
+
+Task<> Audio::Recover() {
+    // No other driver: it might take the card from the sound server that is just coming back.
+    const char* const driver = SDL_GetCurrentAudioDriver();
+    do {
+        co_await MainQueue::Delay(std::chrono::seconds(1));
+    } while (!Open(driver) && Open("dummy"));
 }
 
 void Audio::Stop() {
+    SDL_AudioQuit();
     auto& mixer = TheMixer();
-    if (!mixer.device) return;
-    SDL_CloseAudioDevice(std::exchange(mixer.device, 0));
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
     mixer.arriving.clear();
     mixer.voices.clear();
 }

@@ -63,6 +63,8 @@ namespace Audio {
 
 void Start();
 void Stop();
+// After the device was lost, as when its sound server starts anew: done when there is one again.
+Task<> Recover();
 // Pauses every source that does not ignore it.
 void SetPaused(bool paused);
 bool IsPaused();
