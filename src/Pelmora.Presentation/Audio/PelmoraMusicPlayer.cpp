@@ -54,6 +54,11 @@ void PelmoraMusicPlayer::OnCreate() {
     source.SetPaused(true);
 }
 
+void PelmoraMusicPlayer::OnPause(bool paused) {
+    minimized = paused;
+    source.SetPaused(IsSuspended());
+}
+
 std::shared_ptr<IPelmoraMusicSession> PelmoraMusicPlayer::Acquire(
     std::optional<bool> musicEnabled, bool initiallySuspended) {
     const auto session = std::make_shared<Session>(weak_from_this());

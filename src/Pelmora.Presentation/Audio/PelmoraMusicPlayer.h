@@ -21,9 +21,10 @@ public:
     std::shared_ptr<void> SuspendForFullscreenAd();
 
     bool MusicEnabled() const { return enabled; }
-    bool IsSuspended() const { return ownerSuspended || fullscreenHolds > 0; }
+    bool IsSuspended() const { return ownerSuspended || minimized || fullscreenHolds > 0; }
 
     void OnCreate() override;
+    void OnPause(bool paused) override;
 
 private:
     class Session;
@@ -38,6 +39,7 @@ private:
     std::string current;  // the resource that plays
     bool enabled = true;
     bool ownerSuspended = true;
+    bool minimized = false;
     int fullscreenHolds = 0;
 };
 

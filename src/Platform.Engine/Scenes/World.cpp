@@ -100,8 +100,9 @@ void World::Update(double seconds) {
         seconds = 0;  // the time that loading took is not the game's
     } else if (seconds > LongestFrame) {
         seconds = 0;
+        const bool wasPaused = paused;
         Pause(true);
-        Pause(false);
+        Pause(wasPaused);
     }
     Gui::Advance(std::min(seconds, LongestLook));
     ForEach([&](Component& component) {
@@ -164,7 +165,8 @@ void World::EndFrame() {
     }
 }
 
-void World::Pause(bool paused) {
+void World::Pause(bool value) {
+    paused = value;
     ForEach([&](Component& component) { Guarded(component, "OnPause", [&] { component.OnPause(paused); }); });
 }
 

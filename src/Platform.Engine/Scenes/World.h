@@ -46,7 +46,7 @@ public:
     void Repaint();
     // Goes on to the next scene, if one was asked for.
     void EndFrame();
-    void Pause(bool paused);
+    void Pause(bool value);
     void Focus(bool focused);
     void Quit();
     // Ends every object and forgets scenes and callbacks.
@@ -67,6 +67,7 @@ private:
     Components spare;  // empty; its memory serves the next pass
     std::shared_ptr<LoadRequest> request;
     bool sceneIsNew = false;
+    bool paused = false;
 };
 
 }  // namespace Platform

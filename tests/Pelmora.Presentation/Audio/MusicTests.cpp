@@ -97,6 +97,18 @@ TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
     EXPECT_LE(position, Fade + 1024);
 }
 
+TEST_F(MusicTest, RestsWhileTheWindowIsMinimized) {
+    const auto session = player.Acquire({}, false);
+    session->SetPage(Home);
+    const int before = PositionIn(Home);
+    World::Current().Pause(true);
+    World::Current().Update(3600);  // meanwhile the computer sleeps
+    Listen(Fade);
+    EXPECT_TRUE(IsSilent(Listen(44100)));
+    World::Current().Pause(false);
+    EXPECT_GT(PositionIn(Home), before);
+}
+
 TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
     const auto session = player.Acquire({}, false);
     const auto hold = player.SuspendForFullscreenAd();
