@@ -6,6 +6,7 @@
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Core.Application/Navigation/LoadingIllustrationSelection.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
+#include "Pelmora.Presentation/Canvas/BackButton.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -43,12 +44,19 @@ Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
 }
 
 void SceneLoadingPresenter::Session::Draw() {
-    if (Presentation::Gui::Current().IsInput()) return Presentation::Gui::Use();
-    Presentation::Gui::Await();
     const auto waited = clock.Now().Milliseconds;
-    if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
-    if (seenSince < 0) seenSince = waited;
-    Presentation::LoadingPageView::Draw(Presentation::Canvas::OfScreen(), illustrations, progress.Value(), waited);
+    const bool isInput = Presentation::Gui::Current().IsInput();
+    if (!isInput) {
+        Presentation::Gui::Await();
+        if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
+        if (seenSince < 0) seenSince = waited;
+    }
+    if (seenSince >= 0) {
+        const auto screen = Presentation::Canvas::OfScreen();
+        Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), waited);
+        if (GoBack && Presentation::BackButton(screen, "loading.back")) GoBack();
+    }
+    if (isInput) Presentation::Gui::Use();
 }
 
 SceneLoadingPresenter& SceneLoadingPresenter::Current() {

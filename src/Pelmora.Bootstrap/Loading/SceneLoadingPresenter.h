@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -46,6 +47,7 @@ public:
         void End() { visible = false; }
 
         SceneRequest Request;
+        std::function<void()> GoBack;  // for a player who need not wait: the page then has a button for it
 
     private:
         friend class SceneLoadingPresenter;

@@ -15,9 +15,6 @@ namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 
-constexpr std::int64_t LookEveryMilliseconds = 30'000;
-constexpr std::int64_t AskAgainMilliseconds = 1'000;  // while nobody knows the day, as around midnight
-
 // The day's check-in happens on the page itself.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
     return today.HasAvailableReward() ||
@@ -26,10 +23,6 @@ bool HasNews(const Core::Domain::DailyRewardState& today) {
 
 }  // namespace
 
-DailyRewardsArea::DailyRewardsArea(std::shared_ptr<PagesContext> pages)
-    : PageArea(std::move(pages)), workflow(std::make_shared<Core::Application::DailyRewardPageWorkflow>(
-                                      this->pages->Player->Ledger, this->pages->Player->Days)) {}
-
 std::optional<Presentation::HomeButton> DailyRewardsArea::Button() const {
     if (!pages->Player->Days) return std::nullopt;
     return Presentation::HomeButton{
@@ -37,9 +30,8 @@ std::optional<Presentation::HomeButton> DailyRewardsArea::Button() const {
 }
 
 void DailyRewardsArea::Report(PageGates& gates) const {
-    gates.Working |= workflow->IsBusy();
-    gates.ChangeUnresolved |= !workflow->CanExitScope();
-    gates.PageNeedsWallet |= pages->Page == this;
+    gates.ChangeUnresolved |= IsOpen() && !workflow->CanExitScope();
+    gates.PageNeedsWallet |= IsOpen();
 }
 
 // The page
@@ -49,25 +41,32 @@ void DailyRewardsArea::Open() {
 }
 
 Task<> DailyRewardsArea::OpenAsync() {
+    const auto& player = *pages->Player;
+    const auto visit = std::make_shared<Core::Application::DailyRewardPageWorkflow>(player.Ledger, player.Days);
     const auto loading = SceneLoadingPresenter::BeginInitialization();
-    loading->ReportProgress(0.8);
+    const Platform::CancellationSource patience({pages->Lifetime()});
+    loading->GoBack = [patience] { patience.Cancel(); };
+    loading->ReportProgress(0.1);
     try {
-        co_await workflow->OpenAsync(pages->Lifetime());
+        // Whoever goes back waits for nothing, and the next visit finds what was saved.
+        co_await Platform::WithCancellation(visit->OpenAsync(patience.Token()), patience.Token());
+        loading->ReportProgress(0.8);
+    } catch (const Platform::OperationCanceledException&) {
     } catch (...) {
         Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
     }
-    if (!pages->IsDisposed()) co_await pages->Area<WalletArea>().TryRefreshAsync();
     using enum DailyRewardPagePhase;
-    const bool opens = workflow->Phase() == Ready || workflow->Phase() == ResultUnknown;
-    if (!pages->IsDisposed()) co_await loading->FinishAsync(!opens);
+    const bool opens = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
+    if (!patience.IsCancellationRequested()) co_await loading->FinishAsync(!opens);
     loading->End();
     if (pages->IsDisposed()) co_return;
+    pages->Page = nullptr;
+    if (patience.IsCancellationRequested()) co_return;
     if (opens) {
+        workflow = visit;
         pages->Page = this;
     } else {
-        const bool isDiskFailing = workflow->LastError() || pages->Player->Days->IsDiskFailing();
-        workflow->TryClose();
-        pages->Page = nullptr;
+        const bool isDiskFailing = visit->LastError() || player.Days->IsDiskFailing();
         pages->ShowToast(isDiskFailing ? PagesContext::NotSaved : "daily.unavailable");
     }
 }
@@ -116,37 +115,28 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
 // The day
 
 void DailyRewardsArea::Tick() {
-    const bool isOpen = pages->Page == this;
-    if (!pages->Player->Days || pages->Place != PagesPlace::Home || looksForNews || !(isOpen || pages->Gates().AtHome))
-        return;
-    const auto today = pages->Player->Days->CachedSnapshot().Day;
+    if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;
+    const auto& days = *pages->Player->Days;
+    const auto today = days.CachedSnapshot();
+    if (!today.IsFresh() && !days.IsFailing()) return;  // they are just being asked again
     // Midnight may pass while the page is open, and a day that nobody knew may be known again. What did not reach the save
     // waits for the player.
-    const bool isShown = workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
-        (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today);
-    if (isOpen && today && !isShown && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
-    if (std::exchange(wasDayKnown, today.has_value()) && !today) nextLookAt = 0;
-    const auto now = pages->Clock.Now().Milliseconds;
-    if (now < nextLookAt && seenRevision == pages->Wallet.LedgerRevision) return;
-    nextLookAt = now + LookEveryMilliseconds;
-    seenRevision = pages->Wallet.LedgerRevision;
-    Platform::Forget(LookForNewsAsync(), "daily rewards");
+    const bool isShown = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
+        (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
+    if (today.IsFresh() && !isShown && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
+    const std::pair now(today.Day, pages->Wallet.LedgerRevision);
+    if (std::exchange(lookedAt, now) == now) return;
+    hasNews &= today.IsFresh();
+    if (today.IsFresh()) Platform::Forget(LookForNewsAsync(today), "daily rewards");
 }
 
-Task<> DailyRewardsArea::LookForNewsAsync() {
-    looksForNews = true;
+Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnapshot day) {
     try {
-        const auto day = co_await pages->Player->Days->GetSnapshotAsync(pages->Lifetime());
-        if (day.IsFresh()) {
-            const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
-            hasNews = HasNews(*today.State);
-        } else {
-            nextLookAt = pages->Clock.Now().Milliseconds + AskAgainMilliseconds;
-        }
+        const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
+        if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
         // The next look may tell. A dot is no reason to bother the player.
     }
-    looksForNews = false;
 }
 
 }  // namespace Pelmora::Bootstrap

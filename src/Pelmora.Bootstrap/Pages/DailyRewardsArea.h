@@ -8,28 +8,26 @@ namespace Pelmora::Bootstrap {
 // Today's tasks: their page, and the red dot at home that tells of gems to pick up. Without trusted days there is neither.
 class DailyRewardsArea final : public PageArea {
 public:
-    explicit DailyRewardsArea(std::shared_ptr<PagesContext> pages);
+    using PageArea::PageArea;
 
     std::optional<Presentation::HomeButton> Button() const override;
     void Open() override;
     void DrawPage(const Presentation::Canvas& page) override;
 
     void Report(PageGates& gates) const override;
-    // Opening the page only asks; its check-in happens anew at every visit.
-    bool IsSaving() const override { return workflow->Phase() == Core::Application::DailyRewardPagePhase::Saving; }
+    bool IsSaving() const override { return IsOpen() && workflow->IsBusy(); }
     void Tick() override;
 
 private:
+    bool IsOpen() const { return pages->Page == this; }
     Platform::Task<> OpenAsync();
     // Without a task: repeats the check-in or claim whose answer was lost.
     Platform::Task<> ClaimAsync(std::optional<Core::Domain::DailyRewardTaskId> task);
-    Platform::Task<> LookForNewsAsync();
+    Platform::Task<> LookForNewsAsync(Core::Application::DailyRewardDaySnapshot day);
 
-    const std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;
+    std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;  // of the open page
     bool hasNews = false;  // something waits, as far as the last look told
-    bool looksForNews = false;
-    bool wasDayKnown = false;
-    std::int64_t nextLookAt = 0, seenRevision = -1;
+    std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> lookedAt;  // its day and wallet
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -159,6 +159,29 @@ TEST_F(GameTests, ADiskThatTakesNothingIsNoReasonToWaitForTheDay) {
     log.clear();
 }
 
+TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
+    const auto services = Platform::OnlineServices::Open(folder.Folder);
+    GameStage game(folder.Folder);
+    const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };
+    ASSERT_TRUE(game.WaitUntil(hasNews));
+    Await(services->Store->MakeTrouble("days.offline"));
+    GameStage::World().Pause(false);  // whoever comes back asks for the day anew
+    EXPECT_TRUE(game.WaitUntil([&] { return !hasNews(); }));
+    Await(services->Store->MakeTrouble("days.offline", ""));
+    EXPECT_TRUE(game.WaitUntil(hasNews));
+
+    Platform::Database store(folder.Folder / "services/services.db");
+    const Platform::Database::Transaction others(store);  // the services are busy
+    GameStage::World().Pause(false);
+    ASSERT_TRUE(game.Press("home.daily-rewards"));
+    ASSERT_TRUE(game.WaitUntil(SceneLoadingPresenter::IsPageSeen));
+    game.Wait(1);
+    GameStage::World().Input({.Type = Platform::EventType::Back});
+    EXPECT_TRUE(game.Press("home.settings"));
+    EXPECT_TRUE(game.WaitFor("settings.action.Back"));
+    log.clear();
+}
+
 TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     {
         // The first day was played far away.
