@@ -44,6 +44,16 @@ Sample Offer(std::string first) {
 const AddSample homeOffer("home-sign-in", Offer(""));
 const AddSample homeOtherFirst("home-sign-in-other-first", Offer("1"));
 
+const AddSample homeSigningIn("home-signing-in", [] {
+    return [view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+        {
+            const Gui::EnabledScope below(false);
+            Gallery::DrawHome(page);
+        }
+        view->DrawSigningIn(page, true, Now());
+    };
+});
+
 const AddSample homeComplete(
     "home-complete", [] { return [](const Canvas& page) { DrawHome(page, "truck1", 5, 123'456'789, 1024); }; });
 

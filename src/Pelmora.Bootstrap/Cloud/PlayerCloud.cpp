@@ -11,11 +11,18 @@ using Platform::Task;
 
 namespace {
 
-constexpr std::string_view SignedOut = "settings.account.signedOut";
+std::string_view NewsOf(PlatformSignInStatus status) {
+    switch (status) {
+        case PlatformSignInStatus::Verified: return "commerce.signIn.succeeded";
+        case PlatformSignInStatus::Cancelled: return "commerce.signIn.cancelled";
+        case PlatformSignInStatus::Unavailable: return "commerce.signIn.unavailable";
+        case PlatformSignInStatus::Failed: return "commerce.signIn.failed";
+    }
+    throw Platform::ArgumentOutOfRangeException("status");
+}
 
 std::string_view NewsOf(CloudSyncStatus status) {
     switch (status) {
-        case CloudSyncStatus::OwnSaveUnavailable: return "cloud.not-now";
         case CloudSyncStatus::RemoteOfNewerGame: return "cloud.newer";
         case CloudSyncStatus::RemoteBeyondRepair: return "cloud.damaged";
         default: return "";
@@ -29,14 +36,53 @@ PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string i
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
       hooks(std::move(hooks)) {}
 
+void PlayerCloud::SignIn() {
+    phase = Phase::SigningIn;
+    attempt = Platform::CancellationSource();
+    Platform::Forget(SignInAsync(attempt.Token()), "account");
+}
+
+Task<> PlayerCloud::SignInAsync(CancellationToken token) {
+    const auto turn = co_await working.Enter(token);
+    const auto answer = co_await accounts->SignInAsync(token);
+    if (token.IsCancellationRequested()) co_return co_await SignOutAsync(answer.Account);
+    if (!answer.Account) {
+        End();
+        co_return Tell(NewsOf(answer.Status));
+    }
+    Begin(answer.Account, true);
+    co_await RunAsync(&PlayerCloud::LookAsync);
+}
+
+void PlayerCloud::GiveUp() {
+    attempt.Cancel();
+    Tell(NewsOf(PlatformSignInStatus::Cancelled));
+    Platform::Forget(StepBackAsync(), "account");
+}
+
+// After each look at what the cloud has for somebody who is signing in.
+Task<> PlayerCloud::EndSignInAsync(Sync begun) {
+    const auto status = Status().Status;
+    if (Status().Conflict) co_return;  // until home asks
+    const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
+    const bool isOwn = isReplaced || co_await begun->OwnsSaveAsync();
+    if (begun != sync) co_return;
+    if (isOwn) {
+        if (NewsOf(status).empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
+        if (!isReplaced) phase = Phase::Playing;
+    } else {
+        if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
+        Platform::Forget(StepBackAsync(), "account");
+    }
+}
+
 Task<> PlayerCloud::RestoreAsync() {
     try {
         const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId());
-        if (!owner) co_return;
-        const auto restored = co_await accounts->RestoreAsync({});
-        if (!restored.Account || account || CloudProgressDocument::OwnerKeyOf(*restored.Account) != owner) co_return;
-        if (news == SignedOut) news = "";  // somebody is there again
-        Begin(restored.Account, false);
+        const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
+        if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
+        phase = Phase::Playing;
+        if (last.Account && CloudProgressDocument::OwnerKeyOf(*last.Account) == owner) Begin(last.Account, false);
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -44,6 +90,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     End();
+    phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
     auto game = hooks;
     game.MayReplacePlayer = [self = weak_from_this()] {
@@ -54,21 +101,26 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
         std::make_shared<CloudSyncLocalStore>(save, installId,
             CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
         store, std::move(game));
-    hasLooked = false;
     RequestSync();
+}
+
+bool PlayerCloud::AskToReplace() {
+    if (!CanReplacePlayer()) return false;
+    phase = IsSigningIn() ? Phase::Entering : Phase::Replacing;
+    return true;
 }
 
 void PlayerCloud::End() {
     if (sync) sync->Close();
     sync = nullptr;
     account = nullptr;
-    rests = holdsStill = isHeldUp = false;
+    phase = Phase::Playing;
     question = {};
     putOff = "";
 }
 
 Task<> PlayerCloud::RestAsync(CancellationToken token) {
-    rests = true;
+    phase = Phase::Leaving;
     const auto turn = co_await working.Enter(token);
     if (!sync) throw Platform::InvalidOperationException("The account was left meanwhile.");
     const Platform::CancellationSource limit({std::move(token)});
@@ -86,7 +138,7 @@ const CloudSyncResult& PlayerCloud::Status() const {
 }
 
 void PlayerCloud::Tick() {
-    if (rests) return;
+    if (phase == Phase::Leaving) return;
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // Another computer may have settled the matter.
     if (!Status().Conflict && !HoldsStill()) question = {};
@@ -103,32 +155,38 @@ void PlayerCloud::Start(Work PlayerCloud::* work) {
 
 Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
     const auto turn = co_await working.Enter();
+    co_await RunAsync(work);
+}
+
+Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     const auto begun = sync;
     const auto before = Status().Status;
     co_await (this->*work)(begun);
-    if (begun != sync) co_return;
-    hasLooked = true;
+    if (!begun || begun != sync) co_return;
     const auto now = Status().Status;
-    if (now != CloudSyncStatus::ReloadRequired) holdsStill = false;
-    if (now == before) co_return;
+    const bool goesOn = phase == Phase::Opening || phase == Phase::Replacing;
+    if (goesOn && now != CloudSyncStatus::ReloadRequired) phase = Phase::Playing;
+    if (now != before) Tell(NewsOf(now));
     if (now == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
-    Tell(NewsOf(now));
     if (now == CloudSyncStatus::SignedOut) {
         const auto left = account;
         End();
         const bool isDeleted = co_await accounts->WasDeletedAsync(left);
-        Tell(isDeleted ? "cloud.account-deleted" : SignedOut);
+        Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
+    } else if (IsSigningIn()) {
+        co_await EndSignInAsync(begun);
     } else if (!Status().Owner.empty() && !Status().Conflict) {
-        co_await StepBackAsync(begun);
+        Platform::Forget(StepBackAsync(), "account");
     }
 }
 
 // The account may have been opened or left, and the save gone on, on another computer.
 Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
-    if (!begun) co_return co_await RestoreAsync();
+    if (phase == Phase::Opening && !begun) co_return co_await RestoreAsync();
     try {
         co_await save->LoadAsync();
+        if (!begun) co_return;
         const int before = save->Synchronization()->Surprises;
         co_await begun->SynchronizeAsync();
         if (save->Synchronization()->Surprises != before) Tell("cloud.synced");
@@ -137,20 +195,23 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     }
 }
 
-// Nobody plays on with somebody else's progress.
-Task<> PlayerCloud::StepBackAsync(Sync begun) {
-    if (begun != sync) co_return;
+Task<> PlayerCloud::StepBackAsync() {
     const auto left = account;
     End();
+    const auto turn = co_await working.Enter();
+    co_await SignOutAsync(left);
+}
+
+Task<> PlayerCloud::SignOutAsync(PlatformAccount left) {
     try {
-        co_await accounts->SignOutAsync(left, {});
-    } catch (...) {  // the next sign-in begins with that
+        if (left) co_await accounts->SignOutAsync(left, {});
+    } catch (...) {  // whoever signs in next takes their place
         Platform::LogFailure("account", std::current_exception());
     }
 }
 
 void PlayerCloud::Quit() {
-    if (!sync || rests) return;
+    if (!sync || phase == Phase::Leaving) return;
     MayReplacePlayer = nullptr;
     quitBy = Clock::now() + QuitLimit;
     Start(&PlayerCloud::LookOnceMoreAsync);
@@ -166,7 +227,9 @@ bool PlayerCloud::DelaysQuit() const {
 
 void PlayerCloud::ShowQuestion() {
     const auto& conflict = Status().Conflict;
-    if (conflict && conflict->Id != putOff) question.Show(conflict);
+    if (!conflict || conflict->Id == putOff) return;
+    question.Show(conflict);
+    if (IsSigningIn()) phase = Phase::Playing;
 }
 
 void PlayerCloud::Back() {
@@ -174,8 +237,8 @@ void PlayerCloud::Back() {
     if (question.IsVisible()) return;
     putOff = question.Question()->Id;
     if (Status().Owner.empty()) return;
-    Tell(SignedOut);
-    Start(&PlayerCloud::StepBackAsync);
+    Tell("settings.account.signedOut");
+    Platform::Forget(StepBackAsync(), "account");
 }
 
 void PlayerCloud::Confirm() {

@@ -28,14 +28,18 @@ public:
         std::shared_ptr<Core::Application::ICloudProgressStore> store, Core::Application::CloudPlayerHooks hooks);
     ~PlayerCloud() { End(); }
 
+    // Lets the player sign in. That ends with their own progress in view, with a question about it, or with nobody signed
+    // in, and the reason. Until then everything holds still.
+    void SignIn();
+    bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
+    // Nobody is signed in, also where the services answer only later. Not once their own progress takes its place here.
+    void GiveUp();
+    bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // Who is signed in, or null.
-    const Core::Application::PlatformAccount& Account() const { return account; }
-    // Keeps the save in step with the account's from now on. `chosen` tells that the player has just signed in, and not
-    // that an earlier sign-in goes on.
+    Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
+    // Keeps the save in step with the account's from now on. `chosen` tells that the player is signing in, and not that an
+    // earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
-    // Looks at once, and ends when it is known whether the player can play here. Where another account's progress has to
-    // stay, nobody is signed in afterwards.
-    Platform::Task<> LookNowAsync() { return StartAsync(&PlayerCloud::LookAsync); }
     // Brings the last changes to the cloud, if that is quick, and begins no further work with it. The account stays; Begin
     // goes on with it.
     Platform::Task<> RestAsync(Platform::CancellationToken token);
@@ -64,7 +68,7 @@ public:
 
     const Core::Application::CloudSyncResult& Status() const;
     // Whether it has a question, or does not know yet. Less important ones wait.
-    bool MayAsk() const { return !hasLooked || (Status().Conflict && Status().Conflict->Id != putOff); }
+    bool MayAsk() const { return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff); }
     // Which progress to keep, while only the player can say.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
     void ShowQuestion();
@@ -82,16 +86,26 @@ public:
     // Set by the screen that can do without the player for a moment. Once it has said yes, it holds still while
     // HoldsStill.
     std::function<bool()> MayReplacePlayer;
+    bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
     bool HoldsStill() const {
-        return holdsStill || question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
+        return IsSigningIn() || phase == Phase::Replacing ||
+            question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
     }
-    // Whether the account's own progress comes as soon as the screen can do without the player.
-    bool IsHeldUp() const { return isHeldUp; }
 
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
+    enum class Phase {
+        Opening,  // whoever was signed in the last time may still be
+        SigningIn,  // somebody is, and what lies here may be another player's
+        Entering,  // their own progress is taking its place
+        Playing,
+        Replacing,  // progress from elsewhere is taking the place of the player's
+        Leaving,
+    };
 
+    Platform::Task<> SignInAsync(Platform::CancellationToken token);
+    Platform::Task<> EndSignInAsync(Sync begun);
     // Signs in again whose cloud save this is, if they are still signed in on this computer. Says nothing when that fails:
     // the game goes on without the cloud.
     Platform::Task<> RestoreAsync();
@@ -99,12 +113,12 @@ private:
     using Work = Platform::Task<>(Sync begun);
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
-    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync, StepBackAsync;
-    bool AskToReplace() {
-        holdsStill = MayReplacePlayer && MayReplacePlayer();
-        isHeldUp = !holdsStill;
-        return holdsStill;
-    }
+    Platform::Task<> RunAsync(Work PlayerCloud::* work);
+    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
+    // Nobody plays on with somebody else's progress.
+    Platform::Task<> StepBackAsync();
+    Platform::Task<> SignOutAsync(Core::Application::PlatformAccount left);
+    bool AskToReplace();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;
     const std::string installId;
@@ -115,8 +129,8 @@ private:
     Core::Application::PlatformAccount account;
     Sync sync;
     const Platform::AsyncGate working;
-    bool rests = false, holdsStill = false, isHeldUp = false;
-    bool hasLooked = false;  // at this account's cloud save
+    Phase phase = Phase::Opening;
+    Platform::CancellationSource attempt;  // the last one to sign in
     std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;

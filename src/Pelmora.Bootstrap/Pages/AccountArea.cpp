@@ -3,12 +3,13 @@
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 
-using Core::Application::PlatformSignInStatus;
 using Platform::Task;
 using Presentation::SettingsAccountChoice;
 using Presentation::SettingsAccountDialog;
@@ -17,20 +18,10 @@ namespace {
 
 constexpr std::chrono::seconds LongestSignOut{15};
 
-std::string MessageFor(PlatformSignInStatus status) {
-    switch (status) {
-        case PlatformSignInStatus::Verified: return "commerce.signIn.succeeded";
-        case PlatformSignInStatus::Cancelled: return "commerce.signIn.cancelled";
-        case PlatformSignInStatus::Unavailable: return "commerce.signIn.unavailable";
-        case PlatformSignInStatus::Failed: return "commerce.signIn.failed";
-    }
-    throw Platform::ArgumentOutOfRangeException("status");
-}
-
 }  // namespace
 
 void AccountArea::Report(PageGates& gates) const {
-    gates.PanelOpen |= offer.has_value();
+    gates.PanelOpen |= offer && !pages->Player->Cloud->IsSigningIn();
     gates.AccountOpen |= dialog != SettingsAccountDialog::None;
 }
 
@@ -42,10 +33,13 @@ Task<> AccountArea::LoadAsync() {
 }
 
 void AccountArea::Tick() {
-    if (offer && pages->Player->Cloud->Account()) offer.reset();  // somebody has signed in elsewhere
+    auto& cloud = *pages->Player->Cloud;
+    // Home has whatever the cloud save asks of somebody who signs in.
+    if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
+    if (offer && cloud.Account()) offer.reset();
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
-    if (pages->Place != PagesPlace::Home || !pages->Gates().CanLeaveLocalScope()) return;
-    if (const auto owner = pages->Player->Cloud->TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
+    if (pages->Place != PagesPlace::Home || !(offer || pages->Gates().CanLeaveLocalScope())) return;
+    if (const auto owner = cloud.TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
 }
 
 void AccountArea::OfferSignIn(std::string first) {
@@ -53,31 +47,6 @@ void AccountArea::OfferSignIn(std::string first) {
     offer.emplace(pages->Clock);
     if (!std::exchange(wasOffered, true))
         Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");
-}
-
-Task<> AccountArea::SignInAsync() {
-    const auto accounts = pages->Player->Accounts;
-    const auto cloud = pages->Player->Cloud;
-    const auto wait = OperationLoadingPresenter::Begin(true);
-    // The services may still know somebody whose save is not here, and would refuse everybody else.
-    const auto last = co_await accounts->RestoreAsync(pages->Lifetime());
-    if (last.Account && !cloud->Account()) co_await accounts->SignOutAsync(last.Account, pages->Lifetime());
-
-    const auto answer = co_await accounts->SignInAsync(pages->Lifetime());
-    if (answer.Account) {
-        cloud->Begin(answer.Account, true);
-        co_await cloud->LookNowAsync();
-        if (!cloud->Account()) co_return;  // the cloud save tells why
-        if (cloud->IsHeldUp()) co_return cloud->RequestSync();  // home is about to open anew, and tells it there
-        if (cloud->Status().Conflict || cloud->Status().OffersUpload()) {
-            pages->Page =
-                nullptr;  // home asks at once which progress to go on with, or whether the cloud shall have it again
-            co_return;
-        }
-    }
-    if (pages->IsDisposed()) co_return;
-    pages->ShowToast(MessageFor(answer.Status));
-    if (!answer.Account) OfferSignIn(firstToSignIn);
 }
 
 // Leaving
@@ -140,15 +109,27 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 }
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
-    const auto gates = pages->Gates();
-    const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
-    // It stays until the list of players takes its place.
-    if (gates.Working && ServiceScreens::Current()->IsOpen()) offer.reset();
-    if (const auto answer = offer ? offer->DrawOffer(screen, gates.CanUsePanel(), first) : std::nullopt) {
-        if (*answer) pages->StartOperation([this] { return SignInAsync(); });
-        else offer.reset();
+    if (offer) DrawOffer(screen);
+    Act(options.Draw(screen, dialog, pages->Gates().IsBusy()));
+}
+
+void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
+    auto& cloud = *pages->Player->Cloud;
+    const auto now = pages->Clock.Now().Milliseconds;
+    const bool isCovered = ServiceScreens::Current()->IsOpen();  // by the list of players
+    if (cloud.IsSigningIn()) Presentation::Gui::Await();
+    if (!cloud.IsSigningIn() || isCovered) waitsSince = now;
+    if (isCovered) return;
+    if (cloud.IsSigningIn()) {
+        if (offer->DrawSigningIn(screen, cloud.MayGiveUp(), now - waitsSince)) cloud.GiveUp();
+        // As a rule that is over before anybody wonders.
+        if (now - waitsSince < Presentation::PatienceMilliseconds) Platform::Painter::KeepFrame();
+        return;
     }
-    Act(options.Draw(screen, dialog, gates.IsBusy()));
+    const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
+    const auto answer = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
+    if (answer == true) cloud.SignIn();
+    if (answer == false) offer.reset();
 }
 
 }  // namespace Pelmora::Bootstrap

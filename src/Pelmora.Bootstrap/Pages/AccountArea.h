@@ -23,15 +23,16 @@ public:
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    Platform::Task<> SignInAsync();
     // Signs out, or deletes the account with all that belongs to it.
     Platform::Task<> LeaveAsync(bool forGood);
 
     void Act(Presentation::SettingsAccountChoice choice);
     void Leave(bool forGood);
     void CopyPlayerId();
+    void DrawOffer(const Presentation::Canvas& screen);
 
-    std::optional<Presentation::ServicePopupView> offer;  // while it is open
+    std::optional<Presentation::ServicePopupView> offer;  // while it is open, and until somebody is signed in
+    std::int64_t waitsSince = 0;
     std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;

@@ -42,7 +42,7 @@ void PlayerKeeper::OnUpdate(double) {
     auto& cloud = *player->Cloud;
     cloud.Tick();
     // While the cloud save works, it may still have something to say.
-    if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.MayReplacePlayer || !cloud.MayReplacePlayer()) return;
+    if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
     Replace(TakeNews());
 }
 

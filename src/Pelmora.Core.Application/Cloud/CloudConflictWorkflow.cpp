@@ -36,7 +36,6 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
             step = Step::Hidden;
             return question->IsCloudDamaged ? "cloud.damaged" : "";
         case CloudSyncStatus::ForeignSave:
-        case CloudSyncStatus::OwnSaveUnavailable:
         case CloudSyncStatus::Closed: step = Step::Hidden; return "";
         default: break;
     }

@@ -19,25 +19,23 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
 
-// Why device and cloud cannot be compared; none where they can, or where the cloud has nothing yet. With another account's
-// progress on the device, it is the account's own that cannot be had. With nobody's, the player has to say whose it is
-// before it may mend the cloud's.
-std::optional<CloudSyncStatus> FindObstacle(
-    const CloudReadResult& read, const CloudLocalSnapshot& captured, bool isOthers) {
-    switch (read.Status) {
-        case CloudReadStatus::Found: break;
-        case CloudReadStatus::NotFound:
-            if (!isOthers && captured.HasBeenInStep()) return RemoteMissing;
-            break;
-        case CloudReadStatus::Corrupt:
-            if (!isOthers && !captured.Document->HasProgress()) return RemoteBeyondRepair;
-            if (!isOthers && captured.IsClaimed) return RemoteUnreadable;
-            break;
+// Why nobody knows what the cloud has for the player; none where it has told.
+std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
+    switch (read) {
         case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
-        case CloudReadStatus::Unavailable: return isOthers ? OwnSaveUnavailable : Pending;
+        case CloudReadStatus::Unavailable: return Pending;
         case CloudReadStatus::Unauthorized: return SignedOut;
+        default: return std::nullopt;
     }
-    return std::nullopt;
+}
+
+// What has become of the cloud's side, where the device's own could mend it. With nobody's progress on the device, the
+// player has to say whose it is before it may.
+std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
+    if (read == CloudReadStatus::NotFound && captured.HasBeenInStep()) return RemoteMissing;
+    if (read != CloudReadStatus::Corrupt) return std::nullopt;
+    if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
+    return captured.IsClaimed ? std::optional(RemoteUnreadable) : std::nullopt;
 }
 
 }  // namespace
@@ -55,7 +53,7 @@ void CloudSyncCoordinator::Close() {
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
     // What is asked, or decided, holds until it is settled.
-    else if ((status == Pending || status == OwnSaveUnavailable) && current.Conflict) return current;
+    else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
 }
@@ -103,14 +101,14 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     if (choice && (!question || question->Id != choice->ConflictId))
         co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
     const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
+    if (const auto obstacle = FindObstacle(read.Status)) co_return Set(*obstacle, "", current.Owner);
     auto captured = co_await local->CaptureAsync(token);
     // Progress belongs to the account that it was last kept for, as long as there is that account.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
-    const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : std::nullopt;
+    const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : nullptr;
     if (!owner && (isForeign || !captured.IsClaimed)) captured = co_await local->CaptureAsync(token, true);
-    if (const auto obstacle = FindObstacle(read, captured, owner.has_value()))
-        co_return Set(*obstacle, "", owner.value_or(""));
-    if (owner) co_return co_await ChangePlayersAsync(std::move(captured), *owner, read, std::move(choice), token);
+    if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
+    if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
     const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;
     if (!stored) co_return co_await UploadAsync(std::move(captured), read, token);
@@ -139,19 +137,19 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
     const auto& agreed = captured.Baseline.RemoteVersion;
     const bool isNews =
-        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(ownerKey, agreed);
+        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(account, agreed);
     if (!hasBegun || isNews) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
     co_return Ask(captured, cloud, read);
 }
 
-Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, std::string owner,
+Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner,
     CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
-    if (captured.IsDirty() ||
-        !co_await remote->KeepsAsync(captured.Document->OwnerKey(), captured.Baseline.RemoteVersion))
-        co_return Set(ForeignSave, "", owner);
+    if (captured.IsDirty() || !co_await remote->KeepsAsync(owner, captured.Baseline.RemoteVersion))
+        co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
     if (!chosen->HasProgress()) {
-        if (!choice || !IsAsked(captured.Document, chosen, read)) co_return Ask(captured, chosen, read, owner);
+        if (!choice || !IsAsked(captured.Document, chosen, read))
+            co_return Ask(captured, chosen, read, owner->PlatformSubject);
         if (choice->Side == CloudConflictChoice::Local)
             chosen = co_await Platform::RunOnWorker([owner = ownerKey, copied = captured.Document] {
                 return CloudProgressDocument::Begin(owner, copied->Payload());
@@ -159,12 +157,6 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
     }
     captured = co_await local->ClaimAsync(std::move(captured));
     co_return co_await TakeCloudAsync(std::move(captured), std::move(chosen), std::move(read), token);
-}
-
-Task<bool> CloudSyncCoordinator::OwnsSaveAsync(CancellationToken token) {
-    const auto captured = co_await local->CaptureAsync(std::move(token));
-    const bool isOwned = captured.IsClaimed && captured.Document->OwnerKey() == ownerKey;
-    co_return isOwned;
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(

@@ -40,7 +40,7 @@ public:
     // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
     Result UploadAgainAsync(Token token = {});
     // Whether the progress on this device is the account's, and not another one's or nobody's yet.
-    Platform::Task<bool> OwnsSaveAsync(Token token = {});
+    Platform::Task<bool> OwnsSaveAsync() const { return local->OwnsSaveAsync(); }
 
     void Close();
 
@@ -54,7 +54,7 @@ private:
     Result PassAsync(std::optional<Choice> choice, Token token);
     // The same where another account's progress lies. It stays until that account has all of it. Then whoever signs in gets
     // their own, and who has none yet says how to begin.
-    Result ChangePlayersAsync(CloudLocalSnapshot captured, std::string owner, CloudReadResult read,
+    Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);

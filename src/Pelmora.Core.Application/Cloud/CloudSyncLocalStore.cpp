@@ -20,6 +20,11 @@ struct KnownDocument {
     CloudDocument Document;
 };
 
+Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepository> repository) {
+    const auto save = (co_await repository->LoadAsync()).Envelope;
+    co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
+}
+
 // The records of a save that is bound to the cloud save, as the store's services see it. True when that changed them.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
@@ -74,11 +79,16 @@ CloudSyncLocalStore::CloudSyncLocalStore(
 
 Task<std::optional<std::string>> CloudSyncLocalStore::ReadOwnerAsync(
     std::shared_ptr<ISaveRepository> repository, std::string namespaceId) {
-    const auto save = (co_await repository->LoadAsync()).Envelope;
-    const auto records = save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
+    const auto records = co_await ReadRecords(std::move(repository));
     const bool isKnown =
         records && (records->NamespaceId == namespaceId || records->PreviousBaselines.contains(namespaceId));
     co_return isKnown ? std::optional(records->OwnerKey) : std::nullopt;
+}
+
+Task<bool> CloudSyncLocalStore::OwnsSaveAsync() const {
+    const auto records = co_await ReadRecords(repository);
+    const bool isOwn = records && records->OwnerKey == binding.OwnerKey && !records->IsUnclaimed;
+    co_return isOwn;
 }
 
 Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {

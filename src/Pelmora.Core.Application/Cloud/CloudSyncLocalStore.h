@@ -46,6 +46,8 @@ public:
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
+    // Whether what lies here is the account's, and not another one's or nobody's yet.
+    Done OwnsSaveAsync() const;
     // Binds the save to the cloud save where somebody new begins. Progress that is another account's, or nobody's yet,
     // stays as it is, unless it is to be taken over.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;

@@ -33,7 +33,6 @@ enum class CloudSyncStatus {
     RemoteBeyondRepair,     // the same, and this device has nothing to put in its place
     RemoteOfNewerGame,      // it is left alone
     ForeignSave,            // another account's progress is on this device, and the cloud does not have all of it
-    OwnSaveUnavailable,     // it has, but the account's own progress cannot be had now
     SignedOut,              // the account is gone, or was left elsewhere
     ReloadRequired,         // the save holds another player now, who has to be opened anew
     ConfirmedChoicePending, // the player has chosen this device; the upload is still to come

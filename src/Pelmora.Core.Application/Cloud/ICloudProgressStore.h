@@ -57,11 +57,10 @@ public:
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
-    // These two know any account by the owner key of its cloud save.
-    // Whether its document still has this version, or goes back to it, and is undamaged.
-    virtual Platform::Task<bool> KeepsAsync(std::string ownerKey, std::string version) = 0;
-    // Its platform subject; none when there is no such account any more.
-    virtual Platform::Task<std::optional<std::string>> FindAccountAsync(std::string ownerKey) = 0;
+    // Whose cloud save has this owner key; null when there is no such account any more.
+    virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
+    // Whether any account's document still has this version, or goes back to it, and is undamaged.
+    virtual Platform::Task<bool> KeepsAsync(PlatformAccount account, std::string version) = 0;
     // Deletes all that is stored for the player, or fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
 };

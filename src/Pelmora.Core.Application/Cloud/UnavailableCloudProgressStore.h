@@ -20,8 +20,8 @@ public:
         token.ThrowIfCancellationRequested();
         co_return CloudWriteResult{CloudWriteStatus::Unavailable};
     }
-    Task<bool> KeepsAsync(std::string, std::string) override { throw NoServices(); }
-    Task<std::optional<std::string>> FindAccountAsync(std::string) override { throw NoServices(); }
+    Task<PlatformAccount> FindAccountAsync(std::string) override { throw NoServices(); }
+    Task<bool> KeepsAsync(PlatformAccount, std::string) override { throw NoServices(); }
     Task<> DeletePlayerDataAsync(PlatformAccount, Token) override { throw NoServices(); }
 
 private:

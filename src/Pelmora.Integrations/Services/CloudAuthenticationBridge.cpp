@@ -70,21 +70,16 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto gate = co_await services->AccountGate.Enter(token);
-    auto player = co_await FetchAsync(token);
-    if (player && player->Subject.empty()) {
-        // Known on this device only: nobody could ever find that player again.
-        if (!co_await DayScript::ForgetPlayerAsync(services))
-            throw Platform::InvalidOperationException("Technical session cleanup pending.");
-        co_await services->Accounts->SignOutAsync();
-        player.reset();
-    }
+    const auto last = co_await FetchAsync(token);
+    // Somebody known on this device only: nobody could ever find that player again.
+    const bool isGuest = last && last->Subject.empty();
+    if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
+        throw Platform::InvalidOperationException("Technical session cleanup pending.");
     const Platform::CancellationSource patience({token});
     patience.CancelAfter(LongestChoice);
     const auto subject = co_await choose(patience.Token());
     if (!subject) co_return PlatformSignInResult::Cancelled();
-    // No player ever moves from one account to another.
-    if (player && player->Subject != *subject) co_return PlatformSignInResult::Failed("account.alreadyLinked");
-    co_return Verify(player ? *player : co_await services->Accounts->SignInAsync(*subject));
+    co_return Verify(co_await services->Accounts->SignInAsync(*subject));
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationToken token) {

@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
+#include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 #include "Pelmora.Integrations/Services/DayScript.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
@@ -25,14 +26,6 @@ const std::string Summary(CloudPlayerSummary::Key), Offer(CloudAdminAdjustment::
 
 std::string ProgressKey(const std::string& ownerKey) {
     return "pelmora_progress_v1_" + ownerKey;
-}
-
-// Whose cloud save has this owner key.
-Task<std::optional<Platform::ServicePlayer>> FindPlayer(Services services, std::string ownerKey) {
-    for (auto& player : co_await services->Accounts->ListAsync())
-        if (CloudProgressDocument::OwnerKeyOf(PlatformAccountProvider::Google, player.Id) == ownerKey)
-            co_return std::move(player);
-    co_return std::nullopt;
 }
 
 CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const PlatformAccount& account) {
@@ -180,11 +173,19 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
     }
 }
 
-Task<bool> CloudProgressBridge::KeepsAsync(std::string ownerKey, std::string version) {
+Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey) {
+    constexpr auto provider = PlatformAccountProvider::Google;
+    for (const auto& player : co_await services->Accounts->ListAsync())
+        if (CloudProgressDocument::OwnerKeyOf(provider, player.Id) == ownerKey)
+            co_return std::make_shared<const VerifiedPlatformAccount>(provider, player.Subject, player.Id,
+                CloudAuthenticationBridge::BindingId(services->Project, provider, player));
+    co_return nullptr;
+}
+
+Task<bool> CloudProgressBridge::KeepsAsync(PlatformAccount account, std::string version) {
     const auto gate = co_await services->AccountGate.Enter();
-    const auto player = co_await FindPlayer(services, ownerKey);
-    if (!player) co_return false;
-    auto text = co_await services->Cloud.FollowAsync(player->Id, ProgressKey(ownerKey), std::move(version));
+    const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
+    auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {
         co_await Platform::RunOnWorker([stored = std::move(*text)] { CloudProgressDocument::Verify(stored); });
@@ -194,11 +195,6 @@ Task<bool> CloudProgressBridge::KeepsAsync(std::string ownerKey, std::string ver
         last = {};  // its owner has to see the damage, too
         co_return false;
     }
-}
-
-Task<std::optional<std::string>> CloudProgressBridge::FindAccountAsync(std::string ownerKey) {
-    const auto player = co_await FindPlayer(services, std::move(ownerKey));
-    co_return player ? std::optional(player->Subject) : std::nullopt;
 }
 
 Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, CancellationToken token) {

@@ -31,8 +31,8 @@ public:
     std::string NamespaceId() const override;
     Task<ReadResult> ReadAsync(Account account, Token token) override;
     Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override;
-    Task<bool> KeepsAsync(std::string ownerKey, std::string version) override;
-    Task<std::optional<std::string>> FindAccountAsync(std::string ownerKey) override;
+    Task<Account> FindAccountAsync(std::string ownerKey) override;
+    Task<bool> KeepsAsync(Account account, std::string version) override;
     Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -79,6 +80,16 @@ std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSign
     return std::nullopt;
 }
 
+bool ServicePopupView::DrawSigningIn(const Canvas& page, bool canLeave, std::int64_t elapsedMilliseconds) {
+    opening.SetIdentity("commerce.signIn");
+    const PopupScope popup(page, Frame, opening);
+    popup.Art("GlobalPages/Commerce/signin-illustration", Illustration);
+    popup.Art("GlobalPages/Commerce/popup-medium", Panel);
+    OperationLoadingView::Draw(popup, elapsedMilliseconds, NoticeText);
+    popup.Label("commerce.signIn.signingIn", NoticeButton, Resolve("commerce.signIn.signingIn"), NoticeStyle);
+    return canLeave && popup.CloseButton("commerce.signIn.close", Close);
+}
+
 std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const Canvas& page) {
     opening.SetIdentity("services.signIn");
     const PopupScope popup(page, Frame, opening);
@@ -88,7 +99,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
             std::string(Guests[player]) + (chosen == player + 1 ? "-3" : "-2"), place({1117, 618, 465, 441}, player));
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
     const bool waits = chosen == 0;
-    if (popup.CloseButton("services.signIn.close", Close, waits)) return SignInAnswer{};
+    if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
     for (int player = 0; player < Players; ++player) {

@@ -26,6 +26,9 @@ public:
     // Offers to sign in: true to do so, false to leave it. `first` is the name of a player who has to, before others can.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
 
+    // The same while the services answer; true when the player has had enough.
+    bool DrawSigningIn(const Canvas& page, bool canLeave, std::int64_t elapsedMilliseconds);
+
     // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {
         std::optional<int> Player;  // from 1; none when nobody wants to sign in

@@ -311,12 +311,13 @@ TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
         Await(Laptop.Online->Cloud.SaveAsync({{key, newer}}));
         for (auto* device : {&Tablet, &phone, &shared}) {
             device->SignIn();
-            EXPECT_EQ(device->Sync(), device == &shared ? Closed : RemoteOfNewerGame) << payload;
+            EXPECT_EQ(device->Sync(), Closed) << payload;
             EXPECT_EQ(device->Player->Cloud->TakeNews(), "cloud.newer");
             device->Player->Cloud->UploadAgain();
             device->Finish();
         }
         EXPECT_EQ(Await(Laptop.Online->Cloud.LoadAsync({.Keys = {key}})).at(key).Value, newer);
+        EXPECT_EQ(Laptop.Sync(), RemoteOfNewerGame) << "whoever has their own progress here plays on";
     }
     EXPECT_EQ(Tablet.Coins(), 7);
     EXPECT_EQ(shared.Coins(), 1);
@@ -420,6 +421,7 @@ TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
 TEST_F(PlayerCloudTests, ServicesThatAreAwayForAMomentHaveDeletedNobody) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "commerce.signIn.succeeded");
     const Platform::TemporaryPath away;
     std::filesystem::rename(services.Folder, away);
     EXPECT_EQ(Tablet.Sync(), Pending);
@@ -455,11 +457,17 @@ TEST_F(PlayerCloudTests, SiblingsKeepApart) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
-    Trouble("cloud.offline");
     Tablet.SignIn("fox");
-    ASSERT_EQ(Tablet.Sync(), Pending);
+    ASSERT_EQ(Tablet.Sync(), Synchronized);
+    Trouble("cloud.offline");
     Tablet.Earn(100);
     Tablet.SignOut();
+    Tablet.SignIn("fox");
+    EXPECT_EQ(Tablet.Sync(), Pending) << "it is the fox's own";
+    Device phone{services.Folder, "phone"};
+    phone.SignIn("fox");
+    EXPECT_EQ(phone.Sync(), Closed) << "nobody knows what the fox has";
+    EXPECT_EQ(phone.Player->Cloud->TakeNews(), "cloud.not-now");
     Calm();
 
     Tablet.SignIn("owl");

@@ -134,6 +134,26 @@ TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
+    Platform::Database store(services.Folder / "services.db");
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
+    ASSERT_TRUE(game.WaitFor("services.signIn.player.2"));
+    store.Query("BEGIN EXCLUSIVE");  // the services answer nobody
+    ASSERT_TRUE(game.PressOnPopup("services.signIn.player.2"));
+    ASSERT_TRUE(game.WaitFor("commerce.signIn.signingIn"));
+    game.Wait(3);
+    EXPECT_TRUE(game.Shows("commerce.signIn.signingIn")) << "and the game still waits";
+    ASSERT_TRUE(game.Press("commerce.signIn.close"));
+    ASSERT_TRUE(game.Press("commerce.signIn.close"));
+    store.Query("ROLLBACK");
+    ASSERT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->IsWorking(); }));
+    EXPECT_EQ(store.Find("SELECT subject FROM sessions JOIN players ON id = player WHERE subject <> ''"), std::nullopt);
+    ASSERT_TRUE(game.Press("home.settings"));
+    EXPECT_TRUE(game.WaitFor("settings.action.SignIn"));
+    EXPECT_EQ(log, std::vector<std::string>{});
+}
+
 TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
     Earn(folder.Folder);
     {

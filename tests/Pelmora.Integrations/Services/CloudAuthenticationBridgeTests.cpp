@@ -61,9 +61,8 @@ TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
     EXPECT_NE(tablet.SignInAs("fox").Account, here.Account);
     EXPECT_EQ(tablet.SignInAs("fox").Account, there.Account) << "the very same, so it can sign out later";
 
-    EXPECT_EQ(tablet.SignInAs("bear").ErrorCode, "account.alreadyLinked");
-    EXPECT_EQ(tablet.Services->Accounts->Current()->Id, there.Account->GamePlayerId) << "and the fox stays";
     EXPECT_EQ(Await(tablet.Accounts->RestoreAsync({})).Account, there.Account);
+    EXPECT_NE(tablet.SignInAs("bear").Account->GamePlayerId, there.Account->GamePlayerId) << "somebody else";
 
     // The next start of the game finds the account without a question.
     Phone later(folder, "phone");
