@@ -1,6 +1,10 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include "Bench.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
@@ -9,10 +13,11 @@ namespace {
 
 using namespace Platform;
 
-// The resource build lies beside the folder of what is built.
+// The game's own folder: its resources lie in build/resources.
+const auto game = Resources::Root().parent_path().parent_path();
+
 double SecondsToMake(const std::filesystem::path& folder) {
-    const auto tool = Resources::Root().parent_path().parent_path() / "tools/build-resources";
-    const auto command = "'" + tool.string() + "' '" + folder.string() + "' >/dev/null";
+    const auto command = "'" + (game / "tools/build-resources").string() + "' '" + folder.string() + "' >/dev/null";
     const auto run = [&] {
         if (std::system(command.c_str()) != 0) throw InvalidOperationException("The resources could not be made.");
     };
@@ -20,11 +25,15 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
+    // Other commands that build here are waited for now, not in the time that counts: tools/lock finds its lock taken.
+    const int lock = dup2(open(game.c_str(), O_RDONLY), 9);
+    flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";
     std::filesystem::remove_all(folder);
     Bench::Report("resources-from-scratch", SecondsToMake(folder), "s", 300);
     Bench::Report("resources-unchanged", SecondsToMake(folder), "s", 3);
     std::filesystem::remove_all(folder);
+    close(lock);
 });
 
 }  // namespace
