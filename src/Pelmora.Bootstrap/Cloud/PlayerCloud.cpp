@@ -189,7 +189,7 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
         if (!begun) co_return;
         const int before = save->Synchronization()->Surprises;
         co_await begun->SynchronizeAsync();
-        if (save->Synchronization()->Surprises != before) Tell("cloud.synced");
+        if (save->Synchronization()->Surprises != before && news.empty()) Tell("cloud.synced");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
     }

@@ -67,6 +67,10 @@ void TruckGameplayHost::OnUpdate(double seconds) {
 Task<> TruckGameplayHost::CatchUpAsync() {
     const auto state = co_await player->LoadAsync();
     if (IsClosed()) co_return;
+    if (!state.Wallet.OwnsTruck(truckId)) {
+        player->Cloud->Tell("cloud.truck-gone");
+        co_return SceneLoadingPresenter::LoadScene(Scenes::Home);
+    }
     pages->Context().Wallet = state.Wallet;
     screen->TakePlayer(player->SourceOf(truckId, state));
 }

@@ -79,6 +79,23 @@ TEST_F(OtherComputerTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
     }
 }
 
+TEST_F(OtherComputerTests, ARunEndsWithTheTruckAndHomeTellsWhy) {
+    const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
+    const auto ledger = Await(PlayerServices::CreateAsync(folder.Folder))->Ledger;
+    Await(ledger->CreditAsync("gift", 0, price.Currency, price.Amount, "test-gift"));
+    const auto before = folder.Primary();
+    Await(ledger->UnlockTruckAsync("unlock", Await(ledger->LoadAsync()).LedgerRevision, "truck1"));
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.trucks"));
+    ASSERT_TRUE(game.Press("trucks.select.truck1"));
+    ASSERT_TRUE(game.Press("home.play"));
+    ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("home.play"); }));
+    ASSERT_TRUE(game.WaitUntilSaved());
+    folder.Put(folder.Store->PrimaryPath(), before.c_str());
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "On another device you chose a save without this truck."));
+    EXPECT_TRUE(game.WaitFor("home.play"));
+}
+
 // The other computer has an update of the game.
 TEST_F(OtherComputerTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
