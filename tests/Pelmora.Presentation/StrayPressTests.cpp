@@ -17,8 +17,8 @@
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// Whoever presses twice means it once, however slowly and wherever the second press slips to. Where an account or a save
-// is at stake, no number of presses in one place comes to an end.
+// Whoever taps on means it once, however slowly and wherever the finger slips to. Where an account or a save is at stake,
+// not even presses that are meant lead through in one place.
 namespace Pelmora::Presentation {
 namespace {
 
@@ -210,13 +210,12 @@ std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
     return fingers;
 }
 
-TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
+TEST_P(StrayPressTests, TappingOnCostsNothing) {
     const auto& [leads, costs, page, isForGood] = GetParam();
-    constexpr Vec2 Slips[] = {{0, 0}, {30, 0}, {-30, 0}, {0, 30}, {0, -30}};
+    constexpr Vec2 Slips[] = {{30, 0}, {-30, 0}, {0, 30}, {0, -30}};
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
     for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}})
         screens.push_back({"small window", size, {0, 0, size.X, size.Y}});
-    int heardLater = 0;
     for (const auto& screen : screens) {
         Stage before(page(), screen);
         const float finger = std::max(screen.Size.Y / 16, 40.f);
@@ -228,19 +227,19 @@ TEST_P(StrayPressTests, TheSecondPressOfTwoCostsNothing) {
                 stage.Tap(place);
                 stage.Paint();
                 Clock().Milliseconds += 1000;  // the popup has opened
-                Gui::Advance(0.8);
                 const auto costly = Controls(stage, costs);
                 found += !costly.empty();
                 for (const auto& one : costly) nearest = std::min(nearest, Distance(Stage::OnScreen(one), place));
-                for (const Vec2 slip : Slips) heard += WhoHears(stage, costly, place + slip) != nullptr;
-                Gui::Advance(0.3);
-                for (const Vec2 slip : Slips) heardLater += WhoHears(stage, costly, place + slip) != nullptr;
+                for (const Vec2 slip : Slips)
+                    for (const Vec2 press : {place, place + slip}) {
+                        Gui::Advance(0.8);
+                        heard += WhoHears(stage, costly, press) != nullptr;
+                    }
             }
         EXPECT_GT(found, 0) << screen.Name;
-        EXPECT_EQ(heard, 0) << costs << " hears a second press on " << leads << " on a " << screen.Name;
+        EXPECT_EQ(heard, 0) << costs << " hears taps on " << leads << " on a " << screen.Name;
         if (isForGood) EXPECT_GT(nearest, finger) << screen.Name;
     }
-    if (isForGood) EXPECT_EQ(heardLater, 0);
 }
 
 TEST(FirstHomeGiftTests, WhoeverClaimsItTwiceSeesThatTheyHaveIt) {

@@ -52,7 +52,7 @@ GameplayReturnChoice GameplayModalView::DrawReturn(
     popup.Art("Truck0/UI/btn-grey", ReturnAction);
     popup.Label("return.confirm.text", ReturnAction, leaveText, ReturnLabel);
     if (popup.CloseButton("return.close", {1500, 105})) return GameplayReturnChoice::Stay;
-    if (popup.Button("return.confirm", ReturnAction)) return GameplayReturnChoice::Leave;
+    if (popup.CostlyButton("return.confirm", ReturnAction)) return GameplayReturnChoice::Leave;
     return GameplayReturnChoice::None;
 }
 

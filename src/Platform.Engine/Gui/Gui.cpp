@@ -2,13 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
-#include <utility>
-#include <vector>
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Engine/Graphics/Painter.h"
+#include "Platform.Engine/Gui/Presses.h"
 
 namespace Platform::Gui {
 
@@ -20,31 +18,13 @@ struct State {
     Color tint;
     Matrix transform;
     Rect clip;  // on the screen
-    float finger = 0;  // how wide it is
     int depth = 0;
 };
 
 State state;
 ControlId hotControl = NoControl;
 
-constexpr double SecondsToSee = 0.5;  // most double clicks are quicker
-constexpr double SecondsToBeSure = 1;  // and every one than this
-constexpr float FingersPerScreen = 16;  // from top to bottom
-constexpr float LeastFinger = 40;  // pixels
-constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
-
-std::vector<ControlId> covers, coversSeen;  // of this event, and of the last painting
-double sinceNews = SecondsToBeSure;  // since these have changed
-std::optional<Vec2> newsBroughtAt;  // where the press was that changed them, if one did
-double newsWait = SecondsToSee;  // until these hear another press there
-
-Vec2 lastPress = EscapeKey;
-Rect lastControl;  // on the screen, the one that it reached
-double sincePress = SecondsToBeSure;
-bool hasActed = false;  // a control, and what that brings has not been painted yet
-bool ledBack = false;  // that control
-bool isAwaited = false;
-bool isSecondPress = false;
+Presses presses;
 
 Event& RequireEvent() {
     if (!state.event) throw InvalidOperationException("The GUI can only be used while it is drawn.");
@@ -67,50 +47,23 @@ void SetClip(const Rect& area) {
     Painter::SetClip(area);
 }
 
-Vec2 PlaceOf(const Event& press) {
-    return press.Type == EventType::Back ? EscapeKey : press.Pointer;
-}
-
-bool IsNear(const Event& press, Vec2 other) {
-    const Vec2 away = PlaceOf(press) - other;
-    return std::hypot(away.X, away.Y) <= state.finger;
-}
-
-bool FollowsLast(const Event& press, double seconds) {
-    return sincePress < seconds && IsNear(press, lastPress);
-}
-
-// What a press has brought hears the next one near it only after so many seconds.
-bool Hears(const Event& press, double seconds = SecondsToSee) {
-    if (!state.enabled) return false;
-    if (!newsBroughtAt) return sinceNews >= SecondsToSee;
-    return sinceNews >= std::max(seconds, newsWait) || !IsNear(press, *newsBroughtAt);
-}
-
-bool Act(const Event& press, const Rect& control = {}) {
-    lastPress = PlaceOf(press);
-    lastControl = control;
-    hasActed = true;
-    ledBack = false;
-    sincePress = 0;
-    return true;
-}
-
-bool Button(std::string_view id, const Rect& area, bool hears, const std::function<bool(Vec2)>& inside = {}) {
+bool Button(std::string_view id, const Rect& area, ButtonKind kind, const std::function<bool(Vec2)>& inside = {}) {
     const Event event = Current();
     const auto isOver = [&] {
         return area.Contains(event.Pointer) && state.clip.Contains(state.event->Pointer) &&
             (!inside || inside(event.Pointer));
     };
     if (event.Type == EventType::MouseDown) {
-        if (hears && hotControl == NoControl && isOver()) {
+        if (state.enabled && hotControl == NoControl && isOver() && presses.Reach(kind)) {
             hotControl = IdOf(id);
             Use();
         }
     } else if (event.Type == EventType::MouseUp && hotControl == IdOf(id)) {
         hotControl = NoControl;
         Use();
-        return state.enabled && isOver() && Act(*state.event, Bounds(state.transform, area));
+        if (!state.enabled || !isOver()) return false;
+        presses.Act(Bounds(state.transform, area), kind == ButtonKind::Back);
+        return true;
     }
     return false;
 }
@@ -218,39 +171,35 @@ void DrawSolid(const Rect& area, Color color, float cornerRadius) {
 }
 
 bool Button(std::string_view id, const Rect& area) {
-    return Button(id, area, Hears(RequireEvent()));
+    return Button(id, area, ButtonKind::Plain);
 }
 
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside) {
-    return Button(id, area, Hears(RequireEvent()), inside);
+    return Button(id, area, ButtonKind::Plain, inside);
 }
 
 bool BackButton(std::string_view id, const Rect& area) {
-    const Event event = RequireEvent();
-    if (event.Type == EventType::Back) {
-        if (!Hears(event)) return false;
-        Use();
-        return Act(event);
-    }
-    if (!Button(id, area, Hears(event, SecondsToBeSure))) return false;
-    return ledBack = true;
+    if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
+    if (!state.enabled || !presses.Reach(ButtonKind::Plain)) return false;
+    Use();
+    presses.Act({}, false);
+    return true;
 }
 
 bool CostlyButton(std::string_view id, const Rect& area) {
-    const Event event = RequireEvent();
-    return Button(id, area, Hears(event, SecondsToBeSure) && !FollowsLast(event, SecondsToBeSure));
+    return Button(id, area, ButtonKind::Costly);
 }
 
 void Cover(std::string_view id) {
-    if (!RequireEvent().IsRehearsal) covers.push_back(IdOf(id));
+    if (!RequireEvent().IsRehearsal) presses.Cover(IdOf(id));
 }
 
 void Await() {
-    isAwaited = true;
+    presses.Await();
 }
 
 bool IsSecondPress() {
-    return isSecondPress;
+    return presses.IsSecond();
 }
 
 ControlId IdOf(std::string_view id) {
@@ -267,10 +216,8 @@ void SetHotControl(ControlId control) {
 
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth) {
-    state = {.event = &event, .clip = screen, .finger = std::max(screen.Height / FingersPerScreen, LeastFinger)};
-    state.depth = depth;
-    if (event.Type == EventType::MouseDown)
-        isSecondPress = sincePress < SecondsToSee && lastControl.Contains(event.Pointer);
+    state = {.event = &event, .clip = screen, .depth = depth};
+    presses.Begin(event, screen);
     Painter::SetClip(screen);
     try {
         callback();
@@ -281,24 +228,12 @@ void RunPass(
 }
 
 void EndPasses(const Event& event) {
-    const auto type = event.RawType;
-    const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
-    if (hasChanged || type == EventType::MouseUp || type == EventType::Ignore) hotControl = NoControl;
-    if (type == EventType::Repaint) {
-        if (hasChanged) {
-            sinceNews = 0;
-            newsBroughtAt = hasActed ? std::optional(lastPress) : std::nullopt;
-            newsWait = ledBack ? SecondsToBeSure : SecondsToSee;
-        }
-        if (!std::exchange(isAwaited, false)) hasActed = false;
-        coversSeen = covers;
-    }
-    covers.clear();
+    if (presses.End(event) || event.RawType == EventType::MouseUp || event.RawType == EventType::Ignore)
+        hotControl = NoControl;
 }
 
 void Advance(double seconds) {
-    sinceNews += seconds;
-    sincePress += seconds;
+    presses.Advance(seconds);
 }
 
 }  // namespace Platform::Gui

@@ -87,14 +87,10 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 
 // The same, and Escape presses it where no other such button lies above.
 bool BackButton(std::string_view id, const Rect& area);
-// One that spends, deletes or replaces something: within a finger's breadth of the last press it hears the next one only
-// after a whole second.
+// One that spends, deletes or replaces something: it hears only the first press of a click.
 bool CostlyButton(std::string_view id, const Rect& area);
 
-// Something covers the screen, such as a page or a popup, and says so in every pass. What a press has brought hears the
-// next one at once, but for half a second not within a finger's breadth: a double click is one press. It is a whole second
-// where one of the two leads back, or the second costs something, for there are slow double clicks. What has come, or been
-// uncovered, by itself hears none for half a second: nobody presses what they have not seen.
+// Something covers the screen, such as a page or a popup, and says so in every pass. `Presses` tells when it hears.
 void Cover(std::string_view id);
 // What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
 // in every painting for as long as it takes.

@@ -152,7 +152,7 @@ TEST_F(PressTest, ADoubleClickIsOnePress) {
     EXPECT_EQ(Tap(Here), Ids{"buy"}) << "which brings nothing, and hears the next at once";
 }
 
-TEST_F(PressTest, OnlyWhatIsNewWaitsAndWhatCostsSomething) {
+TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
     int seconds = 0;  // presses of a double click
     page = [&] {
         const auto press = [&](bool isPressed, std::string_view id) {
@@ -171,13 +171,16 @@ TEST_F(PressTest, OnlyWhatIsNewWaitsAndWhatCostsSomething) {
     EXPECT_EQ(Tap(above), Ids{"switch"});
     EXPECT_EQ(Tap({300, 145}), Ids{"switch"});
     EXPECT_EQ(seconds, 2) << "anywhere on the same control";
-    EXPECT_EQ(Tap(below), Ids{"buy"}) << "away from the last press";
-    for (int more = 0; more < 3; ++more) {
-        Look(0.3);
-        EXPECT_EQ(Tap(below), Ids{}) << more;
+    EXPECT_EQ(Tap({200, 155}), Ids{"buy"}) << "away from the other presses";
+    for (const double wait : {0.1, 0.2, 0.4, 0.8, 0.8}) {
+        EXPECT_EQ(Tap(below), Ids{}) << "the presses before it count, heard or not";
+        Look(wait);
     }
-    Look(0.15);
-    EXPECT_EQ(Tap(below), Ids{"buy"});
+    EXPECT_EQ(Tap(below), Ids{});
+    for (int deliberate = 0; deliberate < 3; ++deliberate) {
+        Look(0.95);
+        EXPECT_EQ(Tap(below), Ids{"buy"});
+    }
     EXPECT_EQ(seconds, 2);
 }
 

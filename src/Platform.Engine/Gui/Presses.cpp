@@ -1,0 +1,65 @@
+#include "Platform.Engine/Gui/Presses.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace Platform::Gui {
+
+namespace {
+
+constexpr double SecondsToSee = 0.5;
+constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and two presses that are meant take more
+constexpr float FingersPerScreen = 16;  // from top to bottom
+constexpr float LeastFinger = 40;  // pixels
+constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
+
+}  // namespace
+
+void Presses::Begin(const Event& event, const Rect& screen) {
+    place = event.RawType == EventType::Back ? EscapeKey : event.Pointer;
+    finger = std::max(screen.Height / FingersPerScreen, LeastFinger);
+    if (event.RawType == EventType::MouseDown) isSecond = last.Age < SecondsToSee && last.Control.Contains(place);
+}
+
+bool Presses::IsNear(const Press& other) const {
+    const Vec2 away = place - other.Place;
+    return std::hypot(away.X, away.Y) <= finger;
+}
+
+bool Presses::Reach(ButtonKind kind) const {
+    if (kind == ButtonKind::Costly && std::ranges::any_of(recent, [&](const Press& press) { return IsNear(press); }))
+        return false;
+    if (!newsBroughtBy) return sinceNews >= SecondsToSee;
+    const bool leadsBack = kind == ButtonKind::Back || newsBroughtBy->LedBack;
+    return sinceNews >= (leadsBack ? SecondsOfClick : SecondsToSee) || !IsNear(*newsBroughtBy);
+}
+
+void Presses::Act(const Rect& control, bool leadsBack) {
+    last = {{place}, control, leadsBack};
+    isUnseen = true;
+}
+
+bool Presses::End(const Event& event) {
+    const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
+    if (event.RawType == EventType::MouseDown) recent.push_back({place});
+    if (event.RawType == EventType::Repaint) {
+        if (hasChanged) {
+            sinceNews = 0;
+            newsBroughtBy = isUnseen ? std::optional(last) : std::nullopt;
+        }
+        if (!std::exchange(isAwaited, false)) isUnseen = false;
+        coversSeen = covers;
+    }
+    covers.clear();
+    return hasChanged;
+}
+
+void Presses::Advance(double seconds) {
+    sinceNews += seconds;
+    last.Age += seconds;
+    for (auto& press : recent) press.Age += seconds;
+    std::erase_if(recent, [](const Press& press) { return press.Age >= SecondsOfClick; });
+}
+
+}  // namespace Platform::Gui

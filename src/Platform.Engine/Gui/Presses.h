@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstddef>
+#include <optional>
+#include <vector>
+
+#include "Platform.Engine/Gui/Event.h"
+
+namespace Platform::Gui {
+
+enum class ButtonKind { Plain, Back, Costly };
+
+// What a press may reach, and when. Whoever presses twice in one place means it once, and nobody means what they have not
+// seen yet:
+//
+// - Presses that follow each other in one place are one click, heard or not. What costs something hears only the first.
+// - What a press has brought hears no other in its place for half a second, and no slow double click where one of the two
+//   leads back. Elsewhere it hears at once.
+// - What has come, or been uncovered, by itself hears none for half a second.
+class Presses {
+public:
+    // Before each pass of an event.
+    void Begin(const Event& event, const Rect& screen);
+    // Whether a button that lies here hears this press.
+    bool Reach(ButtonKind kind) const;
+    // Whether this press began on the control that acted last, less than half a second after it did.
+    bool IsSecond() const { return isSecond; }
+    // This press has made a control act.
+    void Act(const Rect& control, bool leadsBack);
+    // What covers the screen is named in each pass.
+    void Cover(std::size_t id) { covers.push_back(id); }
+    // What the last deed brings has not come yet.
+    void Await() { isAwaited = true; }
+    // After all passes of an event; whether something has come or gone.
+    bool End(const Event& event);
+    void Advance(double seconds);
+
+private:
+    struct Press {
+        Vec2 Place;
+        double Age = 0;
+    };
+    struct Deed : Press {
+        Rect Control;
+        bool LedBack = false;
+    };
+
+    bool IsNear(const Press& other) const;
+
+    Vec2 place;  // of this event
+    float finger = 0;  // how wide it is
+    std::vector<Press> recent;
+    Deed last;
+    bool isSecond = false;
+    bool isUnseen = false;  // what the last deed brings
+    bool isAwaited = false;
+
+    std::vector<std::size_t> covers, coversSeen;  // of this event, and of the last painting
+    double sinceNews = 1;  // since these have changed
+    std::optional<Deed> newsBroughtBy;
+};
+
+}  // namespace Platform::Gui
