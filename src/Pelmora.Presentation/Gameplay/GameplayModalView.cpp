@@ -41,7 +41,7 @@ bool GameplayModalView::DrawPause(
     popup.Art("Truck0/UI/btn-resume", resume, zoom);
     popup.Label("pause.resume.text", {resume.X + 0.3f * resume.Width, resume.Y, 0.65f * resume.Width, resume.Height},
         resumeText, {.Size = 60 * zoom, .Font = LabelFont::SemiBold});
-    return popup.BackButton("pause.resume", resume);
+    return popup.Button("pause.resume", resume);
 }
 
 GameplayReturnChoice GameplayModalView::DrawReturn(
