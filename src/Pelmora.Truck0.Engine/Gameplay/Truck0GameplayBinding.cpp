@@ -229,7 +229,12 @@ void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
     if (touch("broth", "main1", 10)) Do(AddBroth, Truck0TargetIds::Plate);
     for (const auto& stack : BowlStacks)
         if (recipes.IsBowlUnlocked(stack.BowlId) && touch(stack.Control, stack.Art[0], 12)) Do(PlaceBowl, stack.BowlId);
-    if (ServingButton(screen, "assembly.plate")) Do(SubmitPlate, Truck0TargetIds::Plate);
+    if (ServingButton(screen, "assembly.plate")) {
+        // Whoever is still learning keeps what no guest has ordered yet.
+        const bool isGuided = Game().TutorialStep() != Truck0TutorialStep::Disabled;
+        if (isGuided && !Rules().CanServePlate()) Sounds().Play(Presentation::PelmoraSfxCue::TapForbid);
+        else Do(SubmitPlate, Truck0TargetIds::Plate);
+    }
 }
 
 void Truck0GameplayBinding::DrawPlate(const Canvas& screen) const {

@@ -163,6 +163,19 @@ TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     EXPECT_TRUE(isHandOn("broth"));
     stage.Press("hud.pause");
     EXPECT_FALSE(isHandOn("broth"));
+    stage.Press("pause.resume");
+
+    stage.Press("broth");
+    stage.Wait(6.1);
+    stage.Press("noodle.station-0");
+    const auto hasRamen = [&] { return stage.Shows("Truck0/gameplay/maindish/main0"); };
+    EXPECT_FALSE(isHandOn("assembly.plate")) << "nobody has ordered yet";
+    stage.Press("assembly.plate");
+    EXPECT_TRUE(hasRamen()) << "it waits for a guest";
+    stage.Wait(5);
+    EXPECT_TRUE(isHandOn("assembly.plate"));
+    stage.Press("assembly.plate");
+    EXPECT_EQ(stage.Text("hud.data-money"), "3");
 }
 
 TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {
