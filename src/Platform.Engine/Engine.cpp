@@ -149,6 +149,9 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     }
 
     world.Quit();
+    // What is still being saved needs neither.
+    window.Hide();
+    Audio::Stop();
     if (!MainQueue::PumpUntil(options.MayQuit)) Log(LogLevel::Error, "engine", "gave up waiting for the last save");
     world.Clear();
     MainQueue::Drain();

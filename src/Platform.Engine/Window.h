@@ -23,6 +23,7 @@ public:
     void ToggleFullScreen();
     // Because the player has asked for it: also from behind other windows, and when it is minimised.
     void ComeForward();
+    void Hide() { SDL_HideWindow(window); }
     // Where the pages see a point of the window.
     Vec2 Pointer(int x, int y) const { return {x * pixelsPerPoint - view.x, y * pixelsPerPoint - view.y}; }
 

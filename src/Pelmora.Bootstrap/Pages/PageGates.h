@@ -21,7 +21,7 @@ struct PageGates {
     bool AccountOpen = false;
 
     bool ExchangeUnresolved = false;   // an exchange whose result nobody knows yet
-    bool ChangeUnresolved = false;     // the same for a daily reward or a journey
+    bool ChangeUnresolved = false;     // the same for a daily reward, a journey or a switch
     bool WalletUnknown = false;        // the last reload of the wallet failed
     bool PageNeedsWallet = false;      // the open page can do nothing without one
 

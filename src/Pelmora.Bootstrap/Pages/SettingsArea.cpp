@@ -3,6 +3,7 @@
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
@@ -24,11 +25,12 @@ SettingsArea::SettingsArea(
 void SettingsArea::Report(PageGates& gates) const {
     gates.SettingsOpen |= pages->Page == this;
     gates.LanguageListOpen |= languagesOpen;
-    gates.Working |= IsSaving();
+    gates.ChangeUnresolved |= IsSaving();
 }
 
 void SettingsArea::Tick() {
-    if (IsSaving()) pages->StartOperation([this] { return SaveSwitchAsync(); }, "globalPages.saveFailed");
+    // Whoever goes on from the switches waits for them.
+    if (IsSaving() && (pages->Page != this || languagesOpen)) pages->StartOperation([this] { return *saving; });
     const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;
     appliedRevision = settings.Revision;
@@ -62,8 +64,8 @@ void SettingsArea::Act(const Presentation::SettingsPageAction& action) {
     if (!pages->Gates().CanActOnSettings()) return;
     switch (action.Kind) {
         case SettingsPageActionKind::Back: pages->Page = nullptr; break;
-        case SettingsPageActionKind::SetMusic: music = action.Enabled; break;
-        case SettingsPageActionKind::SetSfx: sfx = action.Enabled; break;
+        case SettingsPageActionKind::SetMusic: Switch(music, action.Enabled); break;
+        case SettingsPageActionKind::SetSfx: Switch(sfx, action.Enabled); break;
         case SettingsPageActionKind::ChooseLanguage: languagesOpen = true; break;
         case SettingsPageActionKind::ContactHelp:
             openLink(links.HelpDraft(Account() ? Account()->GamePlayerId : "",
@@ -85,18 +87,28 @@ void SettingsArea::DrawOverlay(const Presentation::Canvas& screen) {
     else pages->StartOperation([this, choice] { return SaveLocaleAsync(*choice); }, "globalPages.saveFailed");
 }
 
-Task<> SettingsArea::SaveSwitchAsync() {
+void SettingsArea::Switch(std::optional<bool>& which, bool enabled) {
+    const bool isSaving = IsSaving();
+    which = enabled;
+    if (!isSaving) saving = SaveSwitchesAsync();
+}
+
+// Also when the window has closed, and no frame comes any more.
+Task<> SettingsArea::SaveSwitchesAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
-    const auto revision = pages->Settings.Revision;
-    auto& wanted = music ? music : sfx;
-    const bool enabled = *wanted;
-    try {
-        Show(co_await (music ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
-    } catch (...) {
+    while (IsSaving()) {
+        const auto revision = pages->Settings.Revision;
+        auto& wanted = music ? music : sfx;
+        const bool enabled = *wanted;
+        try {
+            Show(co_await (music ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
+            if (wanted != enabled) continue;  // it was pressed again
+        } catch (...) {
+            Platform::LogFailure("settings", std::current_exception());
+            pages->ShowToast("globalPages.saveFailed");
+        }
         wanted.reset();
-        throw;
     }
-    if (wanted == enabled) wanted.reset();  // otherwise it was pressed again, and is saved next
 }
 
 Task<> SettingsArea::SaveLocaleAsync(std::string locale) {

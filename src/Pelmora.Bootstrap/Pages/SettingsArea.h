@@ -28,7 +28,8 @@ private:
     // Who is signed in, or null.
     Core::Application::PlatformAccount Account() const;
     void Act(const Presentation::SettingsPageAction& action);
-    Platform::Task<> SaveSwitchAsync();
+    void Switch(std::optional<bool>& which, bool enabled);
+    Platform::Task<> SaveSwitchesAsync();
     Platform::Task<> SaveLocaleAsync(std::string locale);
     void Show(const Core::Application::PlayerSettingsCommitResult& result);
 
@@ -37,6 +38,7 @@ private:
     Presentation::SettingsLanguageSelectionView languages;
     bool languagesOpen = false;
     std::optional<bool> music, sfx;  // switched, and not in the save yet
+    std::optional<Platform::Task<>> saving;
     std::int64_t appliedRevision = -1;
 };
 

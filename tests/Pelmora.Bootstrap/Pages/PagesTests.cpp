@@ -125,22 +125,17 @@ TEST_F(PagesTests, ALanguageWithoutTextsSaysSo) {
     EXPECT_FALSE(stage.Shows("settings.languageSelection.title"));
 }
 
-TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlow) {
+TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlowAndAreSavedAfterTheLastFrame) {
     pages.Open("home.settings");
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     auto disk = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
-    for (const char* id : {"SetMusic", "SetSfx", "SetMusic"}) {
+    for (const char* id : {"SetMusic", "SetSfx", "SetMusic"})
         ASSERT_TRUE(stage.Press(std::string("settings.action.") + id));
-        pages.Tick();
-    }
     EXPECT_TRUE(stage.Shows("settings.music.on"));
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
     EXPECT_TRUE(pages.IsSaving());
     disk.Release();
-    ASSERT_TRUE(PumpUntil([&] {
-        pages.Tick();
-        return !pages.IsSaving();
-    }));
+    ASSERT_TRUE(PumpUntil([&] { return !pages.IsSaving(); }));
     const auto saved = Await(player->SettingsPersistence->LoadAsync());
     EXPECT_TRUE(saved.MusicEnabled);
     EXPECT_FALSE(saved.SfxEnabled);
