@@ -58,13 +58,20 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
     try {
         co_await send();
     } catch (...) {
+        Platform::LogFailure("travel", std::current_exception());
         const bool isOpen = workflow->Phase() == TravelPagePhase::ResultUnknown;
-        Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
-        throw;
+        co_return Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
     }
     if (pages->IsDisposed()) co_return;
     Answer(*workflow->LastCommitResult());
     co_await pages->Area<WalletArea>().TryRefreshAsync();
+}
+
+Task<> TravelArea::VisitAsync(std::int32_t place) {
+    const auto truckId = pages->Profile.CurrentTruckId;
+    if (workflow->Phase() == TravelPagePhase::ResultUnknown) co_await workflow->RetryAsync();
+    if (workflow->Snapshot()->State->GetCurrentLocationIndex(truckId) != place)
+        co_await workflow->VisitAsync(truckId, place);
 }
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
@@ -160,8 +167,7 @@ void TravelArea::Act(const TravelPageAction& action) {
             if (workflow->TryClose()) pages->Page = nullptr;
             return;
         case TravelPageAction::OpenCalendar: calendar = place; return;
-        case TravelPageAction::Visit:
-            return commit([this, place] { return workflow->VisitAsync(pages->Profile.CurrentTruckId, place); });
+        case TravelPageAction::Visit: return commit([this, place] { return VisitAsync(place); });
         case TravelPageAction::Unlock:
             return commit([this, place] {
                 return workflow->UnlockAsync(place, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);

@@ -29,6 +29,8 @@ private:
     Platform::Task<> OpenAsync();
     // Waits for what was sent to the ledger, and tells the player what came of it.
     Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
+    // After a journey that was left open.
+    Platform::Task<> VisitAsync(std::int32_t place);
     void Answer(const Core::Application::TravelLedgerResult& result);
     void Tell(std::string_view textKey);  // empty: nothing any more
 

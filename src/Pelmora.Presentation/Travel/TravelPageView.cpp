@@ -110,7 +110,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     page.Fill("travel.background", PlayerColors::Page);
     TravelPageAction action;
     {
-        const Gui::EnabledScope below(travel.CanAct && !popup.IsOpen());
+        const Gui::EnabledScope below((travel.CanAct || travel.CanRetry) && !popup.IsOpen());
         action = DrawCards(page, travel);
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};
     }
@@ -138,8 +138,8 @@ TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageS
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
         const auto& card = travel.Cards[index];
         const auto wanted = DrawCard(scrolled.At(CardCorner(index)), card);
-        if (wanted.Kind == TravelPageAction::Unlock) popup.Open(card.Location.StableId);
-        else if (wanted.Kind != TravelPageAction::None) action = wanted;
+        if (wanted.Kind != TravelPageAction::Unlock && wanted.Kind != TravelPageAction::None) action = wanted;
+        if (wanted.Kind == TravelPageAction::Unlock && travel.CanAct) popup.Open(card.Location.StableId);
     }
     return action;
 }

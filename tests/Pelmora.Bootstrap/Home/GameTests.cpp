@@ -256,6 +256,12 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     ASSERT_TRUE(game.Press("services.thanks.close"));
     ASSERT_TRUE(game.Press("home.travel"));
     ASSERT_TRUE(game.WaitFor("travel.location1.here"));
+    ASSERT_TRUE(game.WaitUntilSaved());
+    std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
+    ASSERT_TRUE(game.Press("travel.location0.visit"));
+    ASSERT_TRUE(game.WaitForText("travel.feedback", "The result could not be confirmed. Retry to check it."));
+    EXPECT_FALSE(game.Shows("global.toast.text")) << "nothing covers it";
+    std::filesystem::remove_all(save.Folder.Store->TempPath());
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitFor("travel.location0.here"));
     // The page takes taps again when everything is saved.
