@@ -1,7 +1,9 @@
 #include "Pelmora.Bootstrap/Cloud/PlayerCloud.h"
 
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
+#include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -128,8 +130,49 @@ Task<> PlayerCloud::RestAsync(CancellationToken token) {
     co_await sync->SynchronizeAsync(limit.Token());
 }
 
-Task<> PlayerCloud::DeleteDataAsync(CancellationToken token) {
-    return store->DeletePlayerDataAsync(account, std::move(token));
+Task<> PlayerCloud::DeleteAccountAsync() {
+    phase = Phase::Leaving;
+    const auto leaving = account;
+    const bool ownsSave = co_await sync->OwnsSaveAsync();
+    const auto owner = ownsSave ? CloudProgressDocument::OwnerKeyOf(*leaving) : "";
+    co_await AccountDeletion::NoteAsync(save, installId, AccountDeletion{leaving->GamePlayerId, owner});
+    lastDoubt = "";
+    const auto turn = co_await working.Enter();
+    bool isGone = false;
+    try {
+        co_await accounts->DeleteAccountAsync(leaving, {});
+        isGone = true;
+    } catch (...) {  // it may be done all the same
+        Platform::LogFailure("account", std::current_exception());
+    }
+    const bool isStillThere = co_await SettleDeletionAsync(isGone);
+    End();
+    phase = Phase::Opening;
+    if (isStillThere) Begin(leaving, false);
+}
+
+Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
+    if (losesSave) co_return false;
+    const auto wanted = AccountDeletion::Find(save->Synchronization()->Image);
+    if (!wanted) co_return true;
+    std::string_view doubt = "settings.account.delete.unknown";
+    try {
+        if (!isGone) isGone = co_await accounts->WasDeletedAsync(wanted->PlayerId);
+        if (isGone && co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId()) == wanted->OwnerKey) {
+            doubt = "settings.account.delete.localFailed";
+            co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
+            losesSave = true;
+            news = "";  // whoever begins anew has no account
+            co_return false;
+        }
+        co_await AccountDeletion::NoteAsync(save, installId, std::nullopt);
+        Tell(isGone ? "settings.account.signedOut" : "settings.account.delete.failed");
+        co_return !isGone;
+    } catch (...) {
+        Platform::LogFailureOnce("account", std::current_exception());
+        if (std::exchange(lastDoubt, doubt) != doubt) Tell(doubt);
+        co_return false;
+    }
 }
 
 const CloudSyncResult& PlayerCloud::Status() const {
@@ -171,7 +214,7 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     if (now == CloudSyncStatus::SignedOut) {
         const auto left = account;
         End();
-        const bool isDeleted = co_await accounts->WasDeletedAsync(left);
+        const bool isDeleted = co_await accounts->WasDeletedAsync(left->GamePlayerId);
         Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(begun);
@@ -183,6 +226,8 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
 // The account may have been opened or left, and the save gone on, on another computer.
 Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
+    const bool isSettled = co_await SettleDeletionAsync();
+    if (!isSettled) co_return;
     if (phase == Phase::Opening && !begun) co_return co_await RestoreAsync();
     try {
         co_await save->LoadAsync();

@@ -45,10 +45,9 @@ public:
     Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
-    // Whether the progress on this device is the account's, and not another one's or nobody's yet.
-    Platform::Task<bool> OwnsSaveAsync() { return sync->OwnsSaveAsync(); }
-    // Deletes all that the cloud keeps for the player. Only while resting.
-    Platform::Task<> DeleteDataAsync(Platform::CancellationToken token);
+    // Deletes the account, and with it the progress that it has here. While the services do not tell whether they did,
+    // nobody is signed in, also after the next start.
+    Platform::Task<> DeleteAccountAsync();
 
     // Each frame, in whatever scene.
     void Tick();
@@ -62,7 +61,7 @@ public:
     // Whether the save belongs to another player by now, who has to be opened anew.
     bool IsOutdated() const {
         const auto& image = save->Synchronization()->Image;
-        return (image && image->InstallId() != installId) ||
+        return losesSave || (image && image->InstallId() != installId) ||
             Status().Status == Core::Application::CloudSyncStatus::ReloadRequired;
     }
 
@@ -109,6 +108,8 @@ private:
     // Signs in again whose cloud save this is, if they are still signed in on this computer. Says nothing when that fails:
     // the game goes on without the cloud.
     Platform::Task<> RestoreAsync();
+    // What came of the wish to delete an account, if there is one. True when none is gone, and false while nobody knows.
+    Platform::Task<bool> SettleDeletionAsync(bool isGone = false);
     // Begins one of these, after what already runs.
     using Work = Platform::Task<>(Sync begun);
     void Start(Work PlayerCloud::* work);
@@ -131,6 +132,8 @@ private:
     const Platform::AsyncGate working;
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // the last one to sign in
+    bool losesSave = false;  // with the account that the player has deleted
+    std::string_view lastDoubt;  // what was said about that already
     std::int64_t lastRevision = -1;  // of the save, at the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;

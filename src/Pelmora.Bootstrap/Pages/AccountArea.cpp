@@ -1,7 +1,6 @@
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
 
 #include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
-#include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Log.h"
@@ -36,7 +35,8 @@ void AccountArea::Tick() {
     auto& cloud = *pages->Player->Cloud;
     // Home has whatever the cloud save asks of somebody who signs in.
     if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
-    if (offer && cloud.Account()) offer.reset();
+    if (cloud.Account()) offer.reset();
+    else dialog = SettingsAccountDialog::None;
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
     if (pages->Place != PagesPlace::Home || !(offer || pages->Gates().CanLeaveLocalScope())) return;
     if (const auto owner = cloud.TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
@@ -57,35 +57,26 @@ void AccountArea::Leave(bool forGood) {
 }
 
 Task<> AccountArea::LeaveAsync(bool forGood) {
-    const auto accounts = pages->Player->Accounts;
     const auto cloud = pages->Player->Cloud;
     const auto wait = OperationLoadingPresenter::Begin(false);
-    const Platform::CancellationSource limit({pages->Lifetime()});
-    if (!forGood) limit.CancelAfter(LongestSignOut);
-    std::string failure = forGood ? "settings.account.delete.failed" : "settings.account.signOut.failed";
     isLeaving = true;
     try {
-        // Without an account only the save is left of one that was deleted before.
-        bool deletesSave = forGood;
-        if (const auto account = cloud->Account()) {
-            co_await cloud->RestAsync(limit.Token());
-            deletesSave = forGood && co_await cloud->OwnsSaveAsync();
-            if (forGood) co_await cloud->DeleteDataAsync(limit.Token());
-            co_await (forGood ? accounts->DeleteAccountAsync(account, limit.Token())
-                              : accounts->SignOutAsync(account, limit.Token()));
-            cloud->End();
-        }
-        if (deletesSave) {
-            failure = "settings.account.delete.localFailed";
-            co_await PlayerKeeper::DeleteAsync();
+        if (forGood) {
+            co_await cloud->DeleteAccountAsync();
+            // Home is about to open anew, at once or when the services answer.
+            if (!cloud->Account()) pages->Page = nullptr;
         } else {
+            const Platform::CancellationSource limit({pages->Lifetime()});
+            limit.CancelAfter(LongestSignOut);
+            co_await cloud->RestAsync(limit.Token());
+            co_await pages->Player->Accounts->SignOutAsync(cloud->Account(), limit.Token());
+            cloud->End();
             pages->ShowToast("settings.account.signedOut");
         }
-        dialog = SettingsAccountDialog::None;
     } catch (...) {
         Platform::LogFailure("account", std::current_exception());
         if (const auto account = cloud->Account()) cloud->Begin(account, false);
-        pages->ShowToast(failure);
+        pages->ShowToast(forGood ? "settings.account.delete.failed" : "settings.account.signOut.failed");
     }
     isLeaving = false;
 }

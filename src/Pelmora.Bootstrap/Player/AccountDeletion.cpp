@@ -7,13 +7,32 @@
 
 namespace Pelmora::Bootstrap {
 
+using namespace Core::Application;
 namespace Files = Platform::Files;
 
 namespace {
 
+constexpr std::string_view Node = "accountDeletion", Player = "playerId", Owner = "ownerKey";
 constexpr std::string_view Marker = ".pelmora-account-deletion-confirmed";
 
 }  // namespace
+
+std::optional<AccountDeletion> AccountDeletion::Find(const SaveGame& save) {
+    const auto* node = save ? save->Payload().Find({Node}) : nullptr;
+    const auto player = node ? node->ReadText(Player) : std::nullopt;
+    if (!player) return std::nullopt;
+    return AccountDeletion{std::string(*player), std::string(node->ReadText(Owner).value_or(""))};
+}
+
+Platform::Task<> AccountDeletion::NoteAsync(
+    std::shared_ptr<ISaveRepository> save, std::string installId, std::optional<AccountDeletion> wanted) {
+    auto noting = co_await SaveGameTransaction::BeginAsync(
+        {std::move(save), std::move(installId), "The save cannot note that an account is to go: {0}"});
+    if (wanted)
+        noting.Document.Set({}, Node, JsonValue::Object({{Player, wanted->PlayerId}, {Owner, wanted->OwnerKey}}));
+    else noting.Document.RemoveRoot(Node);
+    co_await noting.CommitAsync();
+}
 
 Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder) {
     return Platform::RunOnWorker([dataFolder = std::move(dataFolder)] {
@@ -36,7 +55,7 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     });
     // Somebody new begins at once: a save that is merely gone looks like a lost disk.
     co_await store->ReadPrimaryAsync({});
-    const auto first = Core::Application::SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
+    const auto first = SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
     co_await store->CommitAsync(first->FileText(), {});
     co_await Platform::RunOnWorker([dataFolder] { Files::Delete(dataFolder / Marker); });
 }

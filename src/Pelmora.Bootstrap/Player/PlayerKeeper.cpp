@@ -1,7 +1,6 @@
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 
 #include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
-#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -29,11 +28,6 @@ std::string PlayerKeeper::TakeNews() const {
 void PlayerKeeper::Replace(std::string notice) {
     Current()->player.reset();
     SceneLoadingPresenter::LoadHome(std::move(notice));
-}
-
-Task<> PlayerKeeper::DeleteAsync() {
-    co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
-    Replace();
 }
 
 void PlayerKeeper::OnUpdate(double) {

@@ -19,8 +19,6 @@ public:
     // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
     // home and opens it; `notice` is the key of a text for whoever plays on.
     static void Replace(std::string notice = {});
-    // The player has deleted the account. The save goes, too, and somebody new begins.
-    static Platform::Task<> DeleteAsync();
 
     void OnUpdate(double) override;
     void OnFocus(bool focused) override { OnPause(!focused); }

@@ -38,8 +38,8 @@ public:
     // Both work on the very account that was verified last, and fail for any other.
     virtual Platform::Task<> SignOutAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<> DeleteAccountAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
-    // Whether an account that is not signed in any more was deleted, on whatever computer.
-    virtual Platform::Task<bool> WasDeletedAsync(PlatformAccount account) = 0;
+    // Whether the account of that player was deleted, on whatever computer.
+    virtual Platform::Task<bool> WasDeletedAsync(std::string gamePlayerId) = 0;
 };
 
 }  // namespace Pelmora::Core::Application

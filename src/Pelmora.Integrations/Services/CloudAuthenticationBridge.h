@@ -30,8 +30,8 @@ public:
     Platform::Task<Result> RestoreAsync(Token token) override;
     Platform::Task<> SignOutAsync(Account account, Token token) override;
     Platform::Task<> DeleteAccountAsync(Account account, Token token) override;
-    Platform::Task<bool> WasDeletedAsync(Account account) override {
-        return services->Accounts->WasDeletedAsync(account->GamePlayerId);
+    Platform::Task<bool> WasDeletedAsync(std::string gamePlayerId) override {
+        return services->Accounts->WasDeletedAsync(std::move(gamePlayerId));
     }
 
     // Stands for a player of a project's environment who signed in with a provider.

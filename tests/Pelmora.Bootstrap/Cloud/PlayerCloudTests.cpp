@@ -98,7 +98,6 @@ public:
     }
     void DeleteAccount() {
         Await(Player->Cloud->RestAsync({}));
-        Await(Player->Cloud->DeleteDataAsync({}));
         Await(Online->Accounts->DeleteAsync());
         Move(std::make_shared<Integrations::SaveFolder>());
         SignIn();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
 
@@ -199,6 +200,7 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
 TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     Earn(folder.Folder);
     std::string playerId;
+    const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
     {
         Game game(folder.Folder);
         game.SignIn();
@@ -221,20 +223,49 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         EXPECT_TRUE(game.Shows("settings.account.delete.title")) << "and may try again";
         Trouble("");
         // The disk takes nothing for a moment.
-        const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
         std::filesystem::create_directories(marker / "in the way");
         ASSERT_TRUE(game.Press("settings.account.confirm"));
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 2; }));
-        std::filesystem::remove_all(marker);
-        ASSERT_TRUE(game.Press("settings.account.confirm"));
-        // The window closes in the middle of it.
     }
+    std::filesystem::remove_all(marker);
     Game game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     game.SignIn();
     EXPECT_EQ(game.Player(), "Player 2");
     EXPECT_NE(PlayerId(), playerId) << "somebody new, whom the services do not know either";
     EXPECT_EQ(Failures(), 2);
+    log.clear();
+}
+
+TEST_F(AccountTests, WhoeverHearsNothingOfADeletionLearnsWhatCameOfIt) {
+    Earn(folder.Folder);
+    {
+        Game game(folder.Folder);
+        game.SignIn();
+        EXPECT_EQ(game.Player(), "Player 2");
+    }
+    {
+        // The power failed before the services were asked.
+        const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
+        Await(AccountDeletion::NoteAsync(player->Repository, player->InstallId, AccountDeletion{PlayerId(), ""}));
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not delete your account. Please try again."));
+    EXPECT_EQ(game.Text("wallet.coin.value"), "70");
+    EXPECT_EQ(game.Player(), "Player 2");
+    // Now the services do it, and their answer is lost.
+    {
+        Platform::Database store(services.Folder / "services.db");
+        Platform::Database::Transaction held(store);
+        game.Choose("DeleteAccount");
+        ASSERT_TRUE(game.WaitUntil([] {
+            return AccountDeletion::Find(PlayerKeeper::Player()->Repository->Synchronization()->Image).has_value();
+        }));
+        store.Query("INSERT INTO deleted SELECT player FROM sessions");
+        for (const char* table : {"sessions", "items", "players"}) store.Query(std::string("DELETE FROM ") + table);
+        held.Commit();
+    }
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", "0"));
     log.clear();
 }
 
