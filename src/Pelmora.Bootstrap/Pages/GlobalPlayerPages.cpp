@@ -34,6 +34,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
     const auto drawMessage = [&] {
         const bool isAtTop = gates.CloudCovers || gates.SettingsOpen;
         const auto place = isAtTop ? Presentation::ToastPlace::Top : context->PlaceOfToast();
+        if (std::exchange(placeOfToast, place) != place) context->Toast.SlideInAgain();
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);

@@ -36,6 +36,7 @@ public:
 
 private:
     std::shared_ptr<PagesContext> context;
+    Presentation::ToastPlace placeOfToast = Presentation::ToastPlace::Bottom;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -32,7 +32,7 @@ void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optio
     if (std::any_of(readable, messages.end(), [&](const auto& other) { return other.Content() == content; })) return;
     if (messages.empty()) {
         startedAt = now;
-        elapsed = 0;
+        elapsed = slidesFrom = 0;
     }
     messages.push_back(std::move(message));
 }
@@ -55,6 +55,7 @@ void ToastQueue::Advance(std::int64_t now) {
         elapsed = now - startedAt;
         if (elapsed < span) return;
         messages.pop_front();
+        slidesFrom = 0;
         startedAt = Platform::CheckedAdd(startedAt, span);
     }
 }
@@ -67,7 +68,7 @@ ToastState ToastQueue::State() const {
 }
 
 double ToastQueue::SlideProgress() const {
-    return IsVisible() ? std::min(1.0, static_cast<double>(elapsed) / timing.SlideInMilliseconds) : 0;
+    return IsVisible() ? std::min(1.0, static_cast<double>(elapsed - slidesFrom) / timing.SlideInMilliseconds) : 0;
 }
 
 double ToastQueue::Opacity() const {

@@ -34,6 +34,8 @@ public:
     void Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds = {});
     // None of them holds any more.
     void Clear() { messages.clear(); }
+    // The message that shows comes from another edge now.
+    void SlideInAgain() { slidesFrom = elapsed; }
     // Call it every frame.
     void Tick() { Advance(clock.ReadMilliseconds()); }
 
@@ -60,7 +62,7 @@ private:
     ToastTiming timing;
     std::deque<Message> messages;
     std::int64_t startedAt = 0;
-    std::int64_t elapsed = 0;
+    std::int64_t elapsed = 0, slidesFrom = 0;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -120,6 +120,13 @@ TEST(Toasts, FollowEachOtherWithoutGapsHoweverLateTheTick) {
     clock.Milliseconds = 20000;
     toast.Enqueue("late");
     EXPECT_EQ(toast.State(), ToastState::SlidingIn);
+    clock.Milliseconds += 1000;
+    toast.Tick();
+    toast.SlideInAgain();
+    clock.Milliseconds += 150;
+    toast.Tick();
+    EXPECT_EQ(toast.SlideProgress(), 0.5);
+    EXPECT_EQ(toast.State(), ToastState::Holding) << "no longer than without";
 
     EXPECT_THROW(toast.Enqueue("\u3000"), ArgumentException);
     EXPECT_THROW(toast.Enqueue([] { return ""; }), ArgumentException);
