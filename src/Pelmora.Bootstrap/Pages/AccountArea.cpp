@@ -20,7 +20,7 @@ constexpr std::chrono::seconds LongestSignOut{15};
 }  // namespace
 
 void AccountArea::Report(PageGates& gates) const {
-    gates.PanelOpen |= offer && !pages->Player->Cloud->IsSigningIn();
+    if (offer) (pages->Player->Cloud->IsSigningIn() ? gates.CloudCovers : gates.PanelOpen) = true;
     gates.AccountOpen |= dialog != SettingsAccountDialog::None;
 }
 

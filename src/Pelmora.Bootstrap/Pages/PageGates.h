@@ -12,7 +12,7 @@ struct PageGates {
 
     bool Working = false;          // a save or load of ours runs
     bool CloudWorking = false;     // the cloud's progress is being applied or saved
-    bool CloudCovers = false;      // a question about the cloud save lies over everything
+    bool CloudCovers = false;      // signing in, or a question about the cloud save, lies over everything
 
     bool SettingsOpen = false;
     bool PanelOpen = false;        // exchange or sign-in

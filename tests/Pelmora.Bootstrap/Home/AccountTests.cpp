@@ -138,6 +138,9 @@ TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
 TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     Platform::Database store(services.Folder / "services.db");
     Game game(folder.Folder);
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
     ASSERT_TRUE(game.WaitFor("services.signIn.player.2"));
     store.Query("BEGIN EXCLUSIVE");  // the services answer nobody
@@ -145,13 +148,13 @@ TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     ASSERT_TRUE(game.WaitFor("commerce.signIn.signingIn"));
     game.Wait(3);
     EXPECT_TRUE(game.Shows("commerce.signIn.signingIn")) << "and the game still waits";
+    EXPECT_FALSE(game.Find("settings.action.SetMusic", "hit")->Enabled);
     ASSERT_TRUE(game.Press("commerce.signIn.close"));
     ASSERT_TRUE(game.Press("commerce.signIn.close"));
     store.Query("ROLLBACK");
     ASSERT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->IsWorking(); }));
     EXPECT_EQ(store.Find("SELECT subject FROM sessions JOIN players ON id = player WHERE subject <> ''"), std::nullopt);
-    ASSERT_TRUE(game.Press("home.settings"));
-    EXPECT_TRUE(game.WaitFor("settings.action.SignIn"));
+    EXPECT_TRUE(game.Press("settings.action.SignIn"));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
