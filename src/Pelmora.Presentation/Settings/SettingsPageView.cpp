@@ -47,12 +47,13 @@ public:
     }
 
 private:
-    void DrawRows() {
-        struct Row {
-            const char* Art;
-            SettingsPageAction Action;
-            std::vector<std::pair<std::string, std::string>> Lines;  // observation id and text
-        };
+    struct Row {
+        const char* Art;
+        SettingsPageAction Action;
+        std::vector<std::pair<std::string, std::string>> Lines;  // observation id and text
+    };
+
+    std::vector<Row> ListRows() const {
         std::vector<Row> rows;
         if (settings.HasAccounts) {
             if (settings.PlayerName.empty())
@@ -76,7 +77,11 @@ private:
         if (settings.HasHelp)
             add("setting4", {Kind::ContactHelp}, "settings.help",
                 Resolve("settings.help.prompt") + "<color=#c47a7d>" + Resolve("settings.help.email") + "</color>");
+        return rows;
+    }
 
+    void DrawRows() {
+        const auto rows = ListRows();
         // Without links beside them the rows move to the middle.
         const float height = RowSize.Y + NextRow * static_cast<float>(rows.size() - 1);
         const Rect column{settings.HasLinks ? Rows.X : (Canvas::DesignSize.X - Rows.Width) / 2,
