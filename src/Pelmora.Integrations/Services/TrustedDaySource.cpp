@@ -85,9 +85,10 @@ Task<std::string> TrustedDaySource::FindPlayerAsync() {
 }
 
 Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
+    std::string player;
     try {
         const auto timeZone = co_await readTimeZone();
-        const auto player = co_await FindPlayerAsync();
+        player = co_await FindPlayerAsync();
         const auto begun = generation;
         const auto asked = Now();
         const auto output =
@@ -105,7 +106,10 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
         restsUntil = Now() + FailureRest;
-        Platform::LogFailureOnce("trusted day", std::current_exception());
+        // Whoever has left meanwhile gets no answer.
+        const auto& now = services->Accounts->Current();
+        if (player.empty() || (now && now->Id == player))
+            Platform::LogFailureOnce("trusted day", std::current_exception());
         co_return NoDay();
     }
 }

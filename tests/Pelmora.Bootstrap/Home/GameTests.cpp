@@ -493,8 +493,10 @@ TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
         ASSERT_TRUE(game.Press("home.play"));
         for (int i = 0; i < frames; ++i) game.Frame();
         mine.Put(mine.Store->PrimaryPath(), other.Primary().c_str());
+        const std::weak_ptr<Platform::ServiceStore> services = PlayerKeeper::Player()->Online->Store;
         PlayerKeeper::Replace("globalPages.settingsChanged");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Settings changed. Please try again.")) << frames;
+        ASSERT_TRUE(game.WaitUntil([&] { return services.expired(); })) << "the last player's question for the day";
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     }
     log.clear();  // a truck that still opened may have found a save that was not its player's
