@@ -1,6 +1,5 @@
 #include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 
-#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Core.Application/Ads/RewardedAdSession.h"
 #include "Pelmora.Presentation/Audio/PelmoraMusicPlayer.h"
 #include "Platform.Base/Log.h"
@@ -14,7 +13,7 @@ using enum Core::Application::RewardedAdSessionState;
 
 namespace {
 
-constexpr std::chrono::seconds LongestLoad{15};
+constexpr std::chrono::seconds LongestLoad{15}, LongestLoadUnasked{1};
 constexpr std::chrono::minutes LongestShow{5};
 
 Task<> Until(Task<> end, Task<> limit, CancellationToken token) {
@@ -34,7 +33,6 @@ struct FullscreenAds::Showing {
     std::unique_ptr<IFullscreenAd> Ad;
     Platform::CompletionSource<> Loaded, Closed;
     bool WasLoaded = false, WasDisplayed = false;
-    Core::Application::OperationWaitState::Lease Wait = OperationLoadingPresenter::Begin(false);
     std::shared_ptr<void> Silence;
 
     // Loaded, and not failed since.
@@ -51,20 +49,20 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     const auto turn = co_await screen.Enter();
     std::erase_if(unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
 
+    const bool isWanted = format == AdFormat::Rewarded;
     showing->Ad = network.Create(format);
     showing->Ad->Load(Follow(format, showing));
-    co_await Until(showing->Loaded.Task(), network.Wait(LongestLoad), token);
+    co_await Until(showing->Loaded.Task(), network.Wait(isWanted ? LongestLoad : LongestLoadUnasked), token);
     if (!showing->IsOnItsWay()) {
         showing->LogFailure(format);
         co_return InterstitialOutcome::Unavailable;
     }
     co_await Until(showing->Closed.Task(), network.Wait(LongestShow), token);
     showing->Ad->Hide();
-    showing->Wait.Release();
     showing->Silence.reset();
     showing->Session.OnClosed();
 
-    if (format == AdFormat::Rewarded && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
+    if (isWanted && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;
     showing->LogFailure(format);
@@ -89,7 +87,6 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
         }),
         .Displayed = when([](Showing& ad) {
             if (!ad.IsOnItsWay() || std::exchange(ad.WasDisplayed, true)) return;
-            ad.Wait.MarkPresented();
             if (ad.Events.Displayed) ad.Events.Displayed();
         }),
         .Rewarded = when([](Showing& ad) {

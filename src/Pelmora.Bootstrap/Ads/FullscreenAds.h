@@ -27,8 +27,8 @@ public:
     virtual void Hide() = 0;
 };
 
-// Shows one ad at a time and turns what the network says about it into one answer, within a limited time. Until the ad
-// covers the screen the player sees that something is being waited for.
+// Shows one ad at a time and turns what the network says about it into one answer, within a limited time: one that the
+// player has not asked for comes at once or not at all.
 class FullscreenAds final : public std::enable_shared_from_this<FullscreenAds> {
 public:
     struct Network {

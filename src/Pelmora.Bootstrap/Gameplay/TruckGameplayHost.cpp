@@ -33,6 +33,7 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     pages->Equip(hooks);
     screen = &truck.CreateScreen(Owner(), std::move(hooks), Presentation::PelmoraSfxPlayer::GetOrCreate());
     context.HostReady = [this] { return screen->CanOpenWallet(); };
+    context.HostWorks = [this] { return screen->IsWorking(); };
     context.PlaceOfToast = [this] { return screen->PlaceOfToast(); };
     pages->Area<WalletArea>().Changed = [this](const auto& wallet) { return screen->TakeWallet(wallet.Wallet()); };
     const auto opening = screen->OpenAsync(startMode == Core::Domain::TruckContentModule::Shop);

@@ -24,8 +24,7 @@ void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::Gui::Await();
     if (const auto elapsed = state.ElapsedMilliseconds(); elapsed >= Presentation::PatienceMilliseconds)
-        Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(), elapsed);
-    if (Presentation::Gui::Current().IsInput()) Presentation::Gui::Use();
+        Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(Observe), elapsed);
 }
 
 void OperationLoadingPresenter::OnFocus(bool focused) {

@@ -2,11 +2,13 @@
 
 #include "Pelmora.Core.Application/Navigation/OperationWaitState.h"
 #include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
+#include "Pelmora.Presentation/Observation/GameplayDrawObservation.h"
 #include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
 
-// The ring that turns over everything while a service of the phone answers.
+// The ring that turns over everything while the player waits for the disk or for a service of the phone. It takes no
+// presses: there may be a way back.
 class OperationLoadingPresenter final : public Platform::Component {
 public:
     OperationLoadingPresenter() : Component(-20000) {}
@@ -17,6 +19,8 @@ public:
     static void GiveWay();
     // It is gone again, though the service may still be at work.
     static void TakeBack();
+
+    Presentation::DrawObserver Observe;
 
     void OnGui() override;
     void OnFocus(bool focused) override;

@@ -1,6 +1,5 @@
 #include "Pelmora.Bootstrap/Pages/AccountArea.h"
 
-#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Platform.Base/Log.h"
@@ -58,7 +57,6 @@ void AccountArea::Leave(bool forGood) {
 
 Task<> AccountArea::LeaveAsync(bool forGood) {
     const auto cloud = pages->Player->Cloud;
-    const auto wait = OperationLoadingPresenter::Begin(false);
     isLeaving = true;
     try {
         if (forGood) {

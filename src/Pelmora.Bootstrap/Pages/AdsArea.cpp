@@ -1,6 +1,5 @@
 #include "Pelmora.Bootstrap/Pages/AdsArea.h"
 
-#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -31,10 +30,7 @@ void AdsArea::AskForConsent() {
 }
 
 Platform::Task<> AdsArea::AskForConsentAsync() {
-    if (!ads->Permission->Terms()) {
-        const auto wait = OperationLoadingPresenter::Begin(true);
-        co_await ads->Permission->RefreshAsync();
-    }
+    if (!ads->Permission->Terms()) co_await ads->Permission->RefreshAsync();
     const auto terms = ads->Permission->Terms();
     if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");
     const auto wantsAds = co_await ServiceScreens::Current()->AskForAdsAsync(terms->WantsAds, pages->Lifetime());

@@ -40,7 +40,7 @@ void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
     if (action == FirstHomeGiftAction::Claim)
         pages->StartOperation([this] { return ClaimAsync(); }, PagesContext::NotSaved);
     if (open && !busy && Presentation::Gui::IsRepaint() && !gift->State.ActuallyShown && !std::exchange(noted, true))
-        pages->StartOperation([this] { return NoteShownAsync(); }, PagesContext::NotSaved);
+        Platform::Forget(NoteShownAsync(), "first gift");
 }
 
 Task<> FirstGiftArea::NoteShownAsync() {
@@ -49,6 +49,7 @@ Task<> FirstGiftArea::NoteShownAsync() {
 }
 
 Task<> FirstGiftArea::ClaimAsync() {
+    gift = co_await pages->Player->Ledger->LoadFirstHomeGiftAsync(pages->Lifetime());  // which may just have been noted
     const auto result =
         co_await pages->Player->Ledger->ClaimFirstHomeGiftAsync(gift->Revision, pages->Wallet.LedgerRevision);
     if (pages->IsDisposed()) co_return;

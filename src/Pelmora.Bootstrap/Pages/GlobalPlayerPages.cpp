@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Pelmora.Bootstrap/Loading/SceneLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/PageAreas.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
@@ -20,6 +21,10 @@ void GlobalPlayerPages::Tick() {
     if (!context->Loaded) return;
     context->Toast.Tick();
     for (const auto& area : context->Areas) area->Tick();
+    // A loading page tells of it in its own way.
+    const bool isWaiting = (Gates().Working || context->HostWorks()) && !SceneLoadingPresenter::IsPageSeen();
+    if (!isWaiting) wait.reset();
+    else if (!wait) wait = OperationLoadingPresenter::Begin(true);
 }
 
 void GlobalPlayerPages::Draw(const Canvas& screen) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
 
@@ -36,6 +37,7 @@ public:
 
 private:
     std::shared_ptr<PagesContext> context;
+    std::optional<Core::Application::OperationWaitState::Lease> wait;  // while the player has to
     Presentation::ToastPlace placeOfToast = Presentation::ToastPlace::Bottom;
 };
 

@@ -88,7 +88,7 @@ void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
 void PagesContext::Dispose() {
     lifetime.Cancel();
     // The screen is gone, and areas and context no longer need each other.
-    HostReady = [] { return false; };
+    HostReady = HostWorks = [] { return false; };
     Areas.clear();
 }
 

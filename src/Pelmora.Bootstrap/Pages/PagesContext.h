@@ -46,6 +46,8 @@ public:
     std::optional<std::int64_t> HomeSince;  // when home came into view, while it is
     // Whether the screen around the pages can take a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
+    // Whether the player waits for what that screen does.
+    std::function<bool()> HostWorks = [] { return false; };
     // Where messages keep off what that screen shows.
     std::function<Presentation::ToastPlace()> PlaceOfToast = [] { return Presentation::ToastPlace::Bottom; };
 
@@ -67,8 +69,8 @@ public:
 
     // The text for a deed that the disk did not take.
     static constexpr const char* NotSaved = "globalPages.progressNotSaved";
-    // Runs one operation at a time; what comes meanwhile is dropped. It begins at once. A failure is logged and told to
-    // the player.
+    // Runs one operation at a time; what comes meanwhile is dropped. It begins at once, and the player sees that a
+    // long one goes on. A failure is logged and told to the player.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});

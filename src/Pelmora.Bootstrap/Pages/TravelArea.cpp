@@ -23,6 +23,7 @@ TravelArea::TravelArea(std::shared_ptr<PagesContext> pages)
       view(this->pages->Clock) {}
 
 void TravelArea::Report(PageGates& gates) const {
+    gates.Working |= workflow->IsBusy();
     gates.ChangeUnresolved |= !workflow->CanExitScope();
     gates.HostReady &= pages->Page != this || workflow->Phase() == TravelPagePhase::Ready;
 }

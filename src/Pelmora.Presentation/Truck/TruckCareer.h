@@ -56,6 +56,7 @@ public:
     bool IsAdRunning() const { return adRunning; }
     // Shows the ad that pays. The reward counts whenever it comes.
     void RequestReward();
+    bool IsRewardRunning() const { return rewardRunning; }
     bool IsRewarded() const { return rewarded; }
 
     // Buys an item that is for sale; false when it is not, or when something else is being saved.

@@ -236,7 +236,7 @@ void TruckGameplayScreen::OnGui() {
     const LocalizedTextRendering::Scope texts(*hooks.Localization);
     const Gui::EnabledScope pagesFirst(!IsBlocked());
     const Canvas& screen = ScreenCanvas();
-    if (leaves || (page == Page::Shop && career->IsSaving())) Gui::Await();
+    if (leaves || (page != Page::Run && IsWorking())) Gui::Await();
     const bool isPaused = page == Page::Run && pausedByPlayer && !asksToLeave && !unlocks.IsActive();
     pauseOpening.SetIdentity(isPaused ? "pause" : "");
     returnOpening.SetIdentity(asksToLeave ? "return" : "");
@@ -329,6 +329,7 @@ void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
 }
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
+    const Gui::EnabledScope untilRewarded(!career->IsRewardRunning());
     const auto earned = run->Settlement().value();
     const SettlementViewModel model{.SessionId = run->SessionId(),
         .Stars = earned.Stars,

@@ -50,6 +50,8 @@ public:
             : page == Page::Settlement ? ToastPlace::Top
                                        : ToastPlace::Bottom;
     }
+    // Whether the player waits for the disk or for an ad.
+    bool IsWorking() const { return career->IsSaving() || career->IsAdRunning() || career->IsRewardRunning(); }
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
 

@@ -377,6 +377,27 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     log.clear();
 }
 
+TEST_F(GameTests, ASlowPurchaseIsSeenToGoOnAndHearsTheWayBack) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.Give(10'000);
+    GameStage game(save.Folder.Folder);
+    ASSERT_TRUE(game.Press("home.shop"));
+    ASSERT_TRUE(game.Press("shop.shelf.e0-0"));
+    ASSERT_TRUE(game.WaitFor("shop.purchase"));
+    game.Wait(1);
+    {
+        const auto& disk = *PlayerKeeper::Player()->Repository;
+        const auto busy = Await(Core::Application::SaveGameTransactionGate::For(disk).Enter());
+        ASSERT_TRUE(game.Press("shop.purchase"));
+        EXPECT_TRUE(game.WaitFor("GlobalPages/Loading/loading"));
+        ASSERT_TRUE(game.Press("shop.close"));
+        ASSERT_TRUE(game.Press("shop.back"));
+        EXPECT_FALSE(game.Shows("home.play"));
+    }
+    ASSERT_TRUE(game.WaitFor("home.play"));
+    EXPECT_EQ(save.Items(), std::vector<std::string>{"e0-0"});
+}
+
 TEST_F(GameTests, HomeAndShopShowWhatHappenedInAnotherWindow) {
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));

@@ -7,6 +7,7 @@
 
 #include "Pelmora.Bootstrap/Game.h"
 #include "Pelmora.Bootstrap/Home/TruckHomeEntry.h"
+#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 #include "Pelmora.Presentation/Support/WorldStage.h"
@@ -67,6 +68,7 @@ private:
     void ObserveScreens() override {
         if (auto* host = World().Find<SceneHost>()) host->Observe = Observer();
         if (auto* truck = World().Find<Presentation::TruckGameplayScreen>()) truck->Observe(Observer());
+        if (auto* waiting = World().Find<OperationLoadingPresenter>()) waiting->Observe = Observer();
         if (auto* services = World().Find<ServiceScreens>()) services->Observe = Observer();
     }
 };

@@ -304,7 +304,6 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
     };
     Presentation::TruckScreenHooks::RewardPaid pay;
     const Platform::CompletionSource<bool> reward;
-    reward.Complete(false);
     hooks.PlaySettlementRewardedAsync = [&](std::string, auto paid) {
         pay = std::move(paid);
         return reward.Task();
@@ -323,6 +322,11 @@ TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
     stage.Wait(1.5);
 
     stage.Press("settlement.reward");
+    stage.Press("settlement.next");
+    stage.Wait(1);
+    EXPECT_TRUE(stage.Shows("settlement.reward") && stage.Screen->IsWorking()) << "the ad is on its way";
+    reward.Complete(false);
+    Platform::MainQueue::Drain();
     EXPECT_EQ(stage.Messages, std::vector<std::string>{"settlement.rewarded.unavailable"});
     pay(save.Wallet().Wallet());
     EXPECT_TRUE(stage.WaitFor("Truck0/UI/reward-claimed")) << "the reward came late";
