@@ -1,6 +1,5 @@
 #include "Platform.Services/Database.h"
 
-#include <algorithm>
 #include <chrono>
 #include <thread>
 
@@ -8,6 +7,7 @@
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Files.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 
 namespace Platform {
@@ -31,6 +31,8 @@ struct Table {
     std::string Description() const { return "CREATE TABLE " + std::string(Name) + " (" + std::string(Columns) + ")"; }
 };
 
+// Players have stores with these tables: new ones may join, but one that is out never changes.
+//
 // `past` has the versions that items had until somebody who knew them wrote the next, and `deleted` the ids of players who
 // deleted their accounts.
 constexpr Table Tables[] = {
@@ -46,8 +48,9 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a table of this name and description where either is damaged. What a newer game has changed differs in length.
-constexpr const char* IsMisread = " WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
+// Whether either the name or the description of a table is damaged.
+constexpr const char* IsMisread =
+    "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
 }  // namespace
 
@@ -55,7 +58,7 @@ void Database::Close::operator()(sqlite3* open) const {
     sqlite3_close(open);
 }
 
-Database::Database(const std::filesystem::path& file) {
+Database::Database(const std::filesystem::path& file) : copy(CopyOf(file)) {
     Files::CreateFolder(file.parent_path());
     sqlite3* opened = nullptr;
     const int result = sqlite3_open_v2(
@@ -65,38 +68,44 @@ Database::Database(const std::filesystem::path& file) {
     sqlite3_busy_handler(opened, WaitForOthers, nullptr);
     // The journal stays the plain one: only that works in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
-    Transaction creation(*this);
+    Transaction opening(*this);
+    if (!Find("SELECT 1 FROM sqlite_master") && std::filesystem::exists(copy))
+        throw InvalidDataException("The services' store is gone.");
     for (const auto& table : Tables) {
         const auto description = table.Description();
-        if (Find(std::string("SELECT 1 FROM sqlite_master") + IsMisread, {table.Name, description}))
+        if (Find(IsMisread, {table.Name, description}))
             throw InvalidDataException("The services' store has forgotten what is in it.");
         if (!Find("SELECT 1 FROM sqlite_master WHERE name = ?", {table.Name})) Query(description);
     }
-    creation.Commit();
-    if (const auto health = Find("PRAGMA integrity_check(1)"); health != "ok")
-        throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
+    KeepCopy();
+    opening.Commit();
 }
 
-Database Database::OfRemains(std::string_view file) {
-    Database remains;
-    sqlite3* opened = nullptr;
-    const int result = sqlite3_open(":memory:", &opened);
-    remains.handle.reset(opened);
-    auto* copy = static_cast<unsigned char*>(sqlite3_malloc64(file.size()));
-    if (result != SQLITE_OK || !copy) throw IOException("There is no memory for the services' store.");
-    std::ranges::copy(file, copy);
-    const auto size = static_cast<sqlite3_int64>(file.size());
-    sqlite3_deserialize(opened, "main", copy, size, size, SQLITE_DESERIALIZE_FREEONCLOSE);
-    // A table whose description is damaged hides no other, and gets a new one.
-    remains.QueryIntact("PRAGMA writable_schema = ON");
-    for (const auto& table : Tables) {
-        const auto description = table.Description();
-        remains.QueryIntact(std::string("UPDATE sqlite_master SET name = ?1, tbl_name = ?1, sql = ?2") + IsMisread,
-            {table.Name, description});
+std::filesystem::path Database::CopyOf(const std::filesystem::path& file) {
+    return file.string() + ".bak";
+}
+
+std::string Database::Bytes() const {
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, void (*)(void*)> bytes(
+        sqlite3_serialize(handle.get(), "main", &size, 0), sqlite3_free);
+    if (!bytes) throw IOException("The services' store cannot be copied.");
+    return {reinterpret_cast<const char*>(bytes.get()), static_cast<std::size_t>(size)};
+}
+
+void Database::KeepCopy() {
+    const auto health = Find("PRAGMA integrity_check(1)");
+    isDamaged = health != "ok";
+    if (isDamaged) throw InvalidDataException("The services' store is damaged: " + health.value_or(""));
+    const auto unfinished = copy.string() + ".new";
+    try {
+        Files::Delete(unfinished);
+        Files::WriteNew(unfinished, Bytes());
+        Files::Rename(unfinished, copy);
+        Files::FlushFolder(copy.parent_path());
+    } catch (const IOException&) {  // such as a full disk: the store itself is there
+        LogFailureOnce("online services", std::current_exception());
     }
-    remains.QueryIntact("PRAGMA writable_schema = RESET");
-    remains.QueryIntact("PRAGMA writable_schema = ON");
-    return remains;
 }
 
 void Database::Fail() {
@@ -115,25 +124,14 @@ bool Database::IsCurrent() const {
 }
 
 std::vector<Database::Row> Database::Query(std::string_view sql, const Values& values) {
-    std::vector<Row> rows;
-    if (!Read(sql, values, rows)) Fail();
-    return rows;
-}
-
-std::vector<Database::Row> Database::QueryIntact(std::string_view sql, const Values& values) {
-    std::vector<Row> rows;
-    Read(sql, values, rows);
-    return rows;
-}
-
-bool Database::Read(std::string_view sql, const Values& values, std::vector<Row>& rows) {
     sqlite3_stmt* prepared = nullptr;
     if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
-        return false;
+        Fail();
     const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
     for (int place = 0; const auto value : values)
         sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
 
+    std::vector<Row> rows;
     int step;
     while ((step = sqlite3_step(prepared)) == SQLITE_ROW) {
         auto& row = rows.emplace_back();
@@ -142,7 +140,8 @@ bool Database::Read(std::string_view sql, const Values& values, std::vector<Row>
             row.emplace_back(text ? text : "", static_cast<std::size_t>(sqlite3_column_bytes(prepared, column)));
         }
     }
-    return step == SQLITE_DONE;
+    if (step != SQLITE_DONE) Fail();
+    return rows;
 }
 
 std::optional<std::string> Database::Find(std::string_view sql, const Values& values) {

@@ -18,17 +18,20 @@ class Database {
 public:
     using Row = std::vector<std::string>;
 
+    // Keeps a copy, too.
     explicit Database(const std::filesystem::path& file);
-    // What is left in a damaged file, in memory.
-    static Database OfRemains(std::string_view file);
+    static std::filesystem::path CopyOf(const std::filesystem::path& file);
+    // For the day on which the store is damaged; fails when that is today. Within a transaction: nobody else writes then.
+    // Where there is no room for a copy, the last one stays.
+    void KeepCopy();
+    // The whole file, as this transaction sees it.
+    std::string Bytes() const;
 
     // False when the file was taken away or replaced, or turned out to be damaged: then it is to be opened anew.
     bool IsCurrent() const;
 
     using Values = std::vector<std::string_view>;
     std::vector<Row> Query(std::string_view sql, const Values& values = {});
-    // The rows that come before the first failure.
-    std::vector<Row> QueryIntact(std::string_view sql, const Values& values = {});
     // The first value of the first row, or none.
     std::optional<std::string> Find(std::string_view sql, const Values& values = {});
 
@@ -46,15 +49,12 @@ public:
     };
 
 private:
-    Database() = default;
-
     struct Close {
         void operator()(sqlite3* handle) const;
     };
-    // Says whether all rows could be read.
-    bool Read(std::string_view sql, const Values& values, std::vector<Row>& rows);
     [[noreturn]] void Fail();
 
+    const std::filesystem::path copy;
     std::unique_ptr<sqlite3, Close> handle;
     bool isDamaged = false;
 };

@@ -15,6 +15,7 @@ std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& dev
 
 void Open(Database& database, const std::string& device, const std::string& player) {
     database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
+    database.KeepCopy();  // it knows everybody whose progress is on some device
 }
 
 std::string Create(Database& database, const std::string& subject) {
@@ -75,6 +76,7 @@ Task<std::vector<ServicePlayer>> PlayerAccounts::ListAsync() const {
 Task<> PlayerAccounts::SignOutAsync() {
     co_await ChangeAsync([](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
+        database.KeepCopy();  // whoever has left may keep their progress nowhere else
         return std::optional<ServicePlayer>();
     });
 }
@@ -87,6 +89,7 @@ Task<> PlayerAccounts::DeleteAsync() {
             {"sessions WHERE player", "items WHERE player", "past WHERE player", "players WHERE id"})
             database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
         database.Query("INSERT INTO deleted VALUES (?)", {player->Id});
+        database.KeepCopy();  // which forgets them as well
         return std::optional<ServicePlayer>();
     });
 }

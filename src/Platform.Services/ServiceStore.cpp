@@ -5,7 +5,6 @@
 #include "Platform.Base/Files.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
-#include "Platform.Services/StoreRescue.h"
 #include "Platform.Services/Troubles.h"
 
 namespace Platform {
@@ -17,11 +16,12 @@ Database& ServiceStore::Open() {
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
-    try {
-        database = std::make_unique<Database>(File());
-    } catch (const InvalidDataException&) {
-        Repair();
-        database = std::make_unique<Database>(File());
+    while (!database) {
+        try {
+            database = std::make_unique<Database>(File());
+        } catch (const InvalidDataException&) {
+            Repair();
+        }
     }
     wasOpen = true;
     return *database;
@@ -32,24 +32,13 @@ void ServiceStore::Repair() const {
     try {
         return void(Database(File()));  // another game has done it meanwhile
     } catch (const InvalidDataException&) {
-        LogFailure("online services", std::current_exception());
+        LogFailureOnce("online services", std::current_exception());
     }
-    const auto fresh = folder / "services.db.new";
-    const auto clear = [&] {  // also what an earlier attempt has left
-        Files::Delete(fresh);
-        Files::Delete(folder / "services.db.new-journal");
-    };
-    clear();
-    try {
-        if (const auto lost = RescueStore(File(), fresh))
-            Log(LogLevel::Error, "online services",
-                "entries of the store that cannot be read: " + std::to_string(lost));
-    } catch (const IOException&) {  // such as a full disk: there may be room the next time
-        clear();
-        throw;
-    }
+    const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     Files::Delete(folder / "services.db-journal");
-    Files::ReplaceKeeping(fresh, File(), folder / "services.db.damaged");
+    // Each attempt takes one file away, so that a copy as bad as the store leads to a new one.
+    if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
+    else Files::Rename(File(), damaged);
     Files::FlushFolder(folder);
 }
 

@@ -102,7 +102,7 @@ private:
 
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
-    // Puts a new file with whatever can still be read in the place of a damaged one.
+    // Puts the copy in the place of a damaged store, which is kept beside it; without a copy a new store begins.
     void Repair() const;
 
     const std::filesystem::path folder;

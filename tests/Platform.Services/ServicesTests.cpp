@@ -228,46 +228,55 @@ TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
     EXPECT_EQ(game.Accounts->Current()->Subject, "fox");
 }
 
-TEST_F(ServicesTests, ADamagedStoreForgetsOnlyWhatCannotBeRead) {
-    SetLogSink([](auto&&...) {});
-    const std::string foxes(10'000, 'f'), bears(10'000, 'b');
-    Await(tablet.Accounts->SignInAsync("player-1"));
-    Await(tablet.Cloud.SaveAsync({{"bears", bears}}));
-    const auto fox = Await(phone.Accounts->SignInAsync("player-2"));
-    Await(phone.Cloud.SaveAsync({{"foxes", foxes}}));
+TEST_F(ServicesTests, ADamagedStoreGivesWayToItsCopy) {
+    int failures = 0;
+    SetLogSink([&](auto&&...) { ++failures; });
+    const auto fox = Await(phone.Accounts->SignInAsync("fox"));
+    Await(phone.Cloud.SaveAsync({{"progress", std::string(10'000, 'f')}}));
+    Await(tablet.Accounts->SignInAsync("bear"));
+    Await(tablet.Cloud.SaveAsync({{"progress", "bears"}}));
+    Await(tablet.Accounts->SignOutAsync());
     const auto file = folder / "services.db";
     const auto whole = *Files::Read(file);
-    const auto damage = [&](std::size_t place, std::size_t size) {
-        std::ofstream(file, std::ios::binary) << std::string(whole).replace(place, size, size, 'x');
+    const auto write = [](const std::filesystem::path& path, const std::string& bytes) {
+        std::ofstream(path, std::ios::binary) << bytes;
     };
-    const auto saved = [](const OnlineServices& device) {
-        auto items = Await(device.Cloud.LoadAsync({.Keys = {"bears", "foxes"}}));
-        return items["bears"].Value + items["foxes"].Value;
+    const auto filled = [&](std::size_t place, std::size_t size, char with = 'x') {
+        return std::string(whole).replace(place, size, size, with);
     };
 
-    const struct {
-        const char* Name;
-        std::size_t Place, Size;
-    } cases[] = {
-        {"the file's beginning", 0, 100},
-        {"the description of a table", whole.find("TABLE items"), 11},
-        {"the table of the players", 4096, 4096},
-        {"one of its indexes", 8192, 4096},
-        {"a player's name", whole.find("player-2"), 1},
-        {"a key in the table", whole.find("openfoxes") + 4, 1},
-        {"a key in its index", whole.rfind("openfoxes") + 4, 1},
+    const std::pair<const char*, std::string> cases[] = {
+        {"the file's beginning", filled(0, 100)},
+        {"the description of a table", filled(whole.find("TABLE items"), 11)},
+        {"the name of a table", filled(whole.find("tableitems") + 5, 1)},
+        {"the first page of a table", filled(4096, 4096, '\0')},
+        {"one of its indexes", filled(8192, 4096)},
+        {"a player's name", filled(whole.find("fox"), 1)},
+        {"a key in an index", filled(whole.rfind("openprogress") + 4, 1)},
+        {"its end", whole.substr(0, whole.size() - 4096)},
+        {"all that was in it", ""},
     };
-    for (const auto& [name, place, size] : cases) {
-        damage(place, size);
-        EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts->FetchAsync()), fox) << name;
-        EXPECT_EQ(saved(phone), foxes) << name << ", in a game that was open";
-        EXPECT_EQ(saved(tablet), bears) << name;
-        EXPECT_EQ(Await(OnlineServices(Device("another")).Accounts->SignInAsync("player-2")), fox) << name;
+    for (const auto& [name, damaged] : cases) {
+        write(file, damaged);
+        failures = 0;
+        const OnlineServices game(Device("phone"));
+        EXPECT_EQ(Await(game.Accounts->FetchAsync()), fox) << name;
+        EXPECT_EQ(Await(game.Cloud.LoadAsync({.Keys = {"progress"}}))["progress"].Value.size(), 10'000u) << name;
+        EXPECT_EQ(Await(phone.Accounts->FetchAsync()), fox) << name << ", in a game that was open";
+        EXPECT_EQ(failures, 1) << name;
+        EXPECT_EQ(Files::Read(folder / "services.db.damaged"), damaged) << name;
     }
-    damage(0, 0);
-    std::filesystem::resize_file(file, whole.size() - 4096);
-    EXPECT_EQ(saved(OnlineServices(Device("tablet"))), bears);
-    EXPECT_EQ(saved(phone), "0") << "there was something, but nobody can read it";
+    Await(tablet.Accounts->FetchAsync());
+    write(file, filled(4096, 4096));
+    EXPECT_THROW(Await(tablet.Accounts->SignInAsync("bear")), InvalidDataException) << "or the copy would be no better";
+    Await(tablet.Accounts->SignInAsync("bear", false));
+    std::filesystem::remove(file);
+    EXPECT_EQ(Await(tablet.Cloud.LoadAsync({.Keys = {"progress"}}))["progress"].Value, "bears") << "who had left";
+
+    write(file, "x");
+    write(Database::CopyOf(file), "x");
+    EXPECT_EQ(Await(phone.Accounts->FetchAsync()), std::nullopt) << "new services";
+    EXPECT_NE(Await(phone.Accounts->SignInAsync("fox")), fox);
     SetLogSink({});
 }
 

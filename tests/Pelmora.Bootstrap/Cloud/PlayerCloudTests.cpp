@@ -155,7 +155,37 @@ protected:
                 "UPDATE items SET value = '{}' WHERE player = (SELECT id FROM players WHERE subject = ?)", {subject});
     }
 
+    // What happens to the store's file from outside, while no computer writes.
+    void SwapStore(const std::function<std::string(const std::string& bytes)>& change) {
+        Await(Tablet.Online->Store->Ask([&](Platform::Database& store) {
+            const auto other = services.Folder / "other.db";
+            Platform::Files::WriteNew(other, change(store.Bytes()));
+            std::filesystem::rename(other, services.Folder / "services.db");
+        }));
+    }
+    // One part of the file is overwritten, lost or cleared, or a single bit flips.
+    std::string DamageAtRandom(std::string bytes) {
+        constexpr unsigned PageSize = 4096;
+        const auto size = static_cast<unsigned>(bytes.size()), place = Choose(size);
+        switch (Choose(5)) {
+            case 0:
+                for (auto i = place; i < std::min(size, place + 200); ++i) bytes[i] = static_cast<char>(Choose(256));
+                break;
+            case 1: bytes.resize(place); break;
+            case 2: bytes.replace(place / PageSize * PageSize, PageSize, PageSize, '\0'); break;
+            case 3: bytes.clear(); break;
+            default: bytes[place] = static_cast<char>(bytes[place] ^ 1 << Choose(8));
+        }
+        return bytes;
+    }
+    unsigned Choose(unsigned count) { return static_cast<unsigned>(random() >> 8) % count; }
+
     Integrations::SaveFolder services;
+    // --gtest_shuffle takes a new one for each run.
+    const int seed = testing::UnitTest::GetInstance()->random_seed();
+    std::minstd_rand random{static_cast<unsigned>(seed)};
+    const testing::ScopedTrace trace{
+        __FILE__, __LINE__, "with --gtest_shuffle --gtest_random_seed=" + std::to_string(seed)};
     Device Tablet{services.Folder, "tablet"}, Laptop{services.Folder, "laptop"};
 };
 
@@ -576,8 +606,6 @@ TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
 // Three siblings share two computers, sign in as whoever they like, put questions off, are cut from the net and lose power,
 // and what the cloud keeps decays. They read what they are asked: nobody answers for progress that somebody else made.
 TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
-    std::minstd_rand random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
-    const auto choose = [&](unsigned count) { return static_cast<unsigned>(random() >> 8) % count; };
     const std::string names[] = {"fox", "owl", "bear"};
     struct Maker {
         std::string Career;  // whose it counted for; nobody's without an account
@@ -588,7 +616,7 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
     Deeds givenUp;
     std::string story;
     const auto ask = [&](std::string_view question) {
-        return Platform::Database(services.Folder / "services.db").Query(question);
+        return Await(Tablet.Online->Store->Ask([&](Platform::Database& store) { return store.Query(question); }));
     };
     const auto careerOn = [&](const Device& device) {
         const auto save = Await(device.Player->Repository->LoadAsync()).Envelope;
@@ -623,7 +651,7 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
         const auto name = device.Player->Cloud->Account()->PlatformSubject;
         const auto local = DeedsIn(status.Conflict->Local->Payload());
         const auto cloud = DeedsIn(status.Conflict->Cloud->Payload());
-        const bool keepsLocal = choose(2);
+        const bool keepsLocal = Choose(2);
         if (!status.Owner.empty() && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (status.Owner.empty()) {
             for (const auto& deed : local) {
@@ -639,37 +667,39 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
         device.Answer(keepsLocal ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
     };
     for (int step = 0; step < 150 && !HasFailure(); ++step) {
-        auto& device = choose(2) ? Tablet : Laptop;
+        auto& device = Choose(2) ? Tablet : Laptop;
         auto& cloud = *device.Player->Cloud;
-        const auto event = choose(17);
+        const auto event = Choose(18);
         story += (&device == &Tablet ? "\ntablet " : "\nlaptop ") + std::to_string(event);
         if (event < 4) {
             const auto before = device.Earned();
             const auto career = careerOn(device);
-            device.Earn(1 + choose(50));
+            device.Earn(1 + Choose(50));
             for (const auto& deed : device.Earned())
                 if (!before.contains(deed))
-                    made[deed] = {career, cloud.Account() ? cloud.Account()->PlatformSubject : names[choose(3)]};
+                    made[deed] = {career, cloud.Account() ? cloud.Account()->PlatformSubject : names[Choose(3)]};
         } else if (event == 4) {
-            Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(3) ? "" : "yes");
+            Trouble(Choose(2) ? "cloud.offline" : "cloud.lost-answer", Choose(3) ? "" : "yes");
         } else if (event == 5) {
-            device.IsHome = choose(3);
+            device.IsHome = Choose(3);
         } else if (event == 6) {
             cloud.RequestSync();
             cloud.Tick();
-            int turns = static_cast<int>(choose(40));
+            int turns = static_cast<int>(Choose(40));
             PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
             device.Restart(device);
+        } else if (event == 17) {
+            SwapStore([](const auto&) { return ""; });  // its copy has whatever nobody has at hand
         } else if (event == 16) {
-            Damage(names[choose(3)]);
+            Damage(names[Choose(3)]);
             givenUp.merge(findLost());  // what only the cloud had
         } else {
             if (event < 10 && cloud.Account()) device.SignOut();
-            if (event != 7 && !cloud.Account()) device.SignIn(names[choose(3)]);
+            if (event != 7 && !cloud.Account()) device.SignIn(names[Choose(3)]);
             const auto status = device.Sync();
             story += " " + careerOn(device) + " " + std::to_string(static_cast<int>(status));
             if (status == ConflictPending) answer(device);
-            if (status == RemoteUnreadable && choose(2)) {
+            if (status == RemoteUnreadable && Choose(2)) {
                 cloud.UploadAgain();
                 device.Finish();
             }
@@ -679,14 +709,12 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
 }
 
 // Three computers are played, synchronised, switched off, cut from the net and given each other's saves, in any order. The
-// account is deleted, and the services get an old copy of their store back. Whatever happens, a computer loses only what
-// the player gave up somewhere, and in the end there is one career.
+// account is deleted, and the services' store is damaged or replaced by an old one. Whatever happens, a computer loses only
+// what the player gave up somewhere, and in the end there is one career.
 TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
     Device phone{services.Folder, "phone"};
     Device* const devices[] = {&Tablet, &Laptop, &phone};
     for (auto* device : devices) device->SignIn();
-    std::minstd_rand random(static_cast<unsigned>(testing::UnitTest::GetInstance()->random_seed()));
-    const auto choose = [&](unsigned count) { return static_cast<unsigned>(random() >> 8) % count; };
     Deeds givenUp;
     const auto giveUp = [&](const Deeds& lost, const Deeds& kept) {
         std::ranges::set_difference(lost, kept, std::inserter(givenUp, givenUp.end()));
@@ -704,49 +732,48 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
         for (const auto& deed : before) EXPECT_TRUE(after.contains(deed) || givenUp.contains(deed)) << deed;
         return status;
     };
-    const auto store = services.Folder / "services.db", copy = services.Folder / "copy.db";
+    std::string copy;
     for (int career = 0; career < 10 && !HasFailure(); ++career) {
         for (int step = 0; step < 20; ++step) {
-            auto& device = *devices[choose(3)];
+            auto& device = *devices[Choose(3)];
             auto& cloud = *device.Player->Cloud;
             if (!cloud.Account()) device.SignIn();
-            switch (choose(15)) {
+            switch (Choose(16)) {
                 case 0:
                 case 1:
                 case 2:
-                case 3: device.Earn(1 + choose(50)); break;
+                case 3: device.Earn(1 + Choose(50)); break;
                 case 4: device.IsHome = !device.IsHome; break;
-                case 5: Trouble(choose(2) ? "cloud.offline" : "cloud.lost-answer", choose(2) ? "yes" : ""); break;
+                case 5: Trouble(Choose(2) ? "cloud.offline" : "cloud.lost-answer", Choose(2) ? "yes" : ""); break;
                 case 6: {
                     cloud.RequestSync();
                     cloud.Tick();
-                    int turns = static_cast<int>(choose(40));
+                    int turns = static_cast<int>(Choose(40));
                     PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
                     device.Kill();
                     break;
                 }
                 case 7: {
-                    const auto& other = *devices[choose(3)];
+                    const auto& other = *devices[Choose(3)];
                     giveUp(device.Earned(), other.Earned());
                     device.GoOnWith(other);
                     break;
                 }
                 case 8:
                     Calm();
-                    if (choose(3) || sync(device) != Synchronized) break;
+                    if (Choose(3) || sync(device) != Synchronized) break;
                     giveUp(device.Earned(), {});
                     device.DeleteAccount();
                     break;
                 case 11: device.SignIn(); break;
-                case 9:
-                    std::filesystem::copy_file(store, copy, std::filesystem::copy_options::overwrite_existing);
-                    break;
+                case 9: SwapStore([&](const auto& bytes) { return copy = bytes; }); break;
                 case 10:
-                    if (std::filesystem::exists(copy)) std::filesystem::rename(copy, store);
+                    if (!copy.empty()) SwapStore([&](const auto&) { return copy; });
                     break;
+                case 12: SwapStore([&](const auto& bytes) { return DamageAtRandom(bytes); }); break;
                 default:
                     if (sync(device) == ConflictPending)
-                        answer(device, choose(2) ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
+                        answer(device, Choose(2) ? CloudConflictChoice::Local : CloudConflictChoice::Cloud);
             }
         }
         Calm();
@@ -757,8 +784,9 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
                 const auto status = sync(device);
                 if (status == Synchronized) return true;
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
-                if (status == RemoteMissing) device.Player->Cloud->UploadAgain();
+                if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
+                if (status == RemoteBeyondRepair) device.Earn(1);  // which then takes the place of what nobody can read
             }
             return false;
         };
