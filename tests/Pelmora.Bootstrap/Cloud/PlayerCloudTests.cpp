@@ -475,7 +475,7 @@ TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
     EXPECT_EQ(Tablet.Sync(), Synchronized);
     EXPECT_EQ(Tablet.Coins(), 100);
 
-    std::filesystem::remove(services.Folder / "services.db");
+    for (const auto* file : {"services.db", "services.db.bak"}) std::filesystem::remove(services.Folder / file);
     Tablet.Sync();
     Tablet.SignIn();
     EXPECT_EQ(Tablet.Sync(), Synchronized) << "also after the services lost everything";
