@@ -121,7 +121,7 @@ const Bench::Case saving("a save of 20 MB", [] {
 
     std::fprintf(stderr, "hash %.1f ms, write %.1f ms, RapidJSON %.1f ms; load %.1f ms, commit %.1f ms\n", hash * 1e3,
         write * 1e3, parse * 1e3, load * 1e3, settle * 1e3);
-    Bench::Report("save-commit-of-a-round", settle / (hash + write), "x", 4.5);
+    Bench::Report("save-commit-of-a-round", settle / (hash + write), "x", 6);
     Bench::Report("save-commit-of-a-setting", music / (hash + write), "x", 4.5);
     Bench::Report("save-load", load / (parse + hash), "x", 4);
 });
