@@ -78,10 +78,6 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
     const auto add = [&](std::string_view key, std::initializer_list<std::string> values, std::string truck = "") {
         facts.push_back({ResolveFormatted(key, values), std::move(truck)});
     };
-    if (save.IsSave) {
-        add("cloud.last-played", {save.SavedAt ? LocalTime(*save.SavedAt) : Resolve("cloud.not-recorded")});
-        facts.push_back({});
-    }
     add("cloud.coins", {std::to_string(progress.Coins)});
     add("cloud.gems", {std::to_string(progress.Gems)});
     facts.push_back({});
@@ -103,9 +99,10 @@ bool Contains(const Facts& facts, const Fact& fact) {
     return std::ranges::find(facts, fact) != facts.end();
 }
 
-// All that a save holds. What the other one does not hold stands out.
-std::string Compare(const Facts& facts, const Facts& others) {
-    std::string text;
+// When it was saved and all that it holds. What the other one does not hold stands out.
+std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& others) {
+    const auto time = save.SavedAt ? LocalTime(*save.SavedAt) : Resolve("cloud.not-recorded");
+    std::string text = save.IsSave ? ResolveFormatted("cloud.last-played", {time}) + "\n\n" : "";
     for (const auto& fact : facts)
         text += Contains(others, fact) ? "<color=#96755f>" + fact.Text + "</color>\n" : fact.Text + "\n";
     text.pop_back();
@@ -176,7 +173,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         {question.Cloud, "cloud.remote", "cloud.choose-cloud", 1365, Green, CloudConflictAction::ChooseCloud},
     };
     const Facts here = Describe(question.Local, question.TruckIds), there = Describe(question.Cloud, question.TruckIds);
-    const std::string texts[] = {Compare(here, there), Compare(there, here)};
+    const std::string texts[] = {Compare(question.Local, here, there), Compare(question.Cloud, there, here)};
     float text = 0, items = 0;
     for (const int side : {0, 1}) {
         text = std::max(text, page.TextHeight(texts[side], Summary, SummaryWidth));
