@@ -50,16 +50,15 @@ CloudAdminAdjustment::CloudAdminAdjustment(const JsonValue& values, std::string 
     if (const auto* levels = FindSet(values, "truckLevels")) {
         RequireData(levels->IsObject(), "Admin truckLevels must be an object.");
         for (const auto& [truckId, value] : levels->Members()) {
-            RequireData(std::ranges::find(Trucks, truckId.Text()) != std::end(Trucks), "Unknown admin truck.");
+            RequireData(std::ranges::find(Trucks, truckId.View()) != std::end(Trucks), "Unknown admin truck.");
             if (value.IsNull()) continue;
             const auto level = value.AsInteger().value_or(0);
             RequireData(level >= 1 && level <= 99, "Admin level must be an integer from1 to99.");
-            truckLevels.emplace(truckId.Text(), static_cast<std::int32_t>(level));
+            truckLevels.emplace(truckId.View(), static_cast<std::int32_t>(level));
         }
     }
     for (const auto& member : values.Members())
-        RequireData(
-            member.Name.Text() == "coins" || member.Name.Text() == "diamonds" || member.Name.Text() == "truckLevels",
+        RequireData(member.Name == "coins" || member.Name == "diamonds" || member.Name == "truckLevels",
             "Unknown admin adjustment field.");
 }
 

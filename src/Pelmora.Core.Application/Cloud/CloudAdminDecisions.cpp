@@ -26,8 +26,7 @@ JsonValue CloudAdminDecisions::Read(const SaveGamePayloadDocument& payload) {
         RequireData(IsSha256Hex(requestId) && decision.Members().size() == 2 &&
                 (choice == "local" || choice == "cloud") && request,
             "Invalid admin decision.");
-        RequireData(
-            CloudAdminAdjustment::ParseReceipt(CanonicalJson::Serialize(*request)).RequestId() == requestId.Text(),
+        RequireData(CloudAdminAdjustment::ParseReceipt(CanonicalJson::Serialize(*request)).RequestId() == requestId,
             "Admin request identity mismatch.");
     }
     return *decisions;

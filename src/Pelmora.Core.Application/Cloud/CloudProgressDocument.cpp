@@ -22,13 +22,13 @@ constexpr std::string_view Selection = "truckProfile";
 constexpr std::string_view Checksum = "checksum";
 
 bool IsKnown(const JsonMember& root) {
-    return root.Name.Text() == Selection || std::ranges::find(PlayerRoots, root.Name.Text()) != PlayerRoots.end();
+    return root.Name == Selection || std::ranges::find(PlayerRoots, root.Name.View()) != PlayerRoots.end();
 }
 
 void Validate(const SaveGamePayloadDocument& payload) {
     for (const auto& root : payload.Root().Members())
         if (!IsKnown(root) || !root.Value.IsObject())
-            throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(root.Name.Text()));
+            throw InvalidDataException("Unknown or invalid cloud player node: " + std::string(root.Name));
     CloudAdminDecisions::Validate(payload);
 }
 
@@ -73,9 +73,9 @@ JsonValue CloudProgressDocument::Verify(std::string_view json) {
         if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
         std::string body;
         for (const auto& [name, value] : document.Members())
-            if (name.Text() != Checksum)
-                body += (body.empty() ? "{" : ",") + CanonicalJson::Serialize(name.Text()) + ":" +
-                    CanonicalJson::Serialize(value);
+            if (name != Checksum)
+                body +=
+                    (body.empty() ? "{" : ",") + CanonicalJson::Serialize(name) + ":" + CanonicalJson::Serialize(value);
         RequireData(document.ReadText(Checksum) == Platform::Sha256Hex(body + "}"), "Cloud checksum mismatch.");
         return document;
     } catch (const Platform::JsonException&) {
@@ -137,7 +137,7 @@ CloudDocument CloudProgressDocument::WithAdminDecision(
 SaveGamePayloadDocument CloudProgressDocument::ReplacePlayerDomain(SaveGamePayloadDocument local) const {
     for (const auto name : PlayerRoots) local.RemoveRoot(name);
     for (const auto& [name, value] : payload.Root().Members())
-        if (name.Text() != Selection || !local.Root().Find(Selection)) local.Set({}, name, value);
+        if (name != Selection || !local.Root().Find(Selection)) local.Set({}, name, value);
     return local;
 }
 

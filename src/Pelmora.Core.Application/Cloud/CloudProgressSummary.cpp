@@ -16,7 +16,7 @@ CloudProgressSummary CloudProgressSummary::Read(const CloudProgressDocument& doc
     }
     if (const auto* trucks = payload.Root().Find("trucks"))
         for (const auto& [truckId, truck] : trucks->Members())
-            summary.TruckLevels[std::string(truckId.Text())] =
+            summary.TruckLevels[std::string(truckId)] =
                 TruckProgressDocumentCodec::Read(payload, truckId, 0, TruckProgressReader::Profile).State.TruckLevel;
     summary.Travel = TravelSaveCodec::Read(payload).State();
     return summary;

@@ -97,9 +97,9 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
     CloudSyncRecords records{std::string(*owner), std::string(*active), *baseline};
     for (const auto& [id, value] : previous->Members()) {
         const auto kept = ReadBaseline(value, saveRevision);
-        RequireData(IsNamespace(id) && id.Text() != *active && value.Members().size() == 3 && kept,
+        RequireData(IsNamespace(id) && id != *active && value.Members().size() == 3 && kept,
             "Invalid retained cloud baseline.");
-        records.PreviousBaselines.emplace(id.Text(), *kept);
+        records.PreviousBaselines.emplace(id.View(), *kept);
     }
     records.IsUnclaimed = save.Root().Find(Unclaimed);
     if (const auto* journal = save.Root().Find(Attempts)) {
@@ -110,7 +110,7 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
             "Invalid upload recovery metadata.");
         for (const auto& [id, value] : uploads->Members()) {
             RequireData(IsNamespace(id), "Invalid upload recovery binding.");
-            records.UploadsByNamespace.emplace(id.Text(), ReadUploads(value, saveRevision));
+            records.UploadsByNamespace.emplace(id.View(), ReadUploads(value, saveRevision));
         }
     }
     return records;

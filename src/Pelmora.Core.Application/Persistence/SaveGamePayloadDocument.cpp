@@ -78,7 +78,7 @@ std::vector<std::string> SaveGamePayloadDocument::GetObjectPropertyNames(const P
     const auto* object = Find(objectPath);
     if (!object || !object->IsObject()) FailNoObject(objectPath);
     std::vector<std::string> names;
-    for (const auto& member : object->Members()) names.emplace_back(member.Name.Text());
+    for (const auto& member : object->Members()) names.emplace_back(member.Name);
     return names;
 }
 

@@ -68,8 +68,7 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
             const auto sequence = entry.ReadInteger(Sequence);
             const auto truckId = entry.ReadText(TruckId);
             if (!CanonicalJson::HasOnlyProperties(entry, {Sequence, TruckId}) || !sequence || !truckId)
-                throw InvalidDataException(
-                    "Truck selection entry is missing fields: " + std::string(operationId.Text()));
+                throw InvalidDataException("Truck selection entry is missing fields: " + std::string(operationId));
             RequireKnown(*registry, *truckId, "Truck selection references an unknown truck.");
             selections.emplace_back(*sequence, *truckId);
         }

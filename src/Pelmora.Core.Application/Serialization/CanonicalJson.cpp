@@ -42,8 +42,7 @@ void CanonicalJson::Canonicalize(JsonValue& value) {
     } else if (value.IsObject()) {
         auto& object = value.OwnObject();
         if (!std::exchange(object.Ordered, true))
-            std::ranges::sort(
-                object.Members, Platform::OrdinalLess(), [](const auto& member) { return member.Name.Text(); });
+            std::ranges::sort(object.Members, Platform::OrdinalLess(), &JsonMember::Name);
         for (auto& member : object.Members) Canonicalize(member.Value);
     }
 }
@@ -51,7 +50,7 @@ void CanonicalJson::Canonicalize(JsonValue& value) {
 bool CanonicalJson::HasOnlyProperties(const JsonValue& value, std::span<const std::string_view> names) {
     if (!value.IsObject()) return false;
     const auto allowed = [&](const JsonMember& member) {
-        return std::ranges::find(names, member.Name.Text()) != names.end();
+        return std::ranges::find(names, member.Name.View()) != names.end();
     };
     return std::ranges::all_of(value.Members(), allowed) &&
         std::ranges::all_of(names, [&](std::string_view name) { return value.Find(name); });

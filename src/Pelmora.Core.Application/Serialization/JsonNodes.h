@@ -2,10 +2,9 @@
 
 #include <bit>
 #include <cstring>
-#include <new>
 
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
-#include "Platform.Base/Checked.h"
+#include "Platform.Base/Errors.h"
 
 // How a JSON value keeps its shared content. For the value, its reader and its writer only.
 namespace Pelmora::Core::Application {
@@ -35,34 +34,6 @@ inline void CopyPlain(std::string_view& text, char*& out, const char* outEnd) no
         text.remove_prefix(1);
     }
 }
-
-// An integer that needs all 64 bits.
-struct JsonValue::LongNode final : Node {
-    explicit LongNode(std::int64_t value) : Value(value) {}
-
-    std::int64_t Value;
-};
-
-// A string's characters or a number's digits, in one piece with their length.
-struct JsonValue::TextNode final : Node {
-    std::uint32_t Length;
-    bool Plain;  // written as it stands
-
-    static TextNode* Create(std::string_view text, bool plain) {
-        const auto length = Platform::CheckedCast<std::uint32_t>(text.size());
-        auto* node = ::new (::operator new(sizeof(TextNode) + length)) TextNode(length, plain);
-        if (!text.empty()) std::memcpy(node + 1, text.data(), text.size());
-        return node;
-    }
-    static void Destroy(TextNode* node) noexcept {
-        node->~TextNode();
-        ::operator delete(node);
-    }
-    std::string_view Text() const noexcept { return {reinterpret_cast<const char*>(this + 1), Length}; }
-
-private:
-    TextNode(std::uint32_t length, bool plain) : Length(length), Plain(plain) {}
-};
 
 struct JsonValue::ArrayNode final : Node {
     explicit ArrayNode(std::vector<JsonValue> items) : Items(std::move(items)) {}

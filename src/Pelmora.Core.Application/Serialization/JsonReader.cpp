@@ -84,7 +84,7 @@ JsonValue JsonReader::ReadObject(int depth) {
         do {
             SkipBlanks();
             if (Peek() != '"') Fail("A member name is missing");
-            JsonName name(ReadString());
+            auto name = ReadString();
             if (members.size() > first && ordered) ordered = Platform::CompareOrdinal(members.back().Name, name) < 0;
             SkipBlanks();
             Expect(':');
@@ -122,14 +122,14 @@ JsonValue JsonReader::ReadArray(int depth) {
     return JsonValue::Array(TakeFrom(items, first));
 }
 
-JsonValue JsonReader::ReadString() {
+Platform::SharedText JsonReader::ReadString() {
     const char* start = ++at;
     while (at != end && IsPlainCharacter(*at)) ++at;
     if (Peek() != '"') return ReadEscapedString(start);
-    return JsonValue::String({start, at++}, true);
+    return std::string_view(start, at++);
 }
 
-JsonValue JsonReader::ReadEscapedString(const char* start) {
+Platform::SharedText JsonReader::ReadEscapedString(const char* start) {
     unescaped.assign(start, at);
     while (Peek() != '"') {
         if (at == end) Fail("A string does not end");
@@ -158,7 +158,7 @@ JsonValue JsonReader::ReadEscapedString(const char* start) {
         }
     }
     ++at;
-    return JsonValue::String(unescaped, std::ranges::all_of(unescaped, IsPlainCharacter));
+    return unescaped;
 }
 
 char32_t JsonReader::ReadEscape() {
@@ -210,7 +210,7 @@ JsonValue JsonReader::ReadNumber() {
         return ReadDecimal(digits, fraction, negative);
     }
     if (const auto number = Platform::ParseInteger<std::int64_t>({start, at})) return *number;
-    return JsonValue::Digits({start, at});
+    return JsonValue::Digits(std::string_view(start, at));
 }
 
 JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view fraction, bool negative) {

@@ -18,8 +18,8 @@ private:
     JsonValue ReadValue(int depth);
     JsonValue ReadObject(int depth);
     JsonValue ReadArray(int depth);
-    JsonValue ReadString();
-    JsonValue ReadEscapedString(const char* start);
+    Platform::SharedText ReadString();
+    Platform::SharedText ReadEscapedString(const char* start);
     char32_t ReadEscape();
     unsigned ReadHexUnit();
     JsonValue ReadNumber();

@@ -16,58 +16,8 @@ namespace {
 
 // Below this many members a walk is faster than halving.
 constexpr std::size_t ShortObject = 16;
-constexpr std::size_t LongestName = 128;
-
-bool IsWellFormed(std::string_view text) {
-    constexpr std::uint64_t nonAscii = 0x8080808080808080;
-    for (std::uint64_t eight; !text.empty();) {
-        if (text.size() >= sizeof eight) {
-            std::memcpy(&eight, text.data(), sizeof eight);
-            if (!(eight & nonAscii)) {
-                text.remove_prefix(sizeof eight);
-                continue;
-            }
-        }
-        const auto before = text;
-        constexpr std::string_view replacement = "\uFFFD";
-        if (Platform::TakeCodePoint(text) == 0xFFFD && !before.starts_with(replacement)) return false;
-    }
-    return true;
-}
-
-bool IsName(std::string_view text) {
-    return text.size() <= LongestName && std::ranges::all_of(text, IsPlainCharacter) && IsWellFormed(text);
-}
-
-std::string Repair(std::string_view text) {
-    std::string valid;
-    valid.reserve(text.size());
-    while (!text.empty()) Platform::AppendCodePoint(valid, Platform::TakeCodePoint(text));
-    return valid;
-}
 
 }  // namespace
-
-JsonValue::JsonValue(std::string_view text)
-    : JsonValue(IsWellFormed(text) ? String(text, std::ranges::all_of(text, IsPlainCharacter))
-                                   : String(Repair(text), false)) {}
-
-JsonValue::JsonValue(const Platform::SharedText& text)
-    : JsonValue(IsName(text) ? JsonValue(Tag::Name, Platform::SharedText(text).Detach()) : JsonValue(text.View())) {}
-
-JsonValue JsonValue::String(std::string_view text, bool plain) {
-    if (plain && text.size() <= LongestName) return {Tag::Name, Platform::SharedText(text).Detach()};
-    return {Tag::String, TextNode::Create(text, plain)};
-}
-
-JsonValue JsonValue::Digits(std::string_view text) {
-    return {Tag::Digits, TextNode::Create(text, true)};
-}
-
-std::uint64_t JsonValue::KeepLong(std::int64_t value) {
-    JsonValue kept(Tag::Long, new LongNode(value));
-    return std::exchange(kept.content, Null);
-}
 
 JsonValue JsonValue::Array(std::vector<JsonValue> items) {
     return {Tag::Array, new ArrayNode(std::move(items))};
@@ -81,19 +31,12 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
-    if (GetTag() == Tag::Name) return void(Platform::SharedText::Attach(node));
+    if (GetTag() < Tag::Array) return void(Platform::SharedText::Attach(node));
     if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
-    switch (GetTag()) {
-        case Tag::Object: delete static_cast<ObjectNode*>(node); break;
-        case Tag::Array: delete static_cast<ArrayNode*>(node); break;
-        case Tag::Long: delete static_cast<LongNode*>(node); break;
-        default: TextNode::Destroy(static_cast<TextNode*>(node));
-    }
+    if (IsObject()) delete static_cast<ObjectNode*>(node);
+    else delete static_cast<ArrayNode*>(node);
 }
 
-const JsonValue::TextNode& JsonValue::AsTextNode() const noexcept {
-    return *static_cast<const TextNode*>(AsNode());
-}
 const JsonValue::ArrayNode& JsonValue::AsArrayNode() const noexcept {
     return *static_cast<const ArrayNode*>(AsNode());
 }
@@ -107,33 +50,29 @@ std::optional<bool> JsonValue::AsBoolean() const noexcept {
 }
 
 std::optional<std::int64_t> JsonValue::AsInteger() const noexcept {
-    if (GetTag() == Tag::Integer) return static_cast<std::int64_t>(content) >> TagBits;
-    if (GetTag() == Tag::Long) return static_cast<const LongNode*>(AsNode())->Value;
+    if (GetTag() == Tag::Integer) return AsShort();
+    if (GetTag() == Tag::Digits) return Platform::ParseInteger<std::int64_t>(Platform::SharedText::ViewOf(AsNode()));
     return std::nullopt;
 }
 
 std::optional<double> JsonValue::AsNumber() const noexcept {
     if (const auto integer = AsInteger()) return static_cast<double>(*integer);
     if (GetTag() != Tag::Digits) return std::nullopt;
-    const auto digits = AsTextNode().Text();
+    const auto digits = Platform::SharedText::ViewOf(AsNode());
     double number = 0;
     std::from_chars(digits.data(), digits.data() + digits.size(), number);
     return number;
 }
 
 std::optional<std::string_view> JsonValue::AsText() const noexcept {
-    if (GetTag() == Tag::Name) return Platform::SharedText::ViewOf(AsNode());
-    if (GetTag() == Tag::String) return AsTextNode().Text();
-    return std::nullopt;
+    if (GetTag() != Tag::String) return std::nullopt;
+    return Platform::SharedText::ViewOf(AsNode());
 }
 
 std::optional<Platform::SharedText> JsonValue::AsSharedText() const {
-    if (GetTag() == Tag::String) return AsTextNode().Text();
-    if (GetTag() != Tag::Name) return std::nullopt;
-    JsonValue copy(*this);
-    auto* node = copy.AsNode();
-    copy.content = Null;
-    return Platform::SharedText::Attach(node);
+    if (GetTag() != Tag::String) return std::nullopt;
+    if (IsShared()) AsNode()->Hold();
+    return Platform::SharedText::Attach(AsNode());
 }
 
 std::span<const JsonValue> JsonValue::Items() const noexcept {
@@ -183,19 +122,15 @@ const JsonValue* JsonValue::FindArray(std::string_view name) const noexcept {
 }
 
 bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
-    using Tag = JsonValue::Tag;
     if (a.content == b.content) return true;
-    const auto tag = a.GetTag();
-    if (tag != b.GetTag() || !a.IsShared() || tag == Tag::Name) return false;
-    if (tag == Tag::Long) return a.AsInteger() == b.AsInteger();
-    if (tag == Tag::Array) return std::ranges::equal(a.Items(), b.Items());
-    if (tag != Tag::Object) return a.AsTextNode().Text() == b.AsTextNode().Text();
+    if (a.IsArray() && b.IsArray()) return std::ranges::equal(a.Items(), b.Items());
+    if (!a.IsObject() || !b.IsObject()) return false;
 
     const auto left = a.Members(), right = b.Members();
     if (left.size() != right.size()) return false;
     for (std::size_t i = 0; i < left.size(); ++i) {
-        const std::string_view name = left[i].Name;
-        const auto* other = right[i].Name.Text() == name ? &right[i].Value : b.Find(name);
+        const auto& name = left[i].Name;
+        const auto* other = right[i].Name == name ? &right[i].Value : b.Find(name);
         if (!other || !(left[i].Value == *other)) return false;
     }
     return true;
@@ -252,8 +187,8 @@ std::optional<std::size_t> JsonValue::ObjectNode::Find(std::string_view name) co
     std::size_t at = 0;
     if (Ordered && Members.size() > ShortObject) at = LowerBound(name);
     else
-        while (at < Members.size() && Members[at].Name.Text() != name) ++at;
-    if (at == Members.size() || Members[at].Name.Text() != name) return std::nullopt;
+        while (at < Members.size() && Members[at].Name != name) ++at;
+    if (at == Members.size() || Members[at].Name != name) return std::nullopt;
     return at;
 }
 

@@ -27,11 +27,14 @@ public:
     JsonValue(std::same_as<bool> auto value) noexcept : content(value ? True : False) {}
     template <std::integral Number>
         requires(!std::same_as<Number, bool> && sizeof(Number) <= 8 && !std::same_as<Number, std::uint64_t>)
-    JsonValue(Number value) : content(IsShort(value) ? ToShort(value) : KeepLong(value)) {}
-    JsonValue(std::string_view text);
+    JsonValue(Number value)
+        : content(static_cast<std::uint64_t>(value) << TagBits | static_cast<std::uint64_t>(Tag::Integer)) {
+        if (AsShort() != static_cast<std::int64_t>(value)) *this = Digits(std::to_string(value));
+    }
+    JsonValue(Platform::SharedText text) noexcept : JsonValue(Tag::String, text.Detach()) {}
+    JsonValue(std::string_view text) : JsonValue(Platform::SharedText(text)) {}
     JsonValue(const std::string& text) : JsonValue(std::string_view(text)) {}
     JsonValue(const char* text) : JsonValue(std::string_view(text)) {}
-    JsonValue(const Platform::SharedText& text);
 
     static JsonValue Array(std::vector<JsonValue> items = {});
     static JsonValue Object(std::initializer_list<JsonMember> members = {});
@@ -88,33 +91,23 @@ private:
     friend class JsonWriter;
 
     // A save has hundreds of thousands of values, so each is one word. Its last bits are the tag. The others hold the
-    // content, or from Long on the address of a shared node with it.
-    // Short strings are names and ids as a rule, which come again and again; the empty one has no node.
-    enum class Tag : std::uint8_t { Word, Integer, Long, Digits, Name, String, Array, Object };
+    // content, or from Digits on the address of a shared node with it; the empty text has none. Digits are those of a
+    // decimal, or of an integer that is too long for the word.
+    enum class Tag : std::uint8_t { Word, Integer, Digits, String, Array, Object };
     static constexpr int TagBits = 3;
     static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;
     using Node = Platform::SharedNode;
-    struct LongNode;
-    struct TextNode;
     struct ArrayNode;
     struct ObjectNode;
 
     JsonValue(Tag tag, Node* node) noexcept
         : content(reinterpret_cast<std::uintptr_t>(node) | static_cast<std::uint64_t>(tag)) {}
-    static constexpr std::uint64_t ToShort(std::int64_t value) noexcept {
-        return static_cast<std::uint64_t>(value) << TagBits | static_cast<std::uint64_t>(Tag::Integer);
-    }
-    static constexpr bool IsShort(std::int64_t value) noexcept {
-        return static_cast<std::int64_t>(ToShort(value)) >> TagBits == value;
-    }
-    static std::uint64_t KeepLong(std::int64_t value);
-    static JsonValue String(std::string_view text, bool plain);
-    static JsonValue Digits(std::string_view text);
+    static JsonValue Digits(Platform::SharedText text) noexcept { return {Tag::Digits, text.Detach()}; }
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    bool IsShared() const noexcept { return GetTag() >= Tag::Long && AsNode(); }
+    bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }
+    std::int64_t AsShort() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
     void Release() noexcept;
-    const TextNode& AsTextNode() const noexcept;
     const ArrayNode& AsArrayNode() const noexcept;
     const ObjectNode& AsObjectNode() const noexcept;
     ArrayNode& OwnArray();
@@ -123,26 +116,8 @@ private:
     std::uint64_t content = Null;
 };
 
-// A member's name: a JSON string that always is one.
-class JsonName {
-public:
-    JsonName(std::string_view name) : text(name) {}
-    JsonName(const char* name) : text(name) {}
-
-    std::string_view Text() const noexcept { return *text.AsText(); }
-    Platform::SharedText SharedText() const { return *text.AsSharedText(); }
-    operator std::string_view() const noexcept { return Text(); }
-
-private:
-    friend class JsonReader;
-    friend class JsonWriter;
-    explicit JsonName(JsonValue text) noexcept : text(std::move(text)) {}
-
-    JsonValue text;
-};
-
 struct JsonMember {
-    JsonName Name;
+    Platform::SharedText Name;
     JsonValue Value;
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <vector>
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
@@ -34,15 +33,9 @@ void JsonWriter::Write(const JsonValue& value, int depth) {
         throw Platform::InvalidOperationException("A JSON value cannot be written with more than 64 levels.");
     switch (value.GetTag()) {
         case Tag::Word: text += value.IsNull() ? "null" : *value.AsBoolean() ? "true" : "false"; break;
-        case Tag::Integer:
-        case Tag::Long: {
-            char digits[20];
-            text.append(digits, std::to_chars(digits, digits + sizeof digits, *value.AsInteger()).ptr);
-            break;
-        }
-        case Tag::Digits: text += value.AsTextNode().Text(); break;
-        case Tag::Name:
-        case Tag::String: WriteString(value); break;
+        case Tag::Integer: text += std::to_string(value.AsShort()); break;
+        case Tag::Digits: text += Platform::SharedText::ViewOf(value.AsNode()); break;
+        case Tag::String: WriteString(*value.AsText()); break;
         case Tag::Array: WriteArray(value.Items(), depth); break;
         case Tag::Object: WriteObject(value.AsObjectNode(), depth); break;
     }
@@ -62,27 +55,21 @@ void JsonWriter::WriteObject(const JsonValue::ObjectNode& object, int depth) {
     std::vector<JsonMember> ordered;
     if (!object.Ordered) {
         ordered = object.Members;
-        std::ranges::sort(ordered, Platform::OrdinalLess(), [](const auto& member) { return member.Name.Text(); });
+        std::ranges::sort(ordered, Platform::OrdinalLess(), &JsonMember::Name);
         members = ordered;
     }
     text += '{';
     for (const auto& member : members) {
         if (&member != members.data()) text += ',';
-        WriteString(member.Name.text);
+        WriteString(member.Name);
         text += ':';
         Write(member.Value, depth + 1);
     }
     text += '}';
 }
 
-void JsonWriter::WriteString(const JsonValue& value) {
+void JsonWriter::WriteString(std::string_view rest) {
     text += '"';
-    if (value.GetTag() == JsonValue::Tag::Name || value.AsTextNode().Plain) text += *value.AsText();
-    else WriteEscaped(*value.AsText());
-    text += '"';
-}
-
-void JsonWriter::WriteEscaped(std::string_view rest) {
     while (!rest.empty()) {
         // As a rule the text is JSON itself, with a quotation mark every few characters.
         std::array<char, 4096> part;
@@ -107,6 +94,7 @@ void JsonWriter::WriteEscaped(std::string_view rest) {
             Platform::AppendCodePoint(text, character);
         }
     }
+    text += '"';
 }
 
 }  // namespace Pelmora::Core::Application

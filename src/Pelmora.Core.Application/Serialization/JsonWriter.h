@@ -17,8 +17,7 @@ public:
 private:
     void WriteArray(std::span<const JsonValue> items, int depth);
     void WriteObject(const JsonValue::ObjectNode& object, int depth);
-    void WriteString(const JsonValue& value);
-    void WriteEscaped(std::string_view rest);
+    void WriteString(std::string_view rest);
 
     std::string& text;
 };

@@ -130,7 +130,7 @@ LedgerJournals::DailySourceList DailySources::Read(const Core::Application::Save
     for (const auto& [name, node] : stored->Members()) {
         RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
-        receipts.Add(ReadReceipt(node, name.SharedText()));
+        receipts.Add(ReadReceipt(node, name));
     }
     return receipts;
 }

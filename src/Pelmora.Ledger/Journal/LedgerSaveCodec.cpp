@@ -149,7 +149,7 @@ LedgerHistory LedgerSaveCodec::Read(
     for (const auto& [name, node] : stored->Members()) {
         RequireData(
             Core::Application::Identifiers::IsOperationId(name), "Economy ledger contains an invalid operation ID.");
-        entries.push_back(std::make_shared<LedgerEntry>(ReadEntry(node, name.SharedText())));
+        entries.push_back(std::make_shared<LedgerEntry>(ReadEntry(node, name)));
     }
     std::ranges::stable_sort(entries, {}, &LedgerEntry::Sequence);
     RequireData(

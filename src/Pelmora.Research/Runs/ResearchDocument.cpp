@@ -33,7 +33,7 @@ std::string Write(std::initializer_list<JsonMember> members) {
     std::string text;
     for (const auto& [name, value] : members) {
         text += text.empty() ? "{\n  \"" : ",\n  \"";
-        text.append(name.Text()) += "\": " + CanonicalJson::Serialize(value);
+        text.append(name.View()) += "\": " + CanonicalJson::Serialize(value);
     }
     return text + "\n}\n";
 }
@@ -44,8 +44,8 @@ JsonValue Parse(std::string_view json, std::span<const std::string_view> names, 
         root = CanonicalJson::Parse(json);
         Platform::RequireData(root.IsObject(), "It is no object.");
         for (const auto& [name, value] : root.Members())
-            Platform::RequireData(std::ranges::find(names, name.Text()) != names.end(),
-                "There is no field \"" + std::string(name.Text()) + "\".");
+            Platform::RequireData(std::ranges::find(names, name.View()) != names.end(),
+                "There is no field \"" + std::string(name) + "\".");
     });
     return root;
 }

@@ -36,7 +36,7 @@ void RequireReviewed(
     const JsonValue& artifact, std::initializer_list<JsonMember> fields, const std::string& difference) {
     for (const auto& [name, reviewed] : fields) {
         const auto* value = artifact.Find(name);
-        RequireData(value && *value == reviewed, std::string(name.Text()) + difference);
+        RequireData(value && *value == reviewed, std::string(name) + difference);
     }
 }
 

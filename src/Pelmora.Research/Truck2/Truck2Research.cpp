@@ -68,7 +68,7 @@ BurgerLoadout ReadPreview() {
         {"previewAllIngredientsAvailable", true}, {"pattyMilliseconds", 6000}, {"cheeseMilliseconds", 1000},
         {"bunRefillMilliseconds", 500}, {"fryMilliseconds", JsonValue::Array({6000, 4000})}});
     for (const auto& [name, value] : supported.Members()) {
-        const auto* const said = root.Find(name.Text());
+        const auto* const said = root.Find(name);
         Platform::RequireData(said && *said == value, "Unsupported Burger preview configuration.");
     }
     const Core::Application::StoredFields fields(root, "Burger preview");

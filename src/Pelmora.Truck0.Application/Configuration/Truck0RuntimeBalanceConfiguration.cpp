@@ -51,7 +51,7 @@ std::array<std::string, 12> Describe(const Truck0RuntimeBalanceRow& row) {
 }
 
 void RequireProperties(const JsonValue& object, std::span<const std::string_view> names) {
-    if (!std::ranges::equal(object.Members(), names, {}, [](const JsonMember& member) { return member.Name.Text(); }))
+    if (!std::ranges::equal(object.Members(), names, {}, [](const JsonMember& member) { return member.Name.View(); }))
         throw InvalidDataException("Runtime balance properties are missing, reordered, or unknown.");
 }
 
@@ -112,7 +112,7 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(
     RequireProperties(root, RootProperties);
     for (const auto& [name, value] : Approval())
         if (*root.Find(name) != value)
-            throw InvalidDataException(std::string(name.Text()) + " does not match the approved runtime contract.");
+            throw InvalidDataException(std::string(name) + " does not match the approved runtime contract.");
     const JsonValue* levels = root.FindArray("levels");
     if (!levels) throw InvalidDataException("Runtime balance levels must be an array.");
 
@@ -150,7 +150,7 @@ const Truck0RuntimeBalanceRow& Truck0RuntimeBalanceConfiguration::RequireLevel(s
 std::string Truck0RuntimeBalanceConfiguration::Serialize() const {
     std::string text = "{\n";
     for (const auto& [name, value] : Approval())
-        text += "  \"" + std::string(name.Text()) + "\": " + CanonicalJson::Serialize(value) + ",\n";
+        text += "  \"" + std::string(name) + "\": " + CanonicalJson::Serialize(value) + ",\n";
     text += "  \"configurationFingerprint\": \"" + fingerprint + "\",\n  \"levels\": [";
     for (const auto& row : levels) {
         text += row.Level == 1 ? "\n    {" : ",\n    {";

@@ -25,7 +25,7 @@ using Deeds = std::set<std::string>;
 Deeds DeedsIn(const SaveGamePayloadDocument& save) {
     Deeds deeds;
     if (const auto* entries = save.Find({"economy", "entries"}))
-        for (const auto& [id, entry] : entries->Members()) deeds.emplace(id.Text());
+        for (const auto& [id, entry] : entries->Members()) deeds.emplace(id);
     return deeds;
 }
 

@@ -68,7 +68,7 @@ TEST(SaveGameJsonCodec, ReadsAnyLayoutOfTheSameData) {
     const auto decoded = SaveGameJsonCodec::Decode(loose);
     ASSERT_EQ(decoded.Status, SaveGameDecodeStatus::Valid);
     EXPECT_EQ(SaveGameJsonCodec::Serialize(*decoded.Envelope), SaveGameJsonCodec::Serialize(*canonical));
-    EXPECT_EQ(decoded.Envelope->Payload().Root().Find("b")->Members()[0].Name.Text(), "x");
+    EXPECT_EQ(decoded.Envelope->Payload().Root().Find("b")->Members()[0].Name, "x");
 
     const auto migrated =
         SaveGameJsonCodec::Decode(R"({"schemaVersion":0,"installId":"abc","revision":7,"payload":{}})");

@@ -137,7 +137,7 @@ TEST(JsonValue, FindsMembersOfLargeObjectsInAnyOrder) {
         value.Set("k150x", -1);
         EXPECT_EQ(value.ReadInteger("k150x"), -1);
     }
-    EXPECT_EQ(CanonicalJson::Parse(reversed + "}").Members().front().Name.Text(), "k199") << "the text's order is kept";
+    EXPECT_EQ(CanonicalJson::Parse(reversed + "}").Members().front().Name, "k199") << "the text's order is kept";
 }
 
 }  // namespace

@@ -38,10 +38,10 @@ TEST(TrustedDayAnswer, CountsOnlyWhole) {
     EXPECT_FALSE(TrustedDaySource::Read(whole, "q", 0).Day.IsFresh()) << "somebody else's day";
     for (const auto& member : whole.Members()) {
         auto damaged = whole;
-        damaged.Set(member.Name.Text(), member.Value.AsText() ? Core::Application::JsonValue(2) : "2");
-        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name.Text();
-        damaged.Remove(member.Name.Text());
-        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name.Text();
+        damaged.Set(member.Name, member.Value.AsText() ? Core::Application::JsonValue(2) : "2");
+        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name;
+        damaged.Remove(member.Name);
+        EXPECT_FALSE(TrustedDaySource::Read(damaged, "p", 0).Day.IsFresh()) << member.Name;
     }
 }
 
