@@ -19,15 +19,14 @@ const Bench::Case services("the online services", [] {
     open();
     Bench::Report("services-first-answer", Bench::Seconds(open) * 1000, "ms", 50);
 
-    const auto days = std::make_shared<Pelmora::Integrations::TrustedDaySource>(
-        open(), []() -> Platform::Task<std::string> { co_return "Europe/Vienna"; });
+    const auto online = open();
+    const auto timeZone = []() -> Platform::Task<std::string> { co_return "Europe/Vienna"; };
     constexpr int Days = 20;
     Bench::Report("trusted-day",
         Bench::Seconds([&] {
-            for (int i = 0; i < Days; ++i) {
-                days->Forget();
-                Await(days->GetSnapshotAsync({}));
-            }
+            for (int i = 0; i < Days; ++i)
+                Await(
+                    std::make_shared<Pelmora::Integrations::TrustedDaySource>(online, timeZone)->GetSnapshotAsync({}));
         }) * 1000 /
             Days,
         "ms", 2);

@@ -41,9 +41,7 @@ void PlayerKeeper::OnUpdate(double) {
 }
 
 void PlayerKeeper::OnPause(bool) {
-    if (!player) return;
-    if (player->Days) player->Days->Forget();
-    player->Cloud->RequestSync();
+    if (player) player->Cloud->RequestSync();
 }
 
 void PlayerKeeper::OnQuit() {

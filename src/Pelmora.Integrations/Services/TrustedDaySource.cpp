@@ -1,7 +1,7 @@
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 #include <regex>
 
 #include "Pelmora.Integrations/Services/DayScript.h"
@@ -22,9 +22,11 @@ constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{1
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
 constexpr std::int64_t FailureRest = 1'000;  // also around midnight, when nobody knows the day
 
+// Of a clock that nobody can set, and that goes on while the computer sleeps.
 std::int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch())
-        .count();
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return time.tv_sec * 1'000 + time.tv_nsec / 1'000'000;
 }
 
 DailyRewardDaySnapshot NoDay() {
@@ -54,7 +56,7 @@ TrustedDaySource::Answer TrustedDaySource::Read(
 
 bool TrustedDaySource::IsKnown() const {
     const auto& player = services->Accounts->Current();
-    return day.IsFresh() && Now() < validUntil && dayGeneration == generation && player && player->Id == owner;
+    return day.IsFresh() && Now() < validUntil && player && player->Id == owner;
 }
 
 DailyRewardDaySnapshot TrustedDaySource::CachedSnapshot() const {
@@ -89,18 +91,15 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
     try {
         const auto timeZone = co_await readTimeZone();
         player = co_await FindPlayerAsync();
-        const auto begun = generation;
         const auto asked = Now();
         const auto output =
             co_await DayScript::CallAsync(services, JsonValue::Object({{"action", "day"}, {"timeZone", timeZone}}));
-        if (begun != generation) co_return co_await AskAsync();
         const auto answer = Read(output, player, Now() - asked);
         if (!answer.Day.IsFresh()) throw DayScript::DayRequestException("invalid-server-day");
         day = answer.Day;
         owner = player;
         validUntil = Now() + answer.ValidMilliseconds;
         restsUntil = Now() + answer.ValidMilliseconds / 2;
-        dayGeneration = generation;
         failure.clear();
         co_return CachedSnapshot();  // somebody else may play by now
     } catch (...) {

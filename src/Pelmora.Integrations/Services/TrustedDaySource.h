@@ -13,8 +13,8 @@
 namespace Pelmora::Integrations {
 
 // The day on which things count, from the services. An answer is good for less than a minute, and only for the player who
-// was signed in and while nobody has left the game. The next one is asked for before that, so that the day is known when
-// something is done, however slow the services are.
+// was signed in. The next one is asked for before that, so that the day is known when something is done, however slow the
+// services are.
 class TrustedDaySource final :
     public std::enable_shared_from_this<TrustedDaySource>,
     public Core::Application::IDailyRewardDaySource {
@@ -34,9 +34,6 @@ public:
 
     // In every frame: asks when it is time to.
     void Tick();
-    // The player left the game or came back: who knows how long it was.
-    void Forget() { ++generation; }
-
     // The last question had no answer: nobody knows the day.
     bool IsFailing() const { return !failure.empty(); }
     // It is because the services cannot write on this disk: waiting does not help.
@@ -63,8 +60,7 @@ private:
     std::string failure;  // of the last question
     Snapshot day;
     std::string owner;
-    std::int64_t validUntil = 0, restsUntil = 0;  // of the monotonic clock
-    int generation = 0, dayGeneration = 0;
+    std::int64_t validUntil = 0, restsUntil = 0;
 };
 
 }  // namespace Pelmora::Integrations

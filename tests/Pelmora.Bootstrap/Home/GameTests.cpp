@@ -16,6 +16,9 @@ class GameTests : public GameTest {
 protected:
     ~GameTests() override { PlayerServices::Project() = project; }
 
+    // Whoever plays next asks for the day anew.
+    static void ForgetDay() { Await(PlayerKeeper::Player()->Online->Accounts->SignOutAsync()); }
+
 private:
     const std::optional<Platform::ServiceProject> project = PlayerServices::Project();
 };
@@ -165,14 +168,14 @@ TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
     const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };
     ASSERT_TRUE(game.WaitUntil(hasNews));
     Await(services->Store->MakeTrouble("days.offline"));
-    GameStage::World().Pause(false);  // whoever comes back asks for the day anew
+    ForgetDay();
     EXPECT_TRUE(game.WaitUntil([&] { return !hasNews(); }));
     Await(services->Store->MakeTrouble("days.offline", ""));
     EXPECT_TRUE(game.WaitUntil(hasNews));
 
     Platform::Database store(folder.Folder / "services/services.db");
+    ForgetDay();
     const Platform::Database::Transaction others(store);  // the services are busy
-    GameStage::World().Pause(false);
     ASSERT_TRUE(game.Press("home.daily-rewards"));
     ASSERT_TRUE(game.WaitUntil(SceneLoadingPresenter::IsPageSeen));
     game.Wait(1);
@@ -196,7 +199,7 @@ TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
     ASSERT_TRUE(game.WaitUntilSaved());
     Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("days.shift", "86400000"));
-    GameStage::World().Pause(false);  // whoever comes back asks for the day anew
+    ForgetDay();
     ASSERT_TRUE(game.Press("daily.claim.0"));
     ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
     const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;

@@ -71,13 +71,11 @@ TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
     Await(services->Store->MakeTrouble("days.offline"));
     EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day, today.Day) << "without asking";
     timeZone = "Asia/Tokyo";
-    days->Forget();
-    EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "the player was away";
+    Await(services->Accounts->SignInAsync("fox"));
+    EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "somebody else plays";
     EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh());
     Await(services->Store->MakeTrouble("days.offline", ""));
     EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
-    Await(services->Accounts->SignInAsync("fox"));
-    EXPECT_FALSE(days->CachedSnapshot().IsFresh()) << "somebody else plays";
 }
 
 TEST_F(TrustedDayTests, AScriptThatAnswersBadlySaysWhy) {
@@ -110,8 +108,6 @@ TEST_F(TrustedDayTests, IsAskedForAgainBeforeItRunsOut) {
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(1); }));
     const auto gate = Await(services->AccountGate.Enter());  // the cloud save may keep it for long
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
-    days->Forget();
-    EXPECT_TRUE(PumpUntil([&] { return isAnswered(3); })) << "at once";
 }
 
 TEST_F(TrustedDayTests, NobodyWaitsLongForItAndALateAnswerServesTheNext) {
