@@ -22,15 +22,17 @@ void Presses::Begin(const Event& event, const Rect& screen) {
     if (event.RawType == EventType::MouseDown) isSecond = last.Age < SecondsToSee && last.Control.Contains(place);
 }
 
-bool Presses::IsNear(const Press& other) const {
+bool Presses::IsNear(const Press& other, float fingers) const {
     const Vec2 away = place - other.Place;
-    return std::hypot(away.X, away.Y) <= finger;
+    return std::hypot(away.X, away.Y) <= fingers * finger;
 }
 
 bool Presses::Reach(ButtonKind kind) const {
-    if (kind == ButtonKind::Costly && std::ranges::any_of(recent, [&](const Press& press) { return IsNear(press); }))
-        return false;
-    if (!newsBroughtBy) return sinceNews >= SecondsToSee;
+    const auto isSameClick = [&](const Press& press) {
+        return IsNear(press, 2);
+    };  // taps wander, and thumbs take turns
+    if (kind == ButtonKind::Costly && std::ranges::any_of(recent, isSameClick)) return false;
+    if (kind == ButtonKind::Costly || !newsBroughtBy) return sinceNews >= SecondsToSee;
     const bool leadsBack = kind == ButtonKind::Back || newsBroughtBy->LedBack;
     return sinceNews >= (leadsBack ? SecondsOfClick : SecondsToSee) || !IsNear(*newsBroughtBy);
 }

@@ -16,7 +16,7 @@ enum class ButtonKind { Plain, Back, Costly };
 // - Presses that follow each other in one place are one click, heard or not. What costs something hears only the first.
 // - What a press has brought hears no other in its place for half a second, and no slow double click where one of the two
 //   leads back. Elsewhere it hears at once.
-// - What has come, or been uncovered, by itself hears none for half a second.
+// - What has come, or been uncovered, by itself hears none for half a second, nor does what costs something.
 class Presses {
 public:
     // Before each pass of an event.
@@ -45,7 +45,7 @@ private:
         bool LedBack = false;
     };
 
-    bool IsNear(const Press& other) const;
+    bool IsNear(const Press& other, float fingers = 1) const;
 
     Vec2 place;  // of this event
     float finger = 0;  // how wide it is
