@@ -1,8 +1,6 @@
 #include "Pelmora.Core.Application/Serialization/JsonReader.h"
 
 #include <algorithm>
-#include <array>
-#include <cstring>
 #include <iterator>
 
 #include "Pelmora.Core.Application/Serialization/JsonNodes.h"
@@ -123,42 +121,23 @@ JsonValue JsonReader::ReadArray(int depth) {
 }
 
 Platform::SharedText JsonReader::ReadString() {
-    const char* start = ++at;
-    while (at != end && IsPlainCharacter(*at)) ++at;
-    if (Peek() != '"') return ReadEscapedString(start);
-    return std::string_view(start, at++);
-}
-
-Platform::SharedText JsonReader::ReadEscapedString(const char* start) {
-    unescaped.assign(start, at);
-    while (Peek() != '"') {
+    std::string unescaped;
+    for (++at;;) {
+        const char* start = at;
+        at = std::find_if_not(at, end, IsPlainCharacter);
+        if (Peek() == '"' && unescaped.empty()) return std::string_view(start, at++);
+        unescaped.append(start, at);
         if (at == end) Fail("A string does not end");
-        // As a rule the text is JSON itself, with a quotation mark every few characters.
-        std::array<char, 4096> part;
-        auto* out = part.data();
-        std::string_view rest(at, end);
-        char meaning = 0;
-        do {
-            if (meaning) {
-                *out++ = meaning;
-                rest.remove_prefix(2);
-            }
-            CopyPlain(rest, out, part.end());
-            meaning = rest.size() >= 2 && rest.front() == '\\' ? EscapeMeaning(rest[1]) : '\0';
-        } while (meaning && out != part.end());
-        unescaped.append(part.data(), out);
-        at = rest.data();
-        if (meaning || at == end || *at == '"' || IsPlainCharacter(*at)) continue;
+        if (Take('"')) return unescaped;
         if (Take('\\')) {
             Platform::AppendCodePoint(unescaped, ReadEscape());
         } else {
             if (static_cast<unsigned char>(*at) < 0x20) Fail("A control character stands in a string");
+            std::string_view rest(at, end);
             Platform::AppendCodePoint(unescaped, Platform::TakeCodePoint(rest));
             at = rest.data();
         }
     }
-    ++at;
-    return unescaped;
 }
 
 char32_t JsonReader::ReadEscape() {

@@ -19,7 +19,6 @@ private:
     JsonValue ReadObject(int depth);
     JsonValue ReadArray(int depth);
     Platform::SharedText ReadString();
-    Platform::SharedText ReadEscapedString(const char* start);
     char32_t ReadEscape();
     unsigned ReadHexUnit();
     JsonValue ReadNumber();
@@ -40,7 +39,6 @@ private:
     // What the open containers hold so far.
     std::vector<JsonValue> items;
     std::vector<JsonMember> members;
-    std::string unescaped;
 };
 
 }  // namespace Pelmora::Core::Application

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cstring>
 #include <utility>
 
 #include "Pelmora.Core.Application/Serialization/JsonNodes.h"

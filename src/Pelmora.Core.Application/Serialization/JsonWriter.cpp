@@ -1,7 +1,6 @@
 #include "Pelmora.Core.Application/Serialization/JsonWriter.h"
 
 #include <algorithm>
-#include <array>
 #include <vector>
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
@@ -12,7 +11,7 @@ namespace Pelmora::Core::Application {
 namespace {
 
 // What stands for a character after a backslash, or 0 where it has no short escape.
-constexpr char EscapeMark(char c) {
+constexpr char EscapeMark(char32_t c) {
     switch (c) {
         case '"': return '"';
         case '\\': return '\\';
@@ -71,23 +70,15 @@ void JsonWriter::WriteObject(const JsonValue::ObjectNode& object, int depth) {
 void JsonWriter::WriteString(std::string_view rest) {
     text += '"';
     while (!rest.empty()) {
-        // As a rule the text is JSON itself, with a quotation mark every few characters.
-        std::array<char, 4096> part;
-        auto* out = part.data();
-        char mark = 0;
-        do {
-            if (mark) {
-                *out++ = '\\';
-                *out++ = mark;
-                rest.remove_prefix(1);
-            }
-            CopyPlain(rest, out, part.end());
-            mark = rest.empty() ? '\0' : EscapeMark(rest.front());
-        } while (mark && part.end() - out >= 2);
-        text.append(part.data(), out);
-        if (mark || rest.empty() || IsPlainCharacter(rest.front())) continue;
+        const auto plain = std::ranges::find_if_not(rest, IsPlainCharacter) - rest.begin();
+        text.append(rest, 0, static_cast<std::size_t>(plain));
+        rest.remove_prefix(static_cast<std::size_t>(plain));
+        if (rest.empty()) break;
         const auto character = Platform::TakeCodePoint(rest);
-        if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
+        if (const char mark = EscapeMark(character)) {
+            text += '\\';
+            text += mark;
+        } else if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
             text += "\\u";
             for (int shift = 12; shift >= 0; shift -= 4) text += "0123456789abcdef"[character >> shift & 15];
         } else {
