@@ -62,65 +62,6 @@ const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
     return DailyRewardTasks::Tables()[0];
 }
 
-// Canonical text, taken from the front piece by piece for as long as it is what is expected.
-class CanonicalText {
-public:
-    explicit CanonicalText(std::string_view text) : rest(text) {}
-
-    CanonicalText& Skip(std::string_view expected) {
-        isExpected &= rest.starts_with(expected);
-        if (isExpected) rest.remove_prefix(expected.size());
-        return *this;
-    }
-    // A string up to its quotation mark.
-    CanonicalText& Read(std::string_view& content) {
-        content = rest.substr(0, rest.find_first_of("\"\\"));
-        rest.remove_prefix(content.size());
-        return *this;
-    }
-    CanonicalText& Read(std::int32_t& digit) {
-        isExpected &= !rest.empty() && rest.front() >= '0' && rest.front() <= '9';
-        digit = isExpected ? rest.front() - '0' : 0;
-        if (isExpected) rest.remove_prefix(1);
-        return *this;
-    }
-    bool IsRead() const { return isExpected && rest.empty(); }
-
-private:
-    std::string_view rest;
-    bool isExpected = true;
-};
-
-// The event of a text that is exactly as WriteSingleEvent makes it, else none.
-std::optional<DailyRewardEvent> ReadCanonicalEvent(std::string_view stateJson) {
-    std::string_view day, timeZone, eventDay, eventTimeZone, id, truckId;
-    std::int32_t kind, won, stars, previousTruckStars, currentTruckStars, schemaVersion;
-    CanonicalText text(stateJson);
-    text.Skip(R"({"claims":[],"dayKey":")").Read(day);
-    text.Skip(R"(","events":[{"currentTruckStars":)").Read(currentTruckStars);
-    text.Skip(R"(,"dayKey":")").Read(eventDay);
-    text.Skip(R"(","id":")").Read(id);
-    text.Skip(R"(","kind":)").Read(kind);
-    text.Skip(R"(,"lockedTimeZoneIdentity":")").Read(eventTimeZone);
-    text.Skip(R"(","previousTruckStars":)").Read(previousTruckStars);
-    text.Skip(R"(,"stars":)").Read(stars);
-    text.Skip(R"(,"truckId":")").Read(truckId);
-    text.Skip(R"(","won":)").Read(won);
-    text.Skip(R"(}],"lockedTimeZoneIdentity":")").Read(timeZone);
-    text.Skip(R"(","policyVersion":")").Skip(TermsOfSingleEvents()->Id);
-    text.Skip(R"(","schemaVersion":)").Read(schemaVersion).Skip("}");
-    if (!text.IsRead() || schemaVersion != DailyRewardState::SchemaVersion || day != eventDay ||
-        timeZone != eventTimeZone || won > 1)
-        return std::nullopt;
-    try {
-        return DailyRewardEvent({std::string(day), std::string(timeZone)}, std::string(id),
-            static_cast<DailyRewardEventKind>(kind), std::string(truckId), won == 1, stars, previousTruckStars,
-            currentTruckStars);
-    } catch (const Platform::ArgumentException&) {
-        return std::nullopt;
-    }
-}
-
 std::string WriteState(const DailyRewardState& state) {
     const auto number = [](auto member) { return static_cast<std::int32_t>(member); };
     auto events = JsonValue::Array(), claims = JsonValue::Array();
@@ -166,8 +107,6 @@ std::string DailyRewardSaveCodec::WriteSingleEvent(const DailyRewardEvent& event
 }
 
 std::optional<DailyRewardEvent> DailyRewardSaveCodec::ReadSingleEvent(std::string_view stateJson) {
-    // A career has thousands of these texts, and going through a JSON document takes five times as long.
-    if (auto event = ReadCanonicalEvent(stateJson)) return event;
     const auto state = ReadState(stateJson, DailyRewardTasks::Tables());
     if (state->Events().Size() != 1 || !state->Claims().Empty()) return std::nullopt;
     return state->Events()[0];
