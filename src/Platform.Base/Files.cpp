@@ -162,10 +162,11 @@ void DeleteFolder(const Path& folder) {
     if (error) Fail("delete the folder", folder, error.value());
 }
 
-FolderLock::FolderLock(const Path& path) : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+FolderLock::FolderLock(const Path& path, bool (*givesUp)())
+    : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
     const auto end = std::chrono::steady_clock::now() + Patience;
     while (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) && (errno == EWOULDBLOCK || errno == EINTR)) {
-        if (std::chrono::steady_clock::now() > end) {
+        if (std::chrono::steady_clock::now() > end || (givesUp && givesUp())) {
             ::close(folder);
             throw IOException("Another program does not let go of \"" + path.string() + "\".");
         }

@@ -43,11 +43,11 @@ void Delete(const Path& path);
 void DeleteFolder(const Path& folder);
 
 // Keeps other processes out of a folder while it lives, as long as they ask in the same way: they wait, though not for
-// one that stands still; that is an IOException. Where the file system knows no locks, or there is no folder yet, nobody
-// waits.
+// one that stands still, nor once `givesUp`; that is an IOException. Where the file system knows no locks, or there is no
+// folder yet, nobody waits.
 class FolderLock {
 public:
-    explicit FolderLock(const Path& folder);
+    explicit FolderLock(const Path& folder, bool (*givesUp)() = nullptr);
     FolderLock(const FolderLock&) = delete;
     FolderLock& operator=(const FolderLock&) = delete;
     ~FolderLock();

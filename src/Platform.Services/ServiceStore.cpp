@@ -28,9 +28,8 @@ Database& ServiceStore::Open() {
 }
 
 void ServiceStore::Repair() const {
-    const Files::FolderLock others(folder);
     try {
-        return void(Database(File()));  // another game has done it meanwhile
+        return void(Database(File()));  // another computer has done it meanwhile
     } catch (const InvalidDataException&) {
         LogFailureOnce("online services", std::current_exception());
     }

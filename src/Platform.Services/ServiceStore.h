@@ -48,10 +48,12 @@ public:
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
         return InTimeAsync([this, work = std::move(work)](const CancellationToken& limit) mutable {
+            // While one game replaces a damaged file, another that has it open would take the new file's journal for its own.
+            const Files::FolderLock others(folder, IsProgramEnding);
             for (;;) {
                 auto& tables = Open();
                 Database::Transaction transaction(tables);
-                if (!tables.IsCurrent()) continue;  // another game has replaced the file meanwhile
+                if (!tables.IsCurrent()) continue;  // another computer has replaced the file meanwhile
                 if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
                     work(tables);
                     limit.ThrowIfCancellationRequested();
