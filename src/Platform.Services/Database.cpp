@@ -105,6 +105,8 @@ void Database::KeepCopy() {
         Files::FlushFolder(copy.parent_path());
     } catch (const IOException&) {  // such as a full disk: the store itself is there
         LogFailureOnce("online services", std::current_exception());
+        std::error_code failure;
+        std::filesystem::remove(unfinished, failure);  // players' saves need the room
     }
 }
 

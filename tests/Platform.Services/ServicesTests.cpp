@@ -280,6 +280,19 @@ TEST_F(ServicesTests, ADamagedStoreGivesWayToItsCopy) {
     SetLogSink({});
 }
 
+TEST_F(ServicesTests, ACopyThatCannotBeKeptTakesNoRoom) {
+    Await(phone.Accounts->SignInAsync("fox"));
+    const auto copy = Database::CopyOf(folder / "services.db");
+    std::filesystem::remove(copy);
+    std::filesystem::create_directories(copy / "in the way");
+    int failures = 0;
+    SetLogSink([&](auto&&...) { ++failures; });
+    for (const char* name : {"bear", "owl"}) EXPECT_EQ(Await(phone.Accounts->SignInAsync(name)).Subject, name);
+    EXPECT_EQ(failures, 1);
+    EXPECT_FALSE(std::filesystem::exists(copy.string() + ".new"));
+    SetLogSink({});
+}
+
 TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {
     const auto switches = [&] { return Await(phone.Ads->FetchTermsAsync()).Switches; };
     EXPECT_EQ(switches().size(), 3u);
