@@ -72,15 +72,12 @@ void Replay(const auto& actions) {
 }  // namespace
 
 InterstitialSaveRecord::InterstitialSaveRecord(const Tables& tables, const Configuration& first)
-    : tables(tables), state(Policy::Start(first)), node(JsonValue::Object({{"schemaVersion", Version}})) {
-    SetJournalJson(
-        CanonicalJson::Serialize(JsonValue::Object({{"schemaVersion", Version}, {"policyVersion", Policy::Version},
-            {"configuration", ConfigurationJson(first)}, {"actions", JsonValue::Array()}})));
-}
+    : tables(tables), state(Policy::Start(first)),
+      journal(JsonValue::Object({{"schemaVersion", Version}, {"policyVersion", Policy::Version},
+          {"configuration", ConfigurationJson(first)}, {"actions", JsonValue::Array()}})) {}
 
-void InterstitialSaveRecord::SetJournalJson(JsonValue text) {
-    node.Set("journalJson", std::move(text));
-    node.Set("revision", revision);
+std::string InterstitialSaveRecord::JournalJson() const {
+    return CanonicalJson::Serialize(journal);
 }
 
 InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_view roundId) const {
@@ -224,28 +221,21 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(
         RequireData(std::cmp_equal(actions->Items().size(), revision),
             "Interstitial revision differs from its ordered receipts.");
         for (const auto& action : actions->Items()) record.Apply(action);
-        record.SetJournalJson(CanonicalJson::IsTextOf(*journalJson, journal)
-                ? *node->Find("journalJson")
-                : JsonValue(CanonicalJson::Serialize(journal)));
+        record.journal = journal;
     });
     return record;
 }
 
 void InterstitialSaveCodec::Write(SaveGamePayloadDocument& document, const InterstitialSaveRecord& record) {
     if (record.Revision() == 0) throw ArgumentException("A recorded transition is required.", "record");
-    document.Set({}, Root, record.node);
+    document.Set({}, Root,
+        JsonValue::Object(
+            {{"schemaVersion", Version}, {"revision", record.Revision()}, {"journalJson", record.JournalJson()}}));
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord record, const JsonValue& action) {
-    const auto recorded = record.JournalJson();
-    const auto added = CanonicalJson::Serialize(action);
-    const auto end = recorded.rfind(R"(],"configuration")");  // of the actions
-    std::string journal(recorded.substr(0, end));
-    if (record.Revision() > 0) journal += ',';
-    journal += added;
-    journal += recorded.substr(end);
     Replay([&] { record.Apply(action); });
-    record.SetJournalJson(journal);
+    record.journal.Member("actions").Add(action);
     return record;
 }
 

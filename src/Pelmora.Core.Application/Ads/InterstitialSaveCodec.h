@@ -41,8 +41,8 @@ public:
     // Open for good once the first truck has won a round at level 30.
     bool MilestoneOpen() const { return milestoneOpen; }
     const SourceList& Sources() const { return sources; }
-    // The journal's canonical text; lives as long as the record.
-    std::string_view JournalJson() const { return *node.ReadText("journalJson"); }
+    // The journal's canonical text.
+    std::string JournalJson() const;
 
 private:
     friend class InterstitialSaveCodec;
@@ -59,7 +59,6 @@ private:
     Source AddSource(InterstitialSourceReceipt source);
     // The completed round, or null.
     Source FindRound(std::string_view roundId) const;
-    void SetJournalJson(JsonValue text);
 
     Tables tables;
     std::shared_ptr<const Domain::InterstitialPolicyState> state;
@@ -70,7 +69,7 @@ private:
     SourceList reservedRounds;
     Platform::RecordList<InterstitialSourceReceipt, &InterstitialSourceReceipt::ProofId> grantedProofs;
     Platform::RecordList<InterstitialSourceReceipt, &InterstitialSourceReceipt::ParentId> rewardedRounds;
-    JsonValue node;  // as the save holds it
+    JsonValue journal;
 };
 
 // Keeps the ads between rounds in the save as a journal of rounds, reservations, their ends and rewarded ads. Whoever

@@ -32,10 +32,6 @@ std::string CanonicalJson::Serialize(const JsonValue& value) {
     return text;
 }
 
-bool CanonicalJson::IsTextOf(std::string_view text, const JsonValue& value) {
-    return text == Serialize(value);
-}
-
 void CanonicalJson::Canonicalize(JsonValue& value) {
     if (value.IsArray()) {
         std::ranges::for_each(value.OwnArray().Items, Canonicalize);

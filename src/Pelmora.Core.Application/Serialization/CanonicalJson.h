@@ -23,8 +23,6 @@ public:
         int maximumDepth = MaximumDepth);
 
     static std::string Serialize(const JsonValue& value);
-    // Whether the text is the value's canonical one.
-    static bool IsTextOf(std::string_view text, const JsonValue& value);
     // Puts every object's members into canonical order. They stay in it when members are set.
     static void Canonicalize(JsonValue& value);
 

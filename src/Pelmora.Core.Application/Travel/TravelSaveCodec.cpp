@@ -126,17 +126,7 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
 }  // namespace
 
 TravelSaveRecord::TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> catalog, std::size_t legacyCount)
-    : state(Rules::Start(catalog, legacyCount == 0)), legacyOperationCount(CheckedCast<std::int32_t>(legacyCount)) {
-    node = JsonValue::Object(
-        {{"catalogFingerprint", catalog->Fingerprint()}, {"legacyOperationCount", legacyOperationCount},
-            {"policyVersion", PolicyVersions[SchemaVersion - 1]}, {"schemaVersion", SchemaVersion}});
-    SetOperationsJson("[]");
-}
-
-void TravelSaveRecord::SetOperationsJson(JsonValue text) {
-    node.Set("operationsJson", std::move(text));
-    node.Set("revision", Revision());
-}
+    : state(Rules::Start(catalog, legacyCount == 0)), legacyOperationCount(CheckedCast<std::int32_t>(legacyCount)) {}
 
 void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
     RequireData(!operations.Contains(receipt.OperationId), "Travel operation IDs must be unique.");
@@ -182,9 +172,6 @@ TravelSaveRecord TravelSaveCodec::Read(
 
         TravelSaveRecord record(tables.Today(), static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
-        record.SetOperationsJson(CanonicalJson::IsTextOf(*operationsJson, operations)
-                ? *node->Find("operationsJson")
-                : JsonValue(CanonicalJson::Serialize(operations)));
         return record;
     } catch (const InvalidDataException&) {
         throw;
@@ -197,31 +184,25 @@ TravelSaveRecord TravelSaveCodec::Restore(
     const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount) {
     RequireData(legacyOperationCount <= receipts.size(), "Invalid Travel legacy journal boundary.");
     TravelSaveRecord record(catalog, legacyOperationCount);
-    std::vector<JsonValue> operations;
-    for (auto& receipt : receipts) {
-        operations.push_back(ToJson(receipt));
-        record.Apply(std::move(receipt));
-    }
-    record.SetOperationsJson(CanonicalJson::Serialize(JsonValue::Array(std::move(operations))));
+    for (auto& receipt : receipts) record.Apply(std::move(receipt));
     return record;
 }
 
 TravelSaveRecord TravelSaveCodec::Append(TravelSaveRecord previous, TravelOperationReceipt receipt) {
-    auto recorded = *previous.node.ReadText("operationsJson");
-    recorded.remove_suffix(1);
-    const auto added = CanonicalJson::Serialize(ToJson(receipt));
-    std::string operations(recorded);
-    if (!previous.operations.Empty()) operations += ',';
-    operations += added;
-    operations += ']';
     previous.Apply(std::move(receipt));
-    previous.SetOperationsJson(operations);
     return previous;
 }
 
 void TravelSaveCodec::Write(SaveGamePayloadDocument& document, const TravelSaveRecord& record) {
     if (record.Revision() == 0) throw ArgumentException("An empty old save needs no Travel node.", "record");
-    document.Set({}, Root, record.node);
+    auto operations = JsonValue::Array();
+    for (const auto& receipt : record.Operations()) operations.Add(ToJson(*receipt));
+    document.Set({}, Root,
+        JsonValue::Object({{"catalogFingerprint", record.State()->Catalog()->Fingerprint()},
+            {"legacyOperationCount", record.LegacyOperationCount()},
+            {"operationsJson", CanonicalJson::Serialize(operations)},
+            {"policyVersion", PolicyVersions[SchemaVersion - 1]}, {"revision", record.Revision()},
+            {"schemaVersion", SchemaVersion}}));
 }
 
 }  // namespace Pelmora::Core::Application

@@ -31,12 +31,10 @@ private:
     friend class TravelSaveCodec;
     TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> catalog, std::size_t legacyOperationCount);
     void Apply(TravelOperationReceipt receipt);
-    void SetOperationsJson(JsonValue text);
 
     std::shared_ptr<const Domain::TravelProgressState> state;
     OperationList operations;
     std::int32_t legacyOperationCount;
-    JsonValue node;  // as the save holds it
 };
 
 // Keeps travelling in the save as a journal of receipts. Whoever reads it lets everything happen again, so that
