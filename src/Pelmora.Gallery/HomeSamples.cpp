@@ -50,7 +50,7 @@ const AddSample homeSigningIn("home-signing-in", [] {
             const Gui::EnabledScope below(false);
             Gallery::DrawHome(page);
         }
-        view->DrawSigningIn(page, true, Now());
+        view->DrawSigningIn(page, true);
     };
 });
 

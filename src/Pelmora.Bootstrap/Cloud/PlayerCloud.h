@@ -86,8 +86,10 @@ public:
     // HoldsStill.
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
+    // Whether progress from elsewhere is taking the place of the player's.
+    bool IsReplacing() const { return phase == Phase::Replacing; }
     bool HoldsStill() const {
-        return IsSigningIn() || phase == Phase::Replacing ||
+        return IsSigningIn() || IsReplacing() ||
             question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
     }
 

@@ -13,17 +13,12 @@ class OperationLoadingPresenter final : public Platform::Component {
 public:
     OperationLoadingPresenter() : Component(-20000) {}
 
-    // Waits until the lease ends. A native presentation has a screen of its own, which takes over from the ring.
-    static Core::Application::OperationWaitState::Lease Begin(bool nativePresentation);
-    // Such a screen is there.
-    static void GiveWay();
-    // It is gone again, though the service may still be at work.
-    static void TakeBack();
+    // Waits until the lease ends.
+    static Core::Application::OperationWaitState::Lease Begin();
 
     Presentation::DrawObserver Observe;
 
     void OnGui() override;
-    void OnFocus(bool focused) override;
 
 private:
     Presentation::EngineUnscaledSessionClock clock;

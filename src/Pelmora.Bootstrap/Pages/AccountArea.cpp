@@ -99,7 +99,7 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     if (offer) DrawOffer(screen);
-    Act(options.Draw(screen, dialog, pages->Gates().IsBusy()));
+    Act(options.Draw(screen, isLeaving ? SettingsAccountDialog::None : dialog, pages->Gates().IsBusy()));
 }
 
 void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
@@ -110,7 +110,7 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     if (!cloud.IsSigningIn() || isCovered) waitsSince = now;
     if (isCovered) return;
     if (cloud.IsSigningIn()) {
-        if (offer->DrawSigningIn(screen, cloud.MayGiveUp(), now - waitsSince)) cloud.GiveUp();
+        if (offer->DrawSigningIn(screen, cloud.MayGiveUp())) cloud.GiveUp();
         // As a rule that is over before anybody wonders.
         if (now - waitsSince < Presentation::PatienceMilliseconds) Platform::Painter::KeepFrame();
         return;

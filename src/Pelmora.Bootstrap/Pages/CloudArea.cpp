@@ -69,7 +69,7 @@ void CloudArea::Report(PageGates& gates) const {
 
 void CloudArea::Tick() {
     if (!cloud) return;
-    reloading.Tick(cloud->HoldsStill() && !cloud->IsSigningIn(), pages->Clock.Now().Milliseconds);
+    reloading.Tick(cloud->IsReplacing(), pages->Clock.Now().Milliseconds);
     if (cloud->IsOutdated()) return;  // home is about to be opened anew
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();

@@ -21,10 +21,11 @@ void GlobalPlayerPages::Tick() {
     if (!context->Loaded) return;
     context->Toast.Tick();
     for (const auto& area : context->Areas) area->Tick();
-    // A loading page tells of it in its own way.
-    const bool isWaiting = (Gates().Working || context->HostWorks()) && !SceneLoadingPresenter::IsPageSeen();
+    // A loading page tells of it in its own way, and who is asked by a service does not wait.
+    const bool isWaiting = (Gates().IsBusy() || context->HostWorks()) && !SceneLoadingPresenter::IsPageSeen() &&
+        !ServiceScreens::Current()->IsOpen();
     if (!isWaiting) wait.reset();
-    else if (!wait) wait = OperationLoadingPresenter::Begin(true);
+    else if (!wait) wait = OperationLoadingPresenter::Begin();
 }
 
 void GlobalPlayerPages::Draw(const Canvas& screen) {

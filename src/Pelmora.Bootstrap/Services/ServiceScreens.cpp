@@ -1,6 +1,5 @@
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
 
-#include "Pelmora.Bootstrap/Loading/OperationLoadingPresenter.h"
 #include "Pelmora.Bootstrap/Loading/SceneHost.h"
 #include "Pelmora.Presentation/Audio/PelmoraSfxPlayer.h"
 #include "Pelmora.Presentation/Canvas/AssetWarmup.h"
@@ -30,15 +29,11 @@ std::shared_ptr<ServiceScreens> ServiceScreens::Current() {
 Task<> ServiceScreens::ShowAsync(Screen shown, CancellationToken token) {
     const Platform::CancellationSource end({token, lifetime.Token()});
     const auto turn = co_await turns.Enter(end.Token());
-    OperationLoadingPresenter::GiveWay();
     screen = std::move(shown);
     done = {};
     const struct Closing {
         ServiceScreens& Screens;
-        ~Closing() {
-            Screens.screen = nullptr;
-            OperationLoadingPresenter::TakeBack();
-        }
+        ~Closing() { Screens.screen = nullptr; }
     } closing{*this};
     co_await Platform::WithCancellation(done.Task(), end.Token());
 }

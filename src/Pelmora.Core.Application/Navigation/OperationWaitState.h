@@ -40,6 +40,7 @@ public:
 
     // `nativePresentation`: the service will take over the screen, which shows when the game loses the focus.
     Lease Begin(bool nativePresentation);
+    // So far only tests use these two: our services show what they have in the game's own window.
     void NativePresentationTookFocus();
     // The player has done what it asked for, and waits again.
     void NativePresentationEnded();

@@ -156,9 +156,9 @@ Words WordsOf(const CloudQuestion& question) {
 CloudConflictAction CloudConflictView::Draw(
     const Canvas& page, Step step, CloudConflictChoice selection, const CloudQuestion& question) {
     opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
-    if (step == Step::Hidden) return CloudConflictAction::None;
-    return step == Step::Choosing ? DrawChoice(page, question)
-                                  : DrawConfirmation(page, selection, question, step == Step::Confirming);
+    if (step == Step::Choosing) return DrawChoice(page, question);
+    if (step == Step::Confirming) return DrawConfirmation(page, selection, question);
+    return CloudConflictAction::None;
 }
 
 CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const CloudQuestion& question) const {
@@ -209,7 +209,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 }
 
 CloudConflictAction CloudConflictView::DrawConfirmation(
-    const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question, bool enabled) const {
+    const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question) const {
     const auto words = WordsOf(question);
     const int side = selection == CloudConflictChoice::Local ? 0 : 1;
     std::string outcome;
@@ -233,7 +233,6 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     const Rect panel{corner.X, corner.Y, size.X, size.Y};
     const PopupScope popup(page, {"cloud.confirm", panel, panel}, opening);
     const Canvas inside = popup.At(corner);
-    const Gui::EnabledScope answers(enabled);
     inside.Solid("cloud.confirm.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.confirm.note", {75, 90, 1350, text}, note, Note);
     DrawItems(inside.At({225, 130 + text}), "cloud.confirm", items);

@@ -43,8 +43,8 @@ public:
 
 private:
     CloudConflictAction DrawChoice(const Canvas& page, const CloudQuestion& question) const;
-    CloudConflictAction DrawConfirmation(const Canvas& page, Core::Application::CloudConflictChoice selection,
-        const CloudQuestion& question, bool enabled) const;
+    CloudConflictAction DrawConfirmation(
+        const Canvas& page, Core::Application::CloudConflictChoice selection, const CloudQuestion& question) const;
 
     PopupOpeningAnimation opening;
 };

@@ -37,10 +37,10 @@ Rect LoadingPageView::IllustrationRect(int index, std::int64_t elapsedMillisecon
     return {Places[index], static_cast<float>(1118 - hop), 250, 230};
 }
 
-void OperationLoadingView::Draw(const Canvas& canvas, std::int64_t elapsedMilliseconds, std::optional<Rect> area) {
-    const Vec2 center = (area ? canvas.Map(*area) : canvas.Viewport()).Center();
+void OperationLoadingView::Draw(const Canvas& screen, std::int64_t elapsedMilliseconds) {
+    const Vec2 center = screen.Viewport().Center();
     const Gui::TransformScope turned(Platform::Matrix::Rotation(RotationDegrees(elapsedMilliseconds), center));
-    canvas.Placed(center, canvas.Scale()).Art("GlobalPages/Loading/loading", {-190, -188, 380, 376});
+    screen.Placed(center, screen.Scale()).Art("GlobalPages/Loading/loading", {-190, -188, 380, 376});
 }
 
 }  // namespace Pelmora::Presentation

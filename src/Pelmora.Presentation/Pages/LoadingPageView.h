@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <string>
 
@@ -25,8 +24,7 @@ Rect IllustrationRect(int index, std::int64_t elapsedMilliseconds);
 // The ring that turns over everything while a service answers.
 namespace OperationLoadingView {
 
-// In the middle of an area, or of the screen.
-void Draw(const Canvas& canvas, std::int64_t elapsedMilliseconds, std::optional<Rect> area = {});
+void Draw(const Canvas& screen, std::int64_t elapsedMilliseconds);
 inline float RotationDegrees(std::int64_t elapsedMilliseconds) {
     return elapsedMilliseconds % 1500 * 0.24f;
 }

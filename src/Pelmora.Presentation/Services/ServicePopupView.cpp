@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "Pelmora.Presentation/Pages/LoadingPageView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
 namespace Pelmora::Presentation {
@@ -80,12 +79,11 @@ std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSign
     return std::nullopt;
 }
 
-bool ServicePopupView::DrawSigningIn(const Canvas& page, bool canLeave, std::int64_t elapsedMilliseconds) {
+bool ServicePopupView::DrawSigningIn(const Canvas& page, bool canLeave) {
     opening.SetIdentity("commerce.signIn");
     const PopupScope popup(page, Frame, opening);
     popup.Art("GlobalPages/Commerce/signin-illustration", Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
-    OperationLoadingView::Draw(popup, elapsedMilliseconds, NoticeText);
     popup.Label("commerce.signIn.signingIn", NoticeButton, Resolve("commerce.signIn.signingIn"), NoticeStyle);
     return canLeave && popup.CloseButton("commerce.signIn.close", Close);
 }

@@ -27,7 +27,7 @@ public:
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
 
     // The same while the services answer; true when the player has had enough.
-    bool DrawSigningIn(const Canvas& page, bool canLeave, std::int64_t elapsedMilliseconds);
+    bool DrawSigningIn(const Canvas& page, bool canLeave);
 
     // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {

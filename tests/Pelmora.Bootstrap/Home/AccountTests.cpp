@@ -223,7 +223,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         Trouble("100");
         game.Choose("DeleteAccount");
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
-        EXPECT_TRUE(game.Shows("settings.account.delete.title")) << "and may try again";
+        EXPECT_TRUE(game.WaitFor("settings.account.delete.title")) << "and may try again";
         Trouble("");
         // The disk takes nothing for a moment.
         std::filesystem::create_directories(marker / "in the way");
