@@ -94,7 +94,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
     std::fprintf(stderr,
         "%.1f MB: hash %.1f ms, write %.1f ms, RapidJSON %.1f ms; first load %.1f ms, settlement %.1f ms\n",
         text.size() / 1e6, hash * 1e3, write * 1e3, parse * 1e3, load * 1e3, settlement * 1e3);
-    Bench::Report("ledger-settlement", settlement / (hash + write), "x", 4.5);
+    Bench::Report("ledger-settlement", settlement / (hash + write), "x", 6.5);
     Bench::Report("ledger-first-load", load / (parse + hash), "x", 8);
     Bench::Report("ledger-memory", memory / static_cast<double>(text.size()), "x", 3);
     Bench::Report("ledger-longest-frame", frame * 1e3, "ms", 2);

@@ -130,7 +130,12 @@ Platform::SharedText JsonReader::ReadString() {
         if (at == end) Fail("A string does not end");
         if (Take('"')) return unescaped;
         if (Take('\\')) {
-            Platform::AppendCodePoint(unescaped, ReadEscape());
+            if (const char meaning = EscapeMeaning(Peek())) {
+                unescaped += meaning;
+                ++at;
+            } else {
+                Platform::AppendCodePoint(unescaped, ReadCodePoint());
+            }
         } else {
             if (static_cast<unsigned char>(*at) < 0x20) Fail("A control character stands in a string");
             std::string_view rest(at, end);
@@ -140,11 +145,7 @@ Platform::SharedText JsonReader::ReadString() {
     }
 }
 
-char32_t JsonReader::ReadEscape() {
-    if (const char meaning = EscapeMeaning(Peek())) {
-        ++at;
-        return static_cast<unsigned char>(meaning);
-    }
+char32_t JsonReader::ReadCodePoint() {
     if (!Take('u')) Fail("An escape is unknown");
     const char32_t unit = ReadHexUnit();
     if (unit < 0xD800 || unit >= 0xE000) return unit;

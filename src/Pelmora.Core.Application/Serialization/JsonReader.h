@@ -19,7 +19,7 @@ private:
     JsonValue ReadObject(int depth);
     JsonValue ReadArray(int depth);
     Platform::SharedText ReadString();
-    char32_t ReadEscape();
+    char32_t ReadCodePoint();
     unsigned ReadHexUnit();
     JsonValue ReadNumber();
     JsonValue ReadDecimal(std::string_view digits, std::string_view fraction, bool negative);

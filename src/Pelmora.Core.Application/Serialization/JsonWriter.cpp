@@ -11,7 +11,7 @@ namespace Pelmora::Core::Application {
 namespace {
 
 // What stands for a character after a backslash, or 0 where it has no short escape.
-constexpr char EscapeMark(char32_t c) {
+constexpr char EscapeMark(char c) {
     switch (c) {
         case '"': return '"';
         case '\\': return '\\';
@@ -74,11 +74,14 @@ void JsonWriter::WriteString(std::string_view rest) {
         text.append(rest, 0, static_cast<std::size_t>(plain));
         rest.remove_prefix(static_cast<std::size_t>(plain));
         if (rest.empty()) break;
-        const auto character = Platform::TakeCodePoint(rest);
-        if (const char mark = EscapeMark(character)) {
+        if (const char mark = EscapeMark(rest.front())) {
             text += '\\';
             text += mark;
-        } else if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
+            rest.remove_prefix(1);
+            continue;
+        }
+        const auto character = Platform::TakeCodePoint(rest);
+        if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
             text += "\\u";
             for (int shift = 12; shift >= 0; shift -= 4) text += "0123456789abcdef"[character >> shift & 15];
         } else {
