@@ -274,7 +274,7 @@ TEST_F(PlayerCloudTests, SupportsOfferIsMadeOnceOnAllDevices) {
     Tablet.Earn(100);
     const auto offer = [&](std::string value) {
         Await(Tablet.Online->Cloud.ProtectAsync(
-            Tablet.Player->Cloud->Account()->GamePlayerId, std::string(CloudAdminAdjustment::Key), std::move(value)));
+            Tablet.Online->Accounts->Current()->Id, std::string(CloudAdminAdjustment::Key), std::move(value)));
     };
     offer(R"({"coins":500,"truckLevels":{"truck0":9}})");
     EXPECT_EQ(Tablet.Sync(), Synchronized) << "first the progress is safe";
@@ -648,7 +648,7 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
     };
     const auto answer = [&](Device& device) {
         const auto status = device.Player->Cloud->Status();
-        const auto name = device.Player->Cloud->Account()->PlatformSubject;
+        const auto name = device.Online->Accounts->Current()->Subject;
         const auto local = DeedsIn(status.Conflict->Local->Payload());
         const auto cloud = DeedsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
