@@ -10,6 +10,7 @@ namespace {
 
 constexpr double SecondsToSee = 0.5;
 constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and two presses that are meant take more
+constexpr float FingersPerClick = 2;  // taps wander, and thumbs take turns
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFinger = 40;  // pixels
 constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
@@ -28,9 +29,7 @@ bool Presses::IsNear(const Press& other, float fingers) const {
 }
 
 bool Presses::Reach(ButtonKind kind) const {
-    const auto isSameClick = [&](const Press& press) {
-        return IsNear(press, 2);
-    };  // taps wander, and thumbs take turns
+    const auto isSameClick = [&](const Press& press) { return IsNear(press, FingersPerClick); };
     if (kind == ButtonKind::Costly && std::ranges::any_of(recent, isSameClick)) return false;
     if (kind == ButtonKind::Costly || !newsBroughtBy) return sinceNews >= SecondsToSee;
     const bool leadsBack = kind == ButtonKind::Back || newsBroughtBy->LedBack;
@@ -44,7 +43,9 @@ void Presses::Act(const Rect& control, bool leadsBack) {
 
 bool Presses::End(const Event& event) {
     const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
-    if (event.RawType == EventType::MouseDown) recent.push_back({place});
+    // Whoever aimed at something new too early may try again.
+    const bool wasEarly = sinceNews < SecondsToSee && newsBroughtBy && !IsNear(*newsBroughtBy, FingersPerClick);
+    if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place});
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
             sinceNews = 0;
