@@ -26,7 +26,7 @@ public:
         Lease(Lease&&) = default;
         Lease& operator=(Lease&&) = default;
 
-        // The service shows something itself: the player waits no longer.
+        // The service shows something itself: the player waits no longer. So far nobody uses it.
         void MarkPresented() {
             if (operation) operation->Presented = true;
         }
