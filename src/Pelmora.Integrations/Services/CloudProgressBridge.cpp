@@ -3,7 +3,6 @@
 #include "Pelmora.Core.Application/Cloud/CloudProgressSummary.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
-#include "Pelmora.Integrations/Services/DayScript.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Base/Text.h"
@@ -203,8 +202,6 @@ Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, Cance
     if (!player || player->Id != account->GamePlayerId)
         throw InvalidOperationException("The verified cloud account changed.");
     token.ThrowIfCancellationRequested();
-    const bool isForgotten = co_await DayScript::ForgetPlayerAsync(services);
-    if (!isForgotten) throw InvalidOperationException("Technical day profile deletion remains pending.");
     co_await services->Cloud.DeleteAllAsync();
 }
 
