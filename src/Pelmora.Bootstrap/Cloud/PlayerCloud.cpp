@@ -13,6 +13,8 @@ using Platform::Task;
 
 namespace {
 
+constexpr std::chrono::seconds LongestSignOut{15};
+
 std::string_view NewsOf(PlatformSignInStatus status) {
     switch (status) {
         case PlatformSignInStatus::Verified: return "commerce.signIn.succeeded";
@@ -47,7 +49,11 @@ void PlayerCloud::SignIn() {
 Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     const auto turn = co_await working.Enter(token);
     const auto answer = co_await accounts->SignInAsync(token);
-    if (token.IsCancellationRequested()) co_return co_await SignOutAsync(answer.Account);
+    if (phase == Phase::Leaving) co_return;  // with the game
+    if (token.IsCancellationRequested()) {
+        co_await SignOutAsync(answer.Account);
+        co_return;
+    }
     if (!answer.Account) {
         End();
         co_return Tell(NewsOf(answer.Status));
@@ -95,9 +101,14 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
     auto game = hooks;
-    game.MayReplacePlayer = [self = weak_from_this()] {
-        const auto cloud = self.lock();
-        return cloud && cloud->AskToReplace();
+    game.MayReplacePlayer = [this] { return AskToReplace(); };
+    game.OnTakingOver = [this] {
+        if (IsSigningIn()) phase = Phase::Entering;
+    };
+    game.OnUploading = [this] {
+        if (!IsSigningIn()) return;
+        phase = Phase::Playing;
+        Tell(NewsOf(PlatformSignInStatus::Verified));
     };
     sync = std::make_shared<CloudSyncCoordinator>(account,
         std::make_shared<CloudSyncLocalStore>(save, installId,
@@ -121,21 +132,33 @@ void PlayerCloud::End() {
     putOff = "";
 }
 
-Task<> PlayerCloud::RestAsync(CancellationToken token) {
+Task<> PlayerCloud::SignOutAsync() {
     phase = Phase::Leaving;
-    const auto turn = co_await working.Enter(token);
-    if (!sync) throw Platform::InvalidOperationException("The account was left meanwhile.");
-    const Platform::CancellationSource limit({std::move(token)});
-    limit.CancelAfter(QuitLimit);
-    co_await sync->SynchronizeAsync(limit.Token());
+    const Platform::CancellationSource limit, upload;
+    limit.CancelAfter(LongestSignOut);
+    const auto turn = co_await working.Enter();
+    if (!sync) co_return;  // the account was left elsewhere meanwhile
+    upload.CancelAfter(QuitLimit);
+    co_await sync->SynchronizeAsync(upload.Token());
+    const auto leaving = account;
+    const bool isOut = co_await SignOutAsync(leaving, limit.Token());
+    End();
+    if (!isOut) Begin(leaving, false);
+    Tell(isOut ? "settings.account.signedOut" : "settings.account.signOut.failed");
 }
 
 Task<> PlayerCloud::DeleteAccountAsync() {
     phase = Phase::Leaving;
     const auto leaving = account;
-    const bool ownsSave = co_await sync->OwnsSaveAsync();
-    const auto owner = ownsSave ? CloudProgressDocument::OwnerKeyOf(*leaving) : "";
-    co_await AccountDeletion::NoteAsync(save, installId, AccountDeletion{leaving->GamePlayerId, owner});
+    try {
+        const bool ownsSave = co_await sync->OwnsSaveAsync();
+        const auto owner = ownsSave ? CloudProgressDocument::OwnerKeyOf(*leaving) : "";
+        co_await AccountDeletion::NoteAsync(save, installId, AccountDeletion{leaving->GamePlayerId, owner});
+    } catch (...) {
+        Platform::LogFailure("account", std::current_exception());
+        Begin(leaving, false);
+        co_return Tell("settings.account.delete.failed");
+    }
     lastDoubt = "";
     const auto turn = co_await working.Enter();
     bool isGone = false;
@@ -154,7 +177,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
     if (losesSave) co_return false;
     const auto wanted = AccountDeletion::Find(save->Synchronization()->Image);
-    if (!wanted) co_return true;
+    if (!wanted || !accounts) co_return true;  // a game without accounts leaves it to one that has them
     std::string_view doubt = "settings.account.delete.unknown";
     try {
         if (!isGone) isGone = co_await accounts->WasDeletedAsync(wanted->PlayerId);
@@ -244,18 +267,25 @@ Task<> PlayerCloud::StepBackAsync() {
     const auto left = account;
     End();
     const auto turn = co_await working.Enter();
-    co_await SignOutAsync(left);
+    co_await SignOutAsync(left);  // else whoever signs in next takes their place
 }
 
-Task<> PlayerCloud::SignOutAsync(PlatformAccount left) {
+Task<bool> PlayerCloud::SignOutAsync(PlatformAccount left, CancellationToken token) {
     try {
-        if (left) co_await accounts->SignOutAsync(left, {});
-    } catch (...) {  // whoever signs in next takes their place
+        if (left) co_await accounts->SignOutAsync(left, std::move(token));
+        co_return true;
+    } catch (...) {
         Platform::LogFailure("account", std::current_exception());
+        co_return false;
     }
 }
 
 void PlayerCloud::Quit() {
+    if (IsSigningIn()) {  // the next start goes on with it where the save is theirs
+        attempt.Cancel();
+        End();
+        phase = Phase::Leaving;
+    }
     if (!sync || phase == Phase::Leaving) return;
     MayReplacePlayer = nullptr;
     quitBy = Clock::now() + QuitLimit;

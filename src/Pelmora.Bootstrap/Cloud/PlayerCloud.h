@@ -22,7 +22,7 @@ public:
     static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
                                                QuitLimit = std::chrono::seconds(1);
 
-    // `save` is the player's. Of the hooks the last is the cloud save's own business.
+    // `save` is the player's. Of the hooks only the first has to be there; the others are its own business.
     PlayerCloud(std::shared_ptr<Core::Application::SaveGameRepository> save, std::string installId,
         std::shared_ptr<Core::Application::IPlatformAccounts> accounts,
         std::shared_ptr<Core::Application::ICloudProgressStore> store, Core::Application::CloudPlayerHooks hooks);
@@ -32,7 +32,8 @@ public:
     // in, and the reason. Until then everything holds still.
     void SignIn();
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
-    // Nobody is signed in, also where the services answer only later. Not once their own progress takes its place here.
+    // Nobody is signed in, and the save is as it was, also where the services answer only later. Not once it is becoming
+    // theirs.
     void GiveUp();
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // Who is signed in, or null.
@@ -40,11 +41,11 @@ public:
     // Keeps the save in step with the account's from now on. `chosen` tells that the player is signing in, and not that an
     // earlier sign-in goes on.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
-    // Brings the last changes to the cloud, if that is quick, and begins no further work with it. The account stays; Begin
-    // goes on with it.
-    Platform::Task<> RestAsync(Platform::CancellationToken token);
     // Nobody is signed in any more.
     void End();
+    // Signs out, and first brings the last changes to the cloud, if that is quick. Where that fails, the player is told and
+    // stays signed in.
+    Platform::Task<> SignOutAsync();
     // Deletes the account, and with it the progress that it has here. While the services do not tell whether they did,
     // nobody is signed in, also after the next start.
     Platform::Task<> DeleteAccountAsync();
@@ -96,13 +97,15 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
+    // The game rests in the first two. Each of the others leads back to Playing, SigningIn sometimes by way of Entering; and
+    // Leaving leads to Opening where the account stays.
     enum class Phase {
         Opening,  // whoever was signed in the last time may still be
-        SigningIn,  // somebody is, and what lies here may be another player's
-        Entering,  // their own progress is taking its place
         Playing,
+        SigningIn,  // somebody is, and what lies here may be another player's
+        Entering,  // it is becoming theirs, or their own progress takes its place
         Replacing,  // progress from elsewhere is taking the place of the player's
-        Leaving,
+        Leaving,  // the account, or the game
     };
 
     Platform::Task<> SignInAsync(Platform::CancellationToken token);
@@ -120,7 +123,8 @@ private:
     Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
     // Nobody plays on with somebody else's progress.
     Platform::Task<> StepBackAsync();
-    Platform::Task<> SignOutAsync(Core::Application::PlatformAccount left);
+    // Whether the services have heard of it.
+    Platform::Task<bool> SignOutAsync(Core::Application::PlatformAccount left, Platform::CancellationToken token = {});
     bool AskToReplace();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;

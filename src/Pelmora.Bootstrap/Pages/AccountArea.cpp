@@ -12,12 +12,6 @@ using Platform::Task;
 using Presentation::SettingsAccountChoice;
 using Presentation::SettingsAccountDialog;
 
-namespace {
-
-constexpr std::chrono::seconds LongestSignOut{15};
-
-}  // namespace
-
 void AccountArea::Report(PageGates& gates) const {
     if (offer) (pages->Player->Cloud->IsSigningIn() ? gates.CloudCovers : gates.PanelOpen) = true;
     gates.AccountOpen |= dialog != SettingsAccountDialog::None;
@@ -58,25 +52,10 @@ void AccountArea::Leave(bool forGood) {
 Task<> AccountArea::LeaveAsync(bool forGood) {
     const auto cloud = pages->Player->Cloud;
     isLeaving = true;
-    try {
-        if (forGood) {
-            co_await cloud->DeleteAccountAsync();
-            // Home is about to open anew, at once or when the services answer.
-            if (!cloud->Account()) pages->Page = nullptr;
-        } else {
-            const Platform::CancellationSource limit({pages->Lifetime()});
-            limit.CancelAfter(LongestSignOut);
-            co_await cloud->RestAsync(limit.Token());
-            co_await pages->Player->Accounts->SignOutAsync(cloud->Account(), limit.Token());
-            cloud->End();
-            pages->ShowToast("settings.account.signedOut");
-        }
-    } catch (...) {
-        Platform::LogFailure("account", std::current_exception());
-        if (const auto account = cloud->Account()) cloud->Begin(account, false);
-        pages->ShowToast(forGood ? "settings.account.delete.failed" : "settings.account.signOut.failed");
-    }
+    co_await (forGood ? cloud->DeleteAccountAsync() : cloud->SignOutAsync());
     isLeaving = false;
+    // Home is about to open anew, at once or when the services answer.
+    if (forGood && !cloud->Account()) pages->Page = nullptr;
 }
 
 void AccountArea::CopyPlayerId() {

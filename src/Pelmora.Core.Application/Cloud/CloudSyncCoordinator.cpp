@@ -106,8 +106,11 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     // Progress belongs to the account that it was last kept for, as long as there is that account.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : nullptr;
-    if (!owner && (isForeign || !captured.IsClaimed)) captured = co_await local->CaptureAsync(token, true);
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
+    if (isForeign || !captured.IsClaimed) {
+        Game(token).OnTakingOver();
+        captured = co_await local->CaptureAsync(token, true);
+    }
     if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
     const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;
@@ -162,6 +165,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
     CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
     if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Set(Pending, "local-baseline-changed");
+    Game(token).OnUploading();
     const CloudWriteRequest request{sent.Document,
         seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
     const auto written = co_await Platform::WithCancellation(remote->WriteAsync(account, request, token), token);
@@ -183,7 +187,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // The same player may come on at any moment, as on another computer: what the screens do next is added to it.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
-    if (!isSamePlayer && !hooks.MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
+    if (!isSamePlayer && !Game(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
         co_return Set(Pending, "local-data-changed");
     co_return Set(isSamePlayer ? Synchronized : ReloadRequired);

@@ -18,6 +18,10 @@ struct CloudPlayerHooks {
     std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)> AcceptOfferAsync;
     // Whether nobody would notice if the player were replaced this very moment. After a yes the game holds still.
     std::function<bool()> MayReplacePlayer;
+    // The save is about to become the account's: whoever is signing in cannot turn back any more.
+    std::function<void()> OnTakingOver;
+    // It is theirs, and now it is stored in the cloud. Nobody has to wait for that.
+    std::function<void()> OnUploading;
 };
 
 // Brings device and cloud into step, one pass at a time. A pass looks at both sides and at what they last agreed on, and
@@ -64,6 +68,12 @@ private:
     Result KeepLocalAsync(
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
+
+    // A pass that was given up asks for nothing and changes nothing.
+    const CloudPlayerHooks& Game(const Token& token) const {
+        token.ThrowIfCancellationRequested();
+        return hooks;
+    }
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
     CloudSyncResult Set(CloudSyncStatus status, std::string code = "", std::string owner = "");

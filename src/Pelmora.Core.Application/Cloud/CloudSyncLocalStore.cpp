@@ -92,6 +92,7 @@ Task<bool> CloudSyncLocalStore::OwnsSaveAsync() const {
 }
 
 Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {
+    if (!save) co_return CloudProgressDocument::Begin(owner);
     auto& known = repository->Synchronization()->Companion<KnownDocument>();
     if (known.Of.lock() != save || known.Document->OwnerKey() != owner) {
         auto document = co_await Platform::RunOnWorker(
@@ -117,12 +118,11 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
-        if (!isOurs && records && records->IsUnclaimed) records.reset();
-        const bool hasOther = !isOurs && CloudProgressDocument::HasProgress(save.Document);
-        if ((!hasOther || takesOver) && Bind(records, binding)) {
-            records->IsUnclaimed |= hasOther;
-            // A save that cannot travel is not bound.
-            if (envelope) co_await ReadDocument(envelope, binding.OwnerKey);
+        const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
+        if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
+        if ((isOurs || takesOver) && Bind(records, binding)) {
+            records->IsUnclaimed |= !isOurs && hasProgress;
+            co_await ReadDocument(envelope, binding.OwnerKey);  // a save that cannot travel is not bound
             records->Write(save.Document);
             co_await save.CommitAsync(token);
             envelope = (co_await repository->LoadAsync(token)).Envelope;

@@ -48,8 +48,8 @@ public:
 
     // Whether what lies here is the account's, and not another one's or nobody's yet.
     Done OwnsSaveAsync() const;
-    // Binds the save to the cloud save where somebody new begins. Progress that is another account's, or nobody's yet,
-    // stays as it is, unless it is to be taken over.
+    // What lies here, and whose it is. With `takesOver` it becomes the account's, if it is not; progress that was there
+    // before still waits for a choice.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
     // Another account's progress as if it were this one's. Nothing is written before it is sent or adopted.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;

@@ -46,17 +46,12 @@ public:
     }
     void SignIn(const std::string& as = "fox", bool chosen = true) {
         subject = as;
-        const auto player = Await(Online->Accounts->SignInAsync(subject));
-        Player->Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
-                                 PlatformAccountProvider::Google, subject, player.Id, "binding"),
-            chosen);
+        Await(Online->Accounts->SignInAsync(subject));
+        Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, chosen);
     }
     void SignOut() {
-        auto& cloud = *Player->Cloud;
         const bool wasHome = std::exchange(IsHome, false);  // the settings are busy with it
-        Await(cloud.RestAsync({}));
-        Await(Online->Accounts->SignOutAsync());
-        cloud.End();
+        Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
     // Lets the cloud save do what it wants to, and opens the player anew when that is what it comes to.
@@ -97,7 +92,7 @@ public:
         Move(last);
     }
     void DeleteAccount() {
-        Await(Player->Cloud->RestAsync({}));
+        EXPECT_TRUE(PumpUntil([this] { return !Player->Cloud->IsWorking(); }));
         Await(Online->Accounts->DeleteAsync());
         Move(std::make_shared<Integrations::SaveFolder>());
         SignIn();
@@ -424,7 +419,7 @@ TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
     cloud.RequestSync();
     cloud.Tick();
     cloud.UploadAgain();
-    EXPECT_THROW(Await(cloud.RestAsync({})), Platform::InvalidOperationException);
+    Await(cloud.SignOutAsync());
     EXPECT_FALSE(cloud.Account());
 }
 
@@ -549,6 +544,47 @@ TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
         Tablet.SignIn("fox");
         EXPECT_EQ(Tablet.Sync(), ReloadRequired);
         EXPECT_EQ(Tablet.Coins(), 100) << "whatever " << name << " does";
+    }
+}
+
+TEST_F(PlayerCloudTests, WhoeverTurnsBackAtWhateverMomentLeavesTheSaveAsItWas) {
+    Laptop.SignIn("owl");
+    Laptop.Earn(100);
+    ASSERT_EQ(Laptop.Sync(), Synchronized);
+    const struct {
+        std::string Career;
+        std::int64_t Coins;
+    } beginnings[] = {{"", 0}, {"", 7}, {"fox", 7}};
+    for (const auto& [career, coins] : beginnings) {
+        for (const std::string name : {"owl", "bear"}) {
+            SCOPED_TRACE(name + " signs in where " + std::to_string(coins) + " coins belong to \"" + career + "\"");
+            Device shared{services.Folder, "shared"};
+            if (coins) shared.Earn(coins);
+            if (!career.empty()) {
+                shared.SignIn(career);
+                shared.Sync();
+                shared.SignOut();
+            }
+            auto& cloud = *shared.Player->Cloud;
+            const auto saved = [&] {
+                const auto save = Await(shared.Player->Repository->LoadAsync()).Envelope;
+                return save ? *save->FileText() : "";
+            };
+            const auto before = saved();
+            for (int turns = 0; !HasFailure(); ++turns) {
+                shared.SignIn(name);
+                cloud.Tick();
+                int left = turns;
+                PumpUntil([&] { return --left < 0 || !cloud.IsWorking(); });
+                const bool isAtRest = !cloud.IsWorking();
+                if (!cloud.MayGiveUp()) break;
+                cloud.GiveUp();
+                EXPECT_TRUE(PumpUntil([&] { return !cloud.IsWorking(); }));
+                EXPECT_FALSE(cloud.HoldsStill() || cloud.Account());
+                EXPECT_EQ(saved(), before) << "after " << turns << " turns";
+                if (isAtRest) break;
+            }
+        }
     }
 }
 

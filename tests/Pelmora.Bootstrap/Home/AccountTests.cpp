@@ -158,6 +158,21 @@ TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(AccountTests, ASignInEndsWithTheGame) {
+    {
+        Game game(folder.Folder);
+        ASSERT_TRUE(game.WaitFor("commerce.signIn.confirm"));
+        Platform::Database store(services.Folder / "services.db");
+        store.Query("BEGIN EXCLUSIVE");  // the services are slow
+        ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
+        GameStage::World().Quit();
+    }
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.WaitFor("home.play"));
+    game.Wait(1);
+    EXPECT_FALSE(game.Shows("services.signIn.title"));
+}
+
 TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
     Earn(folder.Folder);
     {

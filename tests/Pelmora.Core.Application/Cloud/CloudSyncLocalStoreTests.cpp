@@ -35,7 +35,7 @@ protected:
 
 TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}, true));
     EXPECT_EQ(Saved()->Checksum(), "6634553c949f8eebc25eed2cce7c4c71f4ce3cdc917859ab6a95b1d1602e67c1");
     Await(store->CaptureAsync({}));
     EXPECT_EQ(Saved()->Revision(), 1) << "is noted already";
@@ -48,7 +48,7 @@ TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
 
 TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
     const auto store = Open(R"({"settings":{"locale":"ja"}})");
-    const auto seen = Await(store->CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}, true));
     const auto cloud = CloudProgressDocument::Capture(SaveGameJsonCodec::Create(0, "xyz", R"({"trucks":{}})"), owner);
     EXPECT_TRUE(Await(store->AdoptAsync(seen, cloud, cloud, "7", {})));
     EXPECT_EQ(Saved()->Checksum(), "523c7168457abbb5515d79305e050ceecd9d9549e1cea1d251a5b5c24937863b");
@@ -103,7 +103,7 @@ TEST_F(CloudSyncLocalStoreTests, KnowsWhatWasThereBeforeTheAccount) {
 
 TEST_F(CloudSyncLocalStoreTests, NotesNothingInSomebodyElsesProgress) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}, true));
     const std::string other(64, 'a');
     Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // elsewhere
     EXPECT_FALSE(Await(store->RecordUploadAttemptAsync(seen, {})));
