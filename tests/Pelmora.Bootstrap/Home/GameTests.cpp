@@ -2,6 +2,7 @@
 
 #include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Gameplay/TruckGameplayHost.h"
+#include "Pelmora.Bootstrap/Player/AccountDeletion.h"
 #include "Pelmora.Bootstrap/Player/PlayerKeeper.h"
 #include "Pelmora.Bootstrap/Support/GameTest.h"
 #include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
@@ -422,8 +423,12 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
     PlayerServices::Project().reset();
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
+    // The save comes from a game that had them, where the player wanted to delete an account.
+    const auto last = Await(PlayerServices::CreateAsync(folder.Folder));
+    Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
+    EXPECT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->MayAsk(); }));
     EXPECT_FALSE(game.Shows("home.daily-rewards"));
     ASSERT_TRUE(game.Press("home.settings"));
     EXPECT_FALSE(game.Shows("settings.action.SignIn") || game.Shows("settings.action.PrivacyChoices"));
@@ -467,10 +472,8 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
     ASSERT_TRUE(game.WaitFor("services.privacy.close"));
     game.Wait(0.3);
     ASSERT_TRUE(game.Press("services.privacy.withAds"));
-    // The way back opens when the answer is saved.
-    ASSERT_TRUE(
-        game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("settings.action.Back"); }));
-    EXPECT_TRUE(hasBonusTask());
+    ASSERT_TRUE(game.Press("settings.action.Back"));
+    EXPECT_TRUE(game.WaitUntil(hasBonusTask)) << "once the answer is saved";
 
     // Whoever was away may find other rules.
     GameStage::World().Focus(false);
@@ -487,6 +490,22 @@ TEST_F(GameTests, NobodyIsShownAnAnswerThatTheServicesDoNotTell) {
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.PrivacyChoices"));
     EXPECT_TRUE(game.WaitForText("global.toast.text", "This service is not available yet."));
+    EXPECT_FALSE(game.Shows("services.privacy.withAds"));
+}
+
+TEST_F(GameTests, WhoeverGoesBackFromThePrivacyChoicesWaitsForNothing) {
+    Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync());
+    Platform::Database store(folder.Folder / "services" / "services.db");
+    store.Query("BEGIN EXCLUSIVE");  // the services answer nobody
+    GameStage game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.PrivacyChoices"));
+    game.Wait(1);
+    ASSERT_TRUE(game.Press("settings.action.Back"));
+    game.Wait(1);
+    EXPECT_TRUE(game.Find("home.play", "hit")->Enabled);
+    store.Query("ROLLBACK");
+    game.Wait(1);
     EXPECT_FALSE(game.Shows("services.privacy.withAds"));
 }
 
