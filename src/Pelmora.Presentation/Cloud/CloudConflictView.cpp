@@ -67,6 +67,7 @@ std::string LocalTime(Core::Application::UtcTime time) {
 struct Fact {
     std::string Text;
     std::string Truck = {};  // whose place it is about
+    bool IsNothing = false;  // which nobody can lose
 
     bool operator==(const Fact&) const = default;
 };
@@ -78,8 +79,8 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
     const auto add = [&](std::string_view key, std::initializer_list<std::string> values, std::string truck = "") {
         facts.push_back({ResolveFormatted(key, values), std::move(truck)});
     };
-    add("cloud.coins", {std::to_string(progress.Coins)});
-    add("cloud.gems", {std::to_string(progress.Gems)});
+    for (const auto& [key, amount] : {std::pair{"cloud.coins", progress.Coins}, {"cloud.gems", progress.Gems}})
+        facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsNothing = amount == 0});
     facts.push_back({});
     for (const auto& truckId : truckIds) {
         const auto level = progress.TruckLevels.find(truckId);
@@ -113,7 +114,8 @@ std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& 
 std::string Without(const Facts& facts, const Facts& others) {
     std::string text;
     for (const auto& fact : facts)
-        if (!Contains(others, fact)) text += "\n" + (fact.Truck.empty() ? "" : fact.Truck + " · ") + fact.Text;
+        if (!fact.IsNothing && !Contains(others, fact))
+            text += "\n" + (fact.Truck.empty() ? "" : fact.Truck + " · ") + fact.Text;
     return text;
 }
 
@@ -221,13 +223,16 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     } else {
         const CloudSaveCard* saves[] = {&question.Local, &question.Cloud};
         const auto &kept = *saves[side], &lost = *saves[1 - side];
-        outcome =
-            (side == 1 && question.IsLocalUnclaimed ? Resolve("cloud.confirm.new")
-                                                    : ResolveFormatted("cloud.confirm.loss", {words.Names[1 - side]})) +
-            Without(Describe(lost, question.TruckIds), Describe(kept, question.TruckIds));
+        const auto loses = side == 1 && question.IsLocalUnclaimed
+            ? Resolve("cloud.confirm.new")
+            : ResolveFormatted("cloud.confirm.loss", {words.Names[1 - side]});
+        const auto loss = Without(Describe(lost, question.TruckIds), Describe(kept, question.TruckIds));
         items = lost.ItemPictures;
+        if (!loss.empty() || !items.empty()) outcome = loses + loss;
     }
-    const auto note = ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome});
+    // Where nothing is lost, the question stands alone.
+    const std::string note(
+        Platform::Trim(ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome})));
     const float text = page.TextHeight(note, Note, 1350);
     const Vec2 size{1500, (items.empty() ? 400.f : 600.f) + text}, corner = (Canvas::DesignSize - size) * 0.5f;
     const Rect panel{corner.X, corner.Y, size.X, size.Y};

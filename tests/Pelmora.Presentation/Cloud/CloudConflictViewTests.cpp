@@ -28,6 +28,7 @@ TEST(CloudConflictViewTests, TheLastQuestionRepeatsTheButtonAndNamesWhatIsLost) 
     auto newcomer = damaged;
     newcomer.IsCloudDamaged = false;
     newcomer.Owner = "Player 1";
+    const CloudQuestion penniless{Save(900, {{"truck0", 10}}, 3), Save(0, {{"truck0", 10}}, 3), {"truck0"}};
     const struct {
         const char* Name;
         const CloudQuestion& Question;
@@ -47,6 +48,7 @@ TEST(CloudConflictViewTests, TheLastQuestionRepeatsTheButtonAndNamesWhatIsLost) 
         {"nothing, cloud damaged", damaged, "cloud.choose-cloud",
             "START FRESH?\n\nWhoever played here will lose this:\nCoins: 900\nRamen: Lv. 10\n"
             "Ramen · Location 1: Day 3"},
+        {"device, cloud without a coin", penniless, "cloud.choose-local", "KEEP THIS DEVICE?"},
         {"copy", newcomer, "cloud.choose-local", "TAKE A COPY?\n\nPlayer 1 keeps everything."},
     };
     for (const auto& [name, question, button, note] : cases) {
