@@ -92,7 +92,8 @@ TEST_F(OtherComputerTests, ARunEndsWithTheTruckAndHomeTellsWhy) {
     ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("home.play"); }));
     ASSERT_TRUE(game.WaitUntilSaved());
     folder.Put(folder.Store->PrimaryPath(), before.c_str());
-    ASSERT_TRUE(game.WaitForText("global.toast.text", "On another device you chose a save without this truck."));
+    ASSERT_TRUE(game.WaitForText(
+        "global.toast.text", "On another device you chose a save without the truck you were driving."));
     EXPECT_TRUE(game.WaitFor("home.play"));
 }
 
