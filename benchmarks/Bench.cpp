@@ -9,6 +9,8 @@
 
 #include <malloc.h>
 
+#include "Platform.Base/Log.h"
+
 namespace Bench {
 
 namespace {
@@ -80,5 +82,5 @@ int main(int count, char** arguments) {
             Bench::over = true;
         }
     }
-    return Bench::over;
+    return Platform::ExitCode(Bench::over);
 }

@@ -75,6 +75,7 @@ public:
             if (part.Kind == "texture-region") write(part.Uv);
             list << (part.Clipped ? "\tclipped" : "") << (part.Enabled ? "" : "\tdisabled") << '\n';
         }
+        if (!list.flush()) throw Platform::IOException(file + ": It could not be written.");
     }
 
 private:
@@ -95,7 +96,8 @@ private:
 // Is drawn last, and then writes down what everybody has drawn.
 class Camera final : public Platform::Component {
 public:
-    Camera(const Stand& stand, const Options& options) : Component(-100'000), stand(stand), options(options) {}
+    Camera(const Stand& stand, const Options& options, bool& isDone)
+        : Component(-100'000), stand(stand), options(options), isDone(isDone) {}
 
     // The window was made no larger than the screen, which nobody sees here.
     void OnStart() override {
@@ -105,11 +107,12 @@ public:
     void OnUpdate(double seconds) override { waited += seconds * 1000; }
     void OnGui() override {
         if (!Platform::Gui::IsRepaint() || waited < options.After) return;
-        if (!options.Parts.empty()) stand.WriteParts(options.Parts);
-        if (!options.Shot.empty()) Shoot();
         SDL_Event quit{.type = SDL_QUIT};
         SDL_PushEvent(&quit);
         SetEnabled(false);
+        if (!options.Parts.empty()) stand.WriteParts(options.Parts);
+        if (!options.Shot.empty()) Shoot();
+        isDone = true;
     }
 
 private:
@@ -124,11 +127,12 @@ private:
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
         if (!png_image_write_to_file(&image, options.Shot.c_str(), 0, pixels.data(), 0, nullptr))
-            std::cerr << options.Shot << ": " << image.message << '\n';
+            throw Platform::IOException(options.Shot + ": " + image.message);
     }
 
     const Stand& stand;
     const Options options;
+    bool& isDone;
     double waited = 0;
 };
 
@@ -199,16 +203,18 @@ Options Read() {
 
 int Run(const Options& options) {
     auto sample = Samples().at(options.Sample)();  // before the first frame: it may wait for something
+    bool isDone = options.Shot.empty() && options.Parts.empty();
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
         auto& place = scene.Create("stand");
         const auto& stand = place.Add<Stand>(true, std::move(sample), options);
-        if (!options.Shot.empty() || !options.Parts.empty()) place.Add<Camera>(true, stand, options);
+        if (!isDone) place.Add<Camera>(true, stand, options, isDone);
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);
-    return Platform::RunEngine(
+    const int result = Platform::RunEngine(
         {.Title = "Pelmora: " + options.Sample, .WindowSize = {options.Width, options.Height}}, "gallery");
+    return isDone ? result : 1;
 }
 
 }  // namespace
@@ -228,7 +234,7 @@ int main(int count, char** words) {
     const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();
     try {
         if (!asksForHelp) commandLine.emplace(arguments, OptionNames, 1);
-        if (!Line().Words().empty()) return Run(Read());
+        if (!Line().Words().empty()) return Platform::ExitCode(Run(Read()));
     } catch (const Platform::Exception& refusal) {
         std::cerr << Research::CommandLine::Explain(refusal) << '\n';
         return 2;
@@ -236,5 +242,5 @@ int main(int count, char** words) {
     auto& out = asksForHelp ? std::cout : std::cerr;
     out << Usage;
     for (const auto& [name, sample] : Samples()) out << "  " << name << '\n';
-    return asksForHelp ? 0 : 2;
+    return Platform::ExitCode(asksForHelp ? 0 : 2);
 }

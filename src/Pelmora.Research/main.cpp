@@ -5,6 +5,7 @@
 #include "Pelmora.Research/Runs/Players.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
 
 namespace Pelmora::Research {
 
@@ -109,7 +110,7 @@ int Run(std::span<const std::string> words) {
 int main(int count, char** words) {
     try {
         const std::vector<std::string> arguments(words + 1, words + count);
-        return Pelmora::Research::Run(arguments);
+        return Platform::ExitCode(Pelmora::Research::Run(arguments));
     } catch (const std::exception& error) {
         std::cerr << Pelmora::Research::CommandLine::Explain(error) << '\n';
     }

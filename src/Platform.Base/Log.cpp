@@ -61,4 +61,10 @@ void SetLogSink(LogSink sink) {
     currentSink = std::move(sink);
 }
 
+int ExitCode(int result) {
+    if (std::fflush(stdout) == 0 && !std::ferror(stdout)) return result;
+    Log(LogLevel::Error, "output", "Not all of it could be written.");
+    return 1;
+}
+
 }  // namespace Platform

@@ -20,4 +20,7 @@ void LogFailureOnce(std::string_view source, const std::exception_ptr& failure);
 using LogSink = std::function<void(LogLevel, std::string_view source, std::string_view message)>;
 void SetLogSink(LogSink sink);
 
+// What a program that prints something returns: `result`, or 1 when not all of it could be written, as on a full disk.
+int ExitCode(int result);
+
 }  // namespace Platform

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Services/Services.h"
 #include "Platform.Services/Troubles.h"
@@ -86,7 +87,7 @@ int Run(const std::vector<std::string>& words) {
 
 int main(int count, char** words) {
     try {
-        return Platform::Run({words + 1, words + count});
+        return Platform::ExitCode(Platform::Run({words + 1, words + count}));
     } catch (const Platform::Exception& failure) {
         std::cerr << failure.what() << '\n';
         return 1;
