@@ -16,18 +16,18 @@ Database& ServiceStore::Open() {
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
-    while (!database) {
+    for (bool isCopy = false; !database; isCopy = true) {
         try {
             database = std::make_unique<Database>(File());
         } catch (const InvalidDataException&) {
-            Repair();
+            Repair(isCopy);
         }
     }
     wasOpen = true;
     return *database;
 }
 
-void ServiceStore::Repair() const {
+void ServiceStore::Repair(bool isCopy) const {
     try {
         return void(Database(File()));  // another computer has done it meanwhile
     } catch (const InvalidDataException&) {
@@ -35,8 +35,9 @@ void ServiceStore::Repair() const {
     }
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     Files::Delete(folder / "services.db-journal");
-    // Each attempt takes one file away, so that a copy as bad as the store leads to a new one.
+    // Each attempt takes one file away, so that a copy as bad as the store leads to a new one. Only the store is kept.
     if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
+    else if (isCopy) Files::Delete(File());
     else Files::Rename(File(), damaged);
     Files::FlushFolder(folder);
 }

@@ -105,7 +105,8 @@ private:
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
     // Puts the copy in the place of a damaged store, which is kept beside it; without a copy a new store begins.
-    void Repair() const;
+    // `isCopy`: what is damaged has just come into that place.
+    void Repair(bool isCopy) const;
 
     const std::filesystem::path folder;
     const std::string device;

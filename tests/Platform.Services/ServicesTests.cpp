@@ -273,9 +273,10 @@ TEST_F(ServicesTests, ADamagedStoreGivesWayToItsCopy) {
     std::filesystem::remove(file);
     EXPECT_EQ(Await(tablet.Cloud.LoadAsync({.Keys = {"progress"}}))["progress"].Value, "bears") << "who had left";
 
-    write(file, "x");
-    write(Database::CopyOf(file), "x");
+    write(file, "the store");
+    write(Database::CopyOf(file), "its copy");
     EXPECT_EQ(Await(phone.Accounts->FetchAsync()), std::nullopt) << "new services";
+    EXPECT_EQ(Files::Read(folder / "services.db.damaged"), "the store") << "which may still be rescued";
     EXPECT_NE(Await(phone.Accounts->SignInAsync("fox")), fox);
     SetLogSink({});
 }
