@@ -15,11 +15,12 @@ constexpr std::chrono::seconds LongestLoad{15};
 }  // namespace
 
 bool PauseBanner::HasBanner() {
-    isOpen = true;
-    if (!hasBanner) hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
-    if (*hasBanner && card.empty() && Platform::Phone::HasFocus() && !std::exchange(loads, true))
+    wasAsked = true;
+    if (!std::exchange(isOpen, true))
+        hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
+    if (hasBanner && card.empty() && Platform::Phone::HasFocus() && !std::exchange(loads, true))
         Platform::Forget(LoadAsync(), "pause banner");
-    return *hasBanner;
+    return hasBanner;
 }
 
 void PauseBanner::ReportVisible(const Platform::Rect& slot) {
@@ -35,7 +36,7 @@ Platform::Task<> PauseBanner::LoadAsync() {
     limit.CancelAfter(LongestLoad);
     try {
         auto loaded = co_await Platform::WithCancellation(load(), limit.Token());
-        if (hasBanner) card = std::move(loaded);
+        if (isOpen) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
         hasBanner = false;  // the dialog closes the gap
@@ -50,12 +51,12 @@ void PauseBanner::Hide() {
 
 void PauseBanner::Tick() {
     if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    if (!isOpen && std::exchange(hasBanner, std::nullopt)) {
+    if (!wasAsked && std::exchange(isOpen, false)) {
         card.clear();
         // The switches are asked for again when nobody sees the banner go and come.
         permission->RefreshIfStale();
     }
-    isOpen = isVisible = false;
+    wasAsked = isVisible = false;
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
@@ -33,9 +32,10 @@ private:
 
     const std::shared_ptr<AdPermission> permission;
     const Load load;
-    std::optional<bool> hasBanner;          // decided for as long as the dialog is open
-    std::string card;                       // empty until it is loaded
-    bool isOpen = false, isVisible = false;  // since the last tick
+    bool isOpen = false;                       // the dialog
+    bool hasBanner = false;                    // decided for as long as it is open
+    std::string card;                          // empty until it is loaded
+    bool wasAsked = false, isVisible = false;  // since the last tick
     bool loads = false;
     std::weak_ptr<ServiceScreens> screens;  // while it is there
     double nextTryAt = 0;
