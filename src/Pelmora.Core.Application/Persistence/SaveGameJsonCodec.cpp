@@ -32,8 +32,7 @@ bool IsInstallId(std::string_view id) {
 SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload) {
     if (revision < 0) throw Platform::ArgumentOutOfRangeException("revision");
     Identifiers::RequireInstallId(installId, "installId");
-    const JsonValue id(installId);  // well-formed text, as the file will hold it
-    return SaveGame(new SaveGameEnvelope(revision, std::string(*id.AsText()), std::move(payload)));
+    return SaveGame(new SaveGameEnvelope(revision, std::string(installId), std::move(payload)));
 }
 
 SaveGame SaveGameJsonCodec::Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson) {
