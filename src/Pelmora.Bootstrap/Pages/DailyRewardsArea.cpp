@@ -135,7 +135,7 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // The next look may tell. A dot is no reason to bother the player.
+        // A dot is no reason to bother the player. The next look comes with another day or wallet, or when home opens anew.
     }
 }
 
