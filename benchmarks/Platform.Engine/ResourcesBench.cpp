@@ -33,7 +33,7 @@ const Bench::Case resources("making the resources", [] {
     Bench::Report("resources-from-scratch", SecondsToMake(folder), "s", 300);
     Bench::Report("resources-unchanged", SecondsToMake(folder), "s", 3);
     std::filesystem::remove_all(folder);
-    close(lock);
+    flock(lock, LOCK_UN);
 });
 
 }  // namespace
