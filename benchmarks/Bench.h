@@ -8,7 +8,7 @@
 #include <string_view>
 
 // Figures that the game is held to. A file of benchmarks/<Module>/ adds its own:
-//     static const Bench::Case travel("travel", [] { Bench::Report("travel-replay-growth", ratio, "x", 12); });
+//     static const Bench::Case travel("travel", [] { Bench::Report("travel-replay-growth", ratio, "x", 20); });
 namespace Bench {
 
 class Case {

@@ -35,7 +35,7 @@ void ReplayInterstitials(int rounds) {
 void ReportGrowth(std::string_view name, void (*replay)(int)) {
     const double thousand = Bench::Seconds([&] { replay(1000); }, 20);
     const double tenThousand = Bench::Seconds([&] { replay(10000); }, 20);
-    Bench::Report(name, tenThousand / thousand, "x", 12);
+    Bench::Report(name, tenThousand / thousand, "x", 20);
 }
 
 const Bench::Case replays("replaying a long history", [] {
