@@ -12,8 +12,8 @@ struct EngineOptions {
     std::string Title;
     std::string Icon;            // a picture's resource path
     Vec2 WindowSize{1280, 853};  // where the screen has room for it
-    // The player's data. The game opens once for each such folder, in a window that comes back as the player left it;
-    // without one it opens as often as it is started.
+    // The player's data. The game opens once for each such folder, in a window that comes back as the player left it, and
+    // at first is as large as suits the screen; without one it opens as often as it is started.
     std::filesystem::path Folder;
     // Work that must end before the program may (a save in flight); asked after the player closed the window.
     std::function<bool()> MayQuit = [] { return true; };

@@ -60,12 +60,13 @@ SDL_Renderer* CreateRenderer(SDL_Window* window) {
     return renderer ? renderer : SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
-// The largest window of these proportions that the screen has room for.
-SDL_Point FitScreen(SDL_Point wanted) {
+// A window of these proportions for which the screen has room. The first one grows with a large screen.
+SDL_Point FitScreen(SDL_Point wanted, bool isFirst) {
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return wanted;
-    const float scale = std::min({1.f, static_cast<float>(usable.w - Frame.x) / static_cast<float>(wanted.x),
-        static_cast<float>(usable.h - Frame.y) / static_cast<float>(wanted.y)});
+    const float most = std::min(static_cast<float>(usable.w - Frame.x) / static_cast<float>(wanted.x),
+        static_cast<float>(usable.h - Frame.y) / static_cast<float>(wanted.y));
+    const float scale = std::min(most, isFirst ? std::max(1.f, most * 2 / 3) : 1.f);
     return {std::max(LeastSize.x, static_cast<int>(static_cast<float>(wanted.x) * scale)),
         std::max(LeastSize.y, static_cast<int>(static_cast<float>(wanted.y) * scale))};
 }
@@ -102,8 +103,9 @@ Window::Window(const EngineOptions& options)
 void Window::Open(const EngineOptions& options) {
     size = {static_cast<int>(options.WindowSize.X), static_cast<int>(options.WindowSize.Y)};
     std::string mode(Normal);
-    if (!memory.empty()) std::istringstream(Files::Read(memory).value_or("")) >> size.x >> size.y >> mode;
-    size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)});
+    const auto last = memory.empty() ? "" : Files::Read(memory);  // none when the game has never been open
+    std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
+    size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, !last);
 
     window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
