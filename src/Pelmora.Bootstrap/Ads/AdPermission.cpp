@@ -24,15 +24,20 @@ bool AdPermission::Allows(AdFormat format) const {
 }
 
 Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
+    answer = wantsAds;
     terms.reset();
-    co_await network.SaveConsentAsync(wantsAds);
     co_await RefreshAsync();
 }
 
 Platform::Task<> AdPermission::RefreshAsync() {
     nextRefreshAt = Platform::Phone::RealTime() + FreshSeconds;
     try {
-        terms = co_await network.FetchTermsAsync();
+        const auto saved = answer;
+        if (saved) co_await network.SaveConsentAsync(*saved);
+        auto now = co_await network.FetchTermsAsync();
+        if (answer != saved) co_return;  // the player has answered meanwhile
+        answer.reset();
+        terms = std::move(now);
     } catch (const Platform::Exception&) {
         terms.reset();  // nobody misses the ads
     }

@@ -26,6 +26,7 @@ public:
     bool Allows(AdFormat format) const;
     // What the network allows, and what the player said; none while it does not answer.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
+    // Until the network has heard of it there are no ads, and each refresh tries again.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
     // What was allowed stays allowed until the answer is there: nobody sees a card go and come.
@@ -35,6 +36,7 @@ public:
 private:
     const Platform::AdNetwork network;
     std::optional<Platform::AdNetwork::Terms> terms;
+    std::optional<bool> answer;  // that the network has not heard of
     double nextRefreshAt = 0;
 };
 

@@ -2,7 +2,6 @@
 
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
-#include "Platform.Base/Log.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
@@ -13,15 +12,15 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 
 void AdsArea::Tick() {
     if (!ads) return;
-    if (!pages->Page) goneBack.Complete();
     ads->Banner->Tick();
     // Whoever was away may find other rules.
     const bool hasFocus = Platform::Phone::HasFocus();
     if (!std::exchange(hadFocus, hasFocus) && hasFocus) Platform::Forget(ads->Permission->RefreshAsync(), "ads");
     const auto& terms = ads->Permission->Terms();
-    if (terms && !terms->WantsAds && !isAnswering && pages->IsArrivalQuiet()) AskForConsent();
+    if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
+    if (!gates.SettingsOpen || gates.IsModalOpen()) goneOn.Complete();
     if (gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown &&
         ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
@@ -32,25 +31,14 @@ void AdsArea::AskForConsent() {
 }
 
 Platform::Task<> AdsArea::AskForConsentAsync() {
-    // Whoever goes back waits for nothing.
-    goneBack = {};
-    if (!ads->Permission->Terms() && co_await Platform::FirstOf(ads->Permission->RefreshAsync(), goneBack.Task()))
+    // Whoever goes back, or on, waits for nothing.
+    goneOn = {};
+    if (!ads->Permission->Terms() && co_await Platform::FirstOf(ads->Permission->RefreshAsync(), goneOn.Task()))
         co_return;
     const auto terms = ads->Permission->Terms();
     if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");
     const auto wantsAds = co_await ServiceScreens::Current()->AskForAdsAsync(terms->WantsAds, pages->Lifetime());
-    if (wantsAds) Platform::Forget(AnswerAsync(*wantsAds), "ads");
-}
-
-Platform::Task<> AdsArea::AnswerAsync(bool wantsAds) {
-    isAnswering = true;
-    try {
-        co_await ads->Permission->AnswerAsync(wantsAds);
-    } catch (...) {
-        Platform::LogFailure("ads", std::current_exception());
-        pages->ShowToast("globalPages.saveFailed");
-    }
-    isAnswering = false;
+    if (wantsAds) Platform::Forget(ads->Permission->AnswerAsync(*wantsAds), "ads");
 }
 
 void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {

@@ -17,12 +17,10 @@ public:
 
 private:
     Platform::Task<> AskForConsentAsync();
-    Platform::Task<> AnswerAsync(bool wantsAds);
 
     const std::shared_ptr<const PlayerAds> ads;  // none in a game without ads
     bool hadFocus = true;
-    bool isAnswering = false;
-    Platform::CompletionSource<> goneBack;  // to home, from the page where the player asked
+    Platform::CompletionSource<> goneOn;  // from the settings, where the player asked
 };
 
 }  // namespace Pelmora::Bootstrap

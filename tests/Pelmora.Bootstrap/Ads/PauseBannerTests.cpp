@@ -64,6 +64,17 @@ TEST_F(PauseBannerTests, AdsNeedTheirSwitch) {
     EXPECT_FALSE(permission->Allows(Rewarded)) << "and the player's consent";
 }
 
+TEST_F(PauseBannerTests, AnAnswerThatTheNetworkDidNotHearIsRepeated) {
+    Refresh();
+    const std::filesystem::path services = folder, away = services.string() + "-away";
+    std::filesystem::rename(services, away);
+    Platform::MainQueue::Await(permission->AnswerAsync(false));
+    EXPECT_FALSE(permission->Terms());
+    std::filesystem::rename(away, services);
+    Refresh();
+    EXPECT_EQ(permission->Terms()->WantsAds, false);
+}
+
 TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
     EXPECT_FALSE(Frame());
     Refresh();
