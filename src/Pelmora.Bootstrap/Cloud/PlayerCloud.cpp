@@ -36,11 +36,13 @@ std::string_view NewsOf(CloudSyncStatus status) {
 }  // namespace
 
 PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string installId,
-    std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store, CloudPlayerHooks hooks)
+    std::shared_ptr<IPlatformAccounts> accounts, std::shared_ptr<ICloudProgressStore> store,
+    CloudPlayerHooks::AcceptOffer acceptOffer)
     : save(std::move(save)), installId(std::move(installId)), accounts(std::move(accounts)), store(std::move(store)),
-      hooks(std::move(hooks)) {}
+      acceptOffer(std::move(acceptOffer)) {}
 
 void PlayerCloud::SignIn() {
+    wasOpening = phase == Phase::Opening;
     phase = Phase::SigningIn;
     attempt = Platform::CancellationSource();
     Platform::Forget(SignInAsync(attempt.Token()), "account");
@@ -90,7 +92,10 @@ Task<> PlayerCloud::RestoreAsync() {
         const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
         if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
         phase = Phase::Playing;
-        if (last.Account && CloudProgressDocument::OwnerKeyOf(*last.Account) == owner) Begin(last.Account, false);
+        if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
+        Begin(last.Account, false);
+        // Whoever turned back from signing in may think that nobody is.
+        if (std::exchange(wasOpening, false)) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -100,12 +105,12 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     End();
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
-    auto game = hooks;
-    game.MayReplacePlayer = [this] { return AskToReplace(); };
-    game.OnTakingOver = [this] {
+    CloudPlayerHooks hooks{acceptOffer};
+    hooks.MayReplacePlayer = [this] { return AskToReplace(); };
+    hooks.OnTakingOver = [this] {
         if (IsSigningIn()) phase = Phase::Entering;
     };
-    game.OnUploading = [this] {
+    hooks.OnUploading = [this] {
         if (!IsSigningIn()) return;
         phase = Phase::Playing;
         Tell(NewsOf(PlatformSignInStatus::Verified));
@@ -113,7 +118,7 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     sync = std::make_shared<CloudSyncCoordinator>(account,
         std::make_shared<CloudSyncLocalStore>(save, installId,
             CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
-        store, std::move(game));
+        store, std::move(hooks));
     RequestSync();
 }
 
@@ -127,17 +132,17 @@ void PlayerCloud::End() {
     if (sync) sync->Close();
     sync = nullptr;
     account = nullptr;
-    phase = Phase::Playing;
+    phase = IsSigningIn() && wasOpening ? Phase::Opening : Phase::Playing;
     question = {};
     putOff = "";
 }
 
 Task<> PlayerCloud::SignOutAsync() {
     phase = Phase::Leaving;
-    const Platform::CancellationSource limit, upload;
-    limit.CancelAfter(LongestSignOut);
     const auto turn = co_await working.Enter();
     if (!sync) co_return;  // the account was left elsewhere meanwhile
+    const Platform::CancellationSource limit, upload;
+    limit.CancelAfter(LongestSignOut);
     upload.CancelAfter(QuitLimit);
     co_await sync->SynchronizeAsync(upload.Token());
     const auto leaving = account;
@@ -267,7 +272,7 @@ Task<> PlayerCloud::StepBackAsync() {
     const auto left = account;
     End();
     const auto turn = co_await working.Enter();
-    co_await SignOutAsync(left);  // else whoever signs in next takes their place
+    co_await SignOutAsync(left);  // if that fails, whoever signs in next takes their place
 }
 
 Task<bool> PlayerCloud::SignOutAsync(PlatformAccount left, CancellationToken token) {

@@ -22,10 +22,11 @@ public:
     static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
                                                QuitLimit = std::chrono::seconds(1);
 
-    // `save` is the player's. Of the hooks only the first has to be there; the others are its own business.
+    // `save` is the player's.
     PlayerCloud(std::shared_ptr<Core::Application::SaveGameRepository> save, std::string installId,
         std::shared_ptr<Core::Application::IPlatformAccounts> accounts,
-        std::shared_ptr<Core::Application::ICloudProgressStore> store, Core::Application::CloudPlayerHooks hooks);
+        std::shared_ptr<Core::Application::ICloudProgressStore> store,
+        Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer);
     ~PlayerCloud() { End(); }
 
     // Lets the player sign in. That ends with their own progress in view, with a question about it, or with nobody signed
@@ -97,13 +98,13 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
-    // The game rests in the first two. Each of the others leads back to Playing, SigningIn sometimes by way of Entering; and
-    // Leaving leads to Opening where the account stays.
+    // Opening leads to Playing, and from both may begin what follows. It ends in Playing, unless the player is opened anew,
+    // or in Opening as long as nobody knows who is signed in.
     enum class Phase {
         Opening,  // whoever was signed in the last time may still be
         Playing,
         SigningIn,  // somebody is, and what lies here may be another player's
-        Entering,  // it is becoming theirs, or their own progress takes its place
+        Entering,  // they cannot turn back any more: it is becoming theirs, or their own progress takes its place
         Replacing,  // progress from elsewhere is taking the place of the player's
         Leaving,  // the account, or the game
     };
@@ -131,13 +132,14 @@ private:
     const std::string installId;
     const std::shared_ptr<Core::Application::IPlatformAccounts> accounts;
     const std::shared_ptr<Core::Application::ICloudProgressStore> store;
-    const Core::Application::CloudPlayerHooks hooks;
+    const Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer;
 
     Core::Application::PlatformAccount account;
     Sync sync;
     const Platform::AsyncGate working;
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // the last one to sign in
+    bool wasOpening = false;  // when it began
     bool losesSave = false;  // with the account that the player has deleted
     std::string_view lastDoubt;  // what was said about that already
     std::int64_t lastRevision = -1;  // of the save, at the last frame

@@ -96,7 +96,10 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     }
     const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
     const auto answer = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
-    if (answer == true) cloud.SignIn();
+    if (answer == true) {
+        pages->Toast.Clear();  // what came of the last attempt
+        cloud.SignIn();
+    }
     if (answer == false) offer.reset();
 }
 

@@ -103,8 +103,7 @@ PlayerServices::PlayerServices(std::shared_ptr<SaveGameRepository> repository, s
                                              : nullptr),
       Ads(Online && Online->Ads ? PlayerAds::Create(*Online->Ads, Ledger, Days) : nullptr),
       Accounts(Online ? std::make_shared<Integrations::CloudAuthenticationBridge>(Online, ChooseAccount) : nullptr),
-      Cloud(std::make_shared<PlayerCloud>(
-          Repository, InstallId, Accounts, CloudOf(Online), CloudPlayerHooks{AcceptOfferAsync})),
+      Cloud(std::make_shared<PlayerCloud>(Repository, InstallId, Accounts, CloudOf(Online), AcceptOfferAsync)),
       Profile(std::make_shared<TruckPlayerProfilePersistenceService>(Repository, InstallId, TruckRegistry)),
       SettingsPersistence(std::make_shared<PlayerSettingsPersistenceService>(Repository, InstallId)),
       SignInPrompt(std::make_shared<OptionalSignInPromptPersistenceService>(Repository, InstallId)) {}

@@ -15,7 +15,8 @@ namespace Pelmora::Core::Application {
 // What the game makes of a player who is not the one that plays.
 struct CloudPlayerHooks {
     // The player after accepting support's offer.
-    std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)> AcceptOfferAsync;
+    using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
+    AcceptOffer AcceptOfferAsync;
     // Whether nobody would notice if the player were replaced this very moment. After a yes the game holds still.
     std::function<bool()> MayReplacePlayer;
     // The save is about to become the account's: whoever is signing in cannot turn back any more.

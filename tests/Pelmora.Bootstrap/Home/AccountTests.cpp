@@ -158,6 +158,23 @@ TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
+TEST_F(AccountTests, WhoeverTurnsBackBeforeTheServicesAnswerIsStillSignedIn) {
+    {
+        Game game(folder.Folder);
+        game.SignIn();
+        EXPECT_EQ(game.Player(), "Player 2");
+    }
+    Platform::Database store(services.Folder / "services.db");
+    store.Query("BEGIN EXCLUSIVE");
+    Game game(folder.Folder);
+    ASSERT_TRUE(game.Press("home.settings"));
+    ASSERT_TRUE(game.Press("settings.action.SignIn"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    store.Query("ROLLBACK");
+    EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 2"));
+}
+
 TEST_F(AccountTests, ASignInEndsWithTheGame) {
     {
         Game game(folder.Folder);
