@@ -98,8 +98,11 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
-    // Opening leads to Playing, and from both may begin what follows. It ends in Playing, unless the player is opened anew,
-    // or in Opening as long as nobody knows who is signed in.
+    //     Opening -> Playing -> SigningIn -> Entering -> Playing
+    //                        -> Replacing -> Playing
+    //                        -> Leaving -> Playing
+    //
+    // As long as nobody knows who is signed in, Opening stands for Playing. Where the player is opened anew, nothing follows.
     enum class Phase {
         Opening,  // whoever was signed in the last time may still be
         Playing,
