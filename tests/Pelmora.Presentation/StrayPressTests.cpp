@@ -17,8 +17,8 @@
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// Whoever taps on means it once, however slowly and wherever the finger slips to. Where an account or a save is at stake,
-// not even presses that are meant lead through in one place.
+// Whoever taps on means it once, wherever the finger slips to. Where an account or a save is at stake, not even presses that
+// are meant lead through in one place.
 namespace Pelmora::Presentation {
 namespace {
 
@@ -232,7 +232,7 @@ TEST_P(StrayPressTests, TappingOnCostsNothing) {
                 for (const auto& one : costly) nearest = std::min(nearest, Distance(Stage::OnScreen(one), place));
                 for (const Vec2 slip : Slips)
                     for (const Vec2 press : {place, place + slip}) {
-                        Gui::Advance(0.8);
+                        Gui::Advance(0.45);
                         heard += WhoHears(stage, costly, press) != nullptr;
                     }
             }

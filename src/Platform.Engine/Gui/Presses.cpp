@@ -9,6 +9,7 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;
+constexpr double SecondsToAim = 0.3;  // at what a press has just brought
 constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and two presses that are meant take more
 constexpr float FingersPerClick = 2;  // taps wander, and thumbs take turns
 constexpr float FingersPerScreen = 16;  // from top to bottom
@@ -28,24 +29,31 @@ bool Presses::IsNear(const Press& other, float fingers) const {
     return std::hypot(away.X, away.Y) <= fingers * finger;
 }
 
+bool Presses::IsSeen() const {
+    const bool cameAtOnce = newsBroughtBy && newsBroughtBy->Age < SecondsToSee;
+    return sinceNews >= (cameAtOnce ? SecondsToAim : SecondsToSee);
+}
+
 bool Presses::Reach(ButtonKind kind) const {
     const auto isSameClick = [&](const Press& press) { return IsNear(press, FingersPerClick); };
     if (kind == ButtonKind::Costly && std::ranges::any_of(recent, isSameClick)) return false;
-    if (kind == ButtonKind::Costly || !newsBroughtBy) return sinceNews >= SecondsToSee;
+    if (kind == ButtonKind::Costly || !newsBroughtBy) return IsSeen();
     const bool leadsBack = kind == ButtonKind::Back || newsBroughtBy->LedBack;
     return sinceNews >= (leadsBack ? SecondsOfClick : SecondsToSee) || !IsNear(*newsBroughtBy);
 }
 
 void Presses::Act(const Rect& control, bool leadsBack) {
     last = {{place}, control, leadsBack};
+    recent.push_back({place});
     isUnseen = true;
 }
 
 bool Presses::End(const Event& event) {
     const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
     // Whoever aimed at something new too early may try again.
-    const bool wasEarly = sinceNews < SecondsToSee && newsBroughtBy && !IsNear(*newsBroughtBy, FingersPerClick);
-    if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place});
+    const bool wasEarly = !IsSeen() && newsBroughtBy && !IsNear(*newsBroughtBy, FingersPerClick);
+    // What nothing hears keeps a click going for half a second only.
+    if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place, SecondsOfClick - SecondsToSee});
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
             sinceNews = 0;

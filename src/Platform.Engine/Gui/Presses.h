@@ -15,8 +15,8 @@ enum class ButtonKind { Plain, Back, Costly };
 //
 // - Presses that follow each other in one place are one click, heard or not. What costs something hears only the first.
 // - What a press has brought hears no other in its place for half a second, and no slow double click where one of the two
-//   leads back. Elsewhere it hears at once.
-// - What has come, or been uncovered, by itself hears none for half a second, nor does what costs something.
+//   leads back. Elsewhere it hears at once, and what costs something after 0.3 seconds.
+// - What has come, or been uncovered, by itself hears none for half a second, nor does what costs something after a wait.
 class Presses {
 public:
     // Before each pass of an event.
@@ -46,6 +46,8 @@ private:
     };
 
     bool IsNear(const Press& other, float fingers = 1) const;
+    // Whether there was time to see what came last, and to aim at it.
+    bool IsSeen() const;
 
     Vec2 place;  // of this event
     float finger = 0;  // how wide it is

@@ -172,7 +172,7 @@ TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
     EXPECT_EQ(Tap({300, 145}), Ids{"switch"});
     EXPECT_EQ(seconds, 2) << "anywhere on the same control";
     EXPECT_EQ(Tap({200, 155}), Ids{"buy"}) << "away from the other presses";
-    for (const double wait : {0.1, 0.2, 0.4, 0.8, 0.8}) {
+    for (const double wait : {0.1, 0.2, 0.4, 0.45, 0.45}) {
         EXPECT_EQ(Tap(below), Ids{}) << "the presses before it count, heard or not";
         Look(wait);
     }
@@ -182,6 +182,49 @@ TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
         EXPECT_EQ(Tap(below), Ids{"buy"});
     }
     EXPECT_EQ(seconds, 2);
+}
+
+TEST_F(PressTest, APriceHearsWhoeverAimsAtIt) {
+    page = [&] {
+        if (isWaiting) return Gui::Await();
+        Gui::Cover(isPopupOpen ? "card" : "page");
+        if (isPopupOpen && Gui::CostlyButton("buy", {0, 0, 400, 300})) pressed.emplace_back("buy");
+        if (!isPopupOpen && Gui::Button("open", {0, 0, 400, 300})) {
+            isPopupOpen = true;
+            isWaiting = isSlow;
+        }
+    };
+    const struct {
+        const char* Player;
+        Vec2 Place;  // of the presses after the one that opened the card
+        std::vector<double> Waits;
+        std::size_t Bought;
+        bool IsSlow = false;
+    } cases[] = {
+        {"tries again when nothing happens", Here, {0.75, 0.6}, 1},
+        {"taps on", Here, std::vector<double>(15, 0.35), 0},
+        {"clicks twice, slowly", Here, {0.8}, 0},
+        {"knows where the price will be", There, {0.35}, 1},
+        {"is too quick, and tries again", There, {0.2, 0.2}, 1},
+        {"buys with a double click", There, {0.35, 0.2}, 1},
+        {"buys with a slow one", There, {0.35, 0.8}, 1},
+        {"had to wait for the card", There, {0.45}, 0, true},
+        {"had to wait, and looks at it", There, {0.55}, 1, true},
+    };
+    for (const auto& [player, place, waits, bought, isSlowNow] : cases) {
+        isPopupOpen = false;
+        isSlow = isSlowNow;
+        Look(1);
+        Tap(Here);
+        if (isSlow) Look(1);
+        isWaiting = false;
+        std::size_t count = 0;
+        for (const double wait : waits) {
+            Look(wait);
+            count += Tap(place).size();
+        }
+        EXPECT_EQ(count, bought) << "whoever " << player;
+    }
 }
 
 TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
