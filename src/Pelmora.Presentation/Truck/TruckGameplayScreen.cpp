@@ -298,7 +298,10 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     footer.TrashText = Text("gameplay.trash");
     switch (GameplayFooterView::Draw(screen, truck.Pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
-        case GameplayFooterButton::Pause: pausedByPlayer = !pausedByPlayer; break;
+        case GameplayFooterButton::Pause:
+            // Whoever presses Escape twice to play on does not pause again.
+            if (!Gui::IsSecondPress()) pausedByPlayer = !pausedByPlayer;
+            break;
         case GameplayFooterButton::Trash:
             if (IsPlaying()) Discard();
             break;

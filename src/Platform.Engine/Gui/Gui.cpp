@@ -182,7 +182,7 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Reach(ButtonKind::Plain)) return false;
     Use();
-    presses.Act({}, false);
+    presses.Act(EscapeKey, false);
     return true;
 }
 

@@ -96,7 +96,7 @@ void Cover(std::string_view id);
 // in every painting for as long as it takes.
 void Await();
 // In an input pass: whether this press belongs to the click before it, as it began where the control lay that acted last,
-// and less than half a second after it did.
+// or is Escape again, less than half a second after it did.
 bool IsSecondPress();
 
 // The control that holds the press. Scrolling may take it away from a button.

@@ -14,14 +14,15 @@ constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and tw
 constexpr float FingersPerClick = 2;  // taps wander, and thumbs take turns
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFinger = 40;  // pixels
-constexpr Vec2 EscapeKey{-1e6f, -1e6f};  // a place of its own, far from every other
 
 }  // namespace
 
 void Presses::Begin(const Event& event, const Rect& screen) {
-    place = event.RawType == EventType::Back ? EscapeKey : event.Pointer;
+    const bool isKey = event.RawType == EventType::Back;
+    place = isKey ? EscapeKey.Position() : event.Pointer;
     finger = std::max(screen.Height / FingersPerScreen, LeastFinger);
-    if (event.RawType == EventType::MouseDown) isSecond = last.Age < SecondsToSee && last.Control.Contains(place);
+    if (isKey || event.RawType == EventType::MouseDown)
+        isSecond = last.Age < SecondsToSee && last.Control.Contains(place);
 }
 
 bool Presses::IsNear(const Press& other, float fingers) const {
@@ -49,14 +50,16 @@ void Presses::Act(const Rect& control, bool leadsBack) {
 }
 
 bool Presses::End(const Event& event) {
-    const bool hasChanged = !std::ranges::is_permutation(covers, coversSeen);  // input passes go the other way round
+    std::ranges::sort(covers);  // input passes go the other way round
+    const bool hasChanged = covers != coversSeen;
     // Whoever aimed at something new too early may try again.
     const bool wasEarly = !IsSeen() && newsBroughtBy && !IsNear(*newsBroughtBy, FingersPerClick);
     // What nothing hears keeps a click going for half a second only.
     if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place, SecondsOfClick - SecondsToSee});
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
-            sinceNews = 0;
+            const bool isOld = isUnseen && last.Control == EscapeKey && std::ranges::includes(coversSeen, covers);
+            sinceNews = isOld ? SecondsOfClick : 0;
             newsBroughtBy = isUnseen ? std::optional(last) : std::nullopt;
         }
         if (!std::exchange(isAwaited, false)) isUnseen = false;

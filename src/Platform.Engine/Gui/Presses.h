@@ -10,6 +10,8 @@ namespace Platform::Gui {
 
 enum class ButtonKind { Plain, Back, Costly };
 
+constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // a place of its own, far from every other
+
 // What a press may reach, and when. Whoever presses twice in one place means it once, and nobody means what they have not
 // seen yet:
 //
@@ -17,13 +19,14 @@ enum class ButtonKind { Plain, Back, Costly };
 // - What a press has brought hears no other in its place for half a second, and no slow double click where one of the two
 //   leads back. Elsewhere it hears at once, and what costs something after 0.3 seconds.
 // - What has come, or been uncovered, by itself hears none for half a second, nor does what costs something after a wait.
+// - What Escape has only uncovered was seen before, and hears at once.
 class Presses {
 public:
     // Before each pass of an event.
     void Begin(const Event& event, const Rect& screen);
     // Whether a button that lies here hears this press.
     bool Reach(ButtonKind kind) const;
-    // Whether this press began on the control that acted last, less than half a second after it did.
+    // Whether this press began on the control, or the key, that acted last, less than half a second after it did.
     bool IsSecond() const { return isSecond; }
     // This press has made a control act.
     void Act(const Rect& control, bool leadsBack);

@@ -180,7 +180,7 @@ TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
     ASSERT_TRUE(game.Press("home.daily-rewards"));
     ASSERT_TRUE(game.WaitUntil(SceneLoadingPresenter::IsPageSeen));
     game.Wait(1);
-    GameStage::World().Input({.Type = Platform::EventType::Back});
+    game.Escape();
     EXPECT_TRUE(game.Press("home.settings"));
     EXPECT_TRUE(game.WaitFor("settings.action.Back"));
     log.clear();

@@ -87,6 +87,7 @@ public:
         Paint();
     }
     void Drag(Platform::Vec2 to) { world.Input({.Type = Platform::EventType::MouseDrag, .Pointer = to}); }
+    void Escape() { world.Input({.Type = Platform::EventType::Back}); }
 
 protected:
     // Before each painting: whatever is on the stage now tells the observer what it draws.

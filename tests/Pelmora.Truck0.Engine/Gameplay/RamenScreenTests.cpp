@@ -145,6 +145,21 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     EXPECT_EQ(stage.Homeward, 1);
 }
 
+TEST(RamenScreenTests, EscapePressedTwicePausesOrPlaysOn) {
+    RamenPlayerSave save;
+    RamenStage stage(save);
+    for (const double gap : {0.1, 0.0})  // also within one frame
+        for (const bool pauses : {true, false}) {
+            stage.Wait(1);
+            for (int press = 0; press < 2; ++press) {
+                stage.Escape();
+                stage.Wait(gap);
+            }
+            stage.Paint();
+            EXPECT_EQ(stage.Shows("pause.resume"), pauses);
+        }
+}
+
 TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     RamenPlayerSave save;
     RamenStage stage(save);

@@ -261,7 +261,33 @@ TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
     isPopupOpen = true;
     Look(0.02);
     Escape();
-    EXPECT_TRUE(isPopupOpen) << "a second press of the key";
+    EXPECT_TRUE(isPopupOpen) << "nobody has seen it";
+}
+
+TEST_F(PressTest, EscapeLeadsBackAsQuicklyAsItIsPressed) {
+    int popups = 3;
+    bool asks = false;
+    page = [&] {
+        Gui::Cover("page");
+        for (int popup = 0; popup < popups; ++popup) Gui::Cover("popup " + std::to_string(popup));
+        if (asks) Gui::Cover("question");
+        if (!Gui::BackButton("back", {})) return;
+        if (popups > 0) --popups;
+        else asks = !asks;
+    };
+    Look(0.6);
+    for (int left = 3; left-- > 0; Look(0.05)) {
+        Escape();
+        EXPECT_EQ(popups, left);
+    }
+    for (int more = 0; more < 5; ++more) {
+        Escape();
+        EXPECT_TRUE(asks) << "nobody has seen the question";
+        Look(0.09);
+    }
+    Look(0.1);
+    Escape();
+    EXPECT_FALSE(asks);
 }
 
 TEST_F(PressTest, WhatHadToBeWaitedForWasBroughtAsWell) {
