@@ -55,7 +55,7 @@ struct CloudSyncLocalStore::Transaction {
 
     // Whether the save still agrees with the cloud on what a caller saw. Another computer may have let somebody else in.
     bool HoldsFor(const CloudLocalSnapshot& seen) const {
-        return (IsOwn || !seen.IsClaimed) && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
+        return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
     // Whatever is noted after the first look is about the account's own progress.

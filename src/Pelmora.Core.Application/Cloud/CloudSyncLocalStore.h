@@ -51,7 +51,7 @@ public:
     // What lies here, and whose it is. With `takesOver` it becomes the account's, if it is not; progress that was there
     // before still waits for a choice.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Another account's progress as if it were this one's. Nothing is written before it is sent or adopted.
+    // Another account's progress as if it were this one's. Nothing is written before it is adopted.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
     // Before a document is sent.

@@ -57,7 +57,7 @@ TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
 
 TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}));
+    const auto seen = Await(store->CaptureAsync({}, true));
     Play("trucks");
     EXPECT_FALSE(Await(store->AdoptAsync(seen, seen.Document, seen.Document, "7", {})));
     EXPECT_TRUE(Await(store->AcknowledgeAsync(seen, "7", {}))) << "what was sent was stored";
@@ -67,7 +67,7 @@ TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
 
 TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     const auto first = Open();
-    Await(first->AcknowledgeAsync(Await(first->CaptureAsync({})), "7", {}));
+    Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, true)), "7", {}));
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto second = Reopen({owner, "cloud/p/f", true});
     EXPECT_FALSE(Await(second->CaptureAsync({})).HasBeenInStep());
@@ -84,7 +84,8 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(foreign.Document->OwnerKey(), owner);
     EXPECT_EQ(claimed.Document->OwnerKey(), other);
     EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
-    EXPECT_TRUE(Await(third->RecordUploadAttemptAsync(claimed, {})));
+    EXPECT_FALSE(Await(third->RecordUploadAttemptAsync(claimed, {}))) << "before it is taken over";
+    EXPECT_TRUE(Await(third->AdoptAsync(claimed, claimed.Document, nullptr, "", {})));
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
