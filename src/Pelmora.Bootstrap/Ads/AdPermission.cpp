@@ -1,5 +1,6 @@
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
 
+#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 namespace Pelmora::Bootstrap {
@@ -7,6 +8,7 @@ namespace Pelmora::Bootstrap {
 namespace {
 
 constexpr double FreshSeconds = 60;
+constexpr std::chrono::seconds RetryPause{1};
 
 std::string_view SwitchOf(AdFormat format) {
     switch (format) {
@@ -27,6 +29,10 @@ Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
     answer = wantsAds;
     terms.reset();
     co_await RefreshAsync();
+    while (answer) {
+        co_await Platform::MainQueue::Delay(RetryPause);
+        co_await RefreshAsync();
+    }
 }
 
 Platform::Task<> AdPermission::RefreshAsync() {

@@ -26,7 +26,7 @@ public:
     bool Allows(AdFormat format) const;
     // What the network allows, and what the player said; none while it does not answer.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
-    // Until the network has heard of it there are no ads, and each refresh tries again.
+    // Ends when the network has heard of it, whoever plays by then. Until then there are no ads.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
     // What was allowed stays allowed until the answer is there: nobody sees a card go and come.

@@ -68,11 +68,14 @@ TEST_F(PauseBannerTests, AnAnswerThatTheNetworkDidNotHearIsRepeated) {
     Refresh();
     const std::filesystem::path services = folder, away = services.string() + "-away";
     std::filesystem::rename(services, away);
-    Platform::MainQueue::Await(permission->AnswerAsync(false));
+    const auto answer = permission->AnswerAsync(false);
+    Refresh();
     EXPECT_FALSE(permission->Terms());
     std::filesystem::rename(away, services);
-    Refresh();
-    EXPECT_EQ(permission->Terms()->WantsAds, false);
+    banner.reset(), permission.reset();  // somebody else plays on
+    Platform::MainQueue::Await(answer);
+    EXPECT_EQ(
+        Platform::MainQueue::Await(Platform::AdNetwork(store, Platform::AdUnits()).FetchTermsAsync()).WantsAds, false);
 }
 
 TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
