@@ -92,16 +92,18 @@ Task<> PlayerCloud::RestoreAsync() {
         const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
         if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
         phase = Phase::Playing;
+        // Whoever turned back from signing in may think that nobody is.
+        const bool surprises = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, false);
-        // Whoever turned back from signing in may think that nobody is.
-        if (std::exchange(wasOpening, false)) Tell(NewsOf(PlatformSignInStatus::Verified));
+        if (surprises && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
 }
 
 void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
+    wasOpening = false;  // nobody from before is signed in any more
     End();
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);

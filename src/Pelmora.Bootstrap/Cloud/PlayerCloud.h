@@ -29,12 +29,11 @@ public:
         Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer);
     ~PlayerCloud() { End(); }
 
-    // Lets the player sign in. That ends with their own progress in view, with a question about it, or with nobody signed
-    // in, and the reason. Until then everything holds still.
+    // Lets the player sign in. That ends with their own progress in view, with a question about it, or as if they had not
+    // tried, and the reason. Until then everything holds still.
     void SignIn();
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
-    // Nobody is signed in, and the save is as it was, also where the services answer only later. Not once it is becoming
-    // theirs.
+    // They have not tried, also where the services answer only later. Not once the save is becoming theirs.
     void GiveUp();
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // Who is signed in, or null.
@@ -98,7 +97,7 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
-    //     Opening -> Playing -> SigningIn -> Entering -> Playing
+    //     Opening -> Playing -> SigningIn (-> Entering) -> Playing
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
     //
