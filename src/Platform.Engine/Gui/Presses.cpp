@@ -11,7 +11,7 @@ namespace {
 constexpr double SecondsToSee = 0.5;
 constexpr double SecondsToAim = 0.3;  // at what a press has just brought
 constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and two presses that are meant take more
-constexpr float FingersPerClick = 2;  // taps wander, and thumbs take turns
+constexpr float FingersPerClick = 2.5f;  // taps wander, and thumbs take turns
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFinger = 40;  // pixels
 
