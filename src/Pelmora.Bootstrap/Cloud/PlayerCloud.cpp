@@ -107,7 +107,7 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     End();
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
-    CloudPlayerHooks hooks{acceptOffer};
+    CloudPlayerHooks hooks{acceptOffer};  // none of the others is called once the account is left
     hooks.MayReplacePlayer = [this] { return AskToReplace(); };
     hooks.OnTakingOver = [this] {
         if (IsSigningIn()) phase = Phase::Entering;
