@@ -126,8 +126,11 @@ private:
             .width = static_cast<png_uint_32>(width),
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
-        if (!png_image_write_to_file(&image, options.Shot.c_str(), 0, pixels.data(), 0, nullptr))
-            throw Platform::IOException(options.Shot + ": " + image.message);
+        // By its name the library would delete a file that it cannot write, be it a device.
+        auto* file = std::fopen(options.Shot.c_str(), "wb");
+        const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
+        const bool isClosed = file && std::fclose(file) == 0;
+        if (!isWritten || !isClosed) throw Platform::IOException(options.Shot + ": It could not be written.");
     }
 
     const Stand& stand;
