@@ -12,7 +12,7 @@
 
 namespace Pelmora::Core::Application {
 
-// What the game makes of a player who is not the one that plays.
+// What the cloud save asks of the game, and what it tells the game before it happens.
 struct CloudPlayerHooks {
     // The player after accepting support's offer.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
