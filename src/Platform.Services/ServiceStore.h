@@ -9,7 +9,7 @@
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Files.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Services/Database.h"
 
@@ -111,7 +111,7 @@ private:
     const std::filesystem::path folder;
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
-    AsyncGate turn;
+    AsyncLock turn;
     CancellationToken asked;  // ends the patience of whoever has the turn, or had it last
     std::unique_ptr<Database> database;
     bool wasOpen = false;

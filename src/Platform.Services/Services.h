@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Services/AdNetwork.h"
 #include "Platform.Services/CloudItems.h"
 #include "Platform.Services/PlayerAccounts.h"
@@ -34,7 +34,7 @@ struct OnlineServices {
     const ServiceProject Project;
 
     // Held by whoever changes the signed-in player, or works with what belongs to that player. It is not re-entrant.
-    AsyncGate AccountGate;
+    AsyncLock AccountLock;
 
     const std::shared_ptr<ServiceStore> Store;
     const std::shared_ptr<PlayerAccounts> Accounts;

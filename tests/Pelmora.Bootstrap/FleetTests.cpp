@@ -65,7 +65,7 @@ TEST(FleetTests, EveryTruckItemAndPlaceHasItsTextsAndPictures) {
         expectText("services.card." + card);
         for (const auto* picture : {"", "-banner"}) expectPicture("Services/cards/" + card + picture);
     }
-    for (const auto& problem : Presentation::TravelPageArtwork::Registry().Problems()) ADD_FAILURE() << problem;
+    for (const auto& problem : Presentation::TravelPageArtwork::Sizes().Problems()) ADD_FAILURE() << problem;
 }
 
 TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {

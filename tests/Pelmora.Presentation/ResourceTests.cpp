@@ -17,7 +17,7 @@ using Platform::Resources::Root;
 
 struct Resource {
     std::string Kind;
-    ArtworkRegistry::Size Size;
+    ArtworkSizes::Size Size;
 };
 
 // What the resource build has made, by path.
@@ -45,7 +45,7 @@ TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
     };
     for (const auto& cue : PelmoraSfxCatalog::All()) EXPECT_EQ(kind(cue.ResourcePath), "sound") << cue.ResourcePath;
     EXPECT_EQ(kind(PelmoraMusicCatalog::Home), "music");
-    for (const auto& [path, size] : TravelPageArtwork::Registry().Entries()) {
+    for (const auto& [path, size] : TravelPageArtwork::Sizes().Entries()) {
         ASSERT_EQ(kind(path), "texture") << path;
         EXPECT_EQ(built.find(path)->second.Size, size) << path;
     }

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Tasks/Worker.h"
 
@@ -19,8 +19,8 @@ Task<int> Twice(Task<int> number, Steps steps) {
     co_return 2 * value;
 }
 
-Task<> Visit(AsyncGate gate, std::string name, Task<> work, Steps steps, CancellationToken token) {
-    const auto lease = co_await gate.Enter(token);
+Task<> Visit(AsyncLock lock, std::string name, Task<> work, Steps steps, CancellationToken token) {
+    const auto lease = co_await lock.Enter(token);
     steps->push_back(name);
     co_await work;
 }
@@ -104,14 +104,14 @@ TEST(Task, KeepsTheObjectOfAMemberUntilItEnds) {
     EXPECT_THROW((void)onTheStack.Wait(signal.Task()), std::bad_weak_ptr);
 }
 
-TEST(AsyncGate, ServesInOrderAndSkipsWhoGaveUp) {
+TEST(AsyncLock, ServesInOrderAndSkipsWhoGaveUp) {
     const auto steps = std::make_shared<std::vector<std::string>>();
-    const AsyncGate gate;
+    const AsyncLock lock;
     const CompletionSource<> first, second;
     const CancellationSource impatient;
-    const auto a = Visit(gate, "a", first.Task(), steps, {});
-    const auto b = Visit(gate, "b", second.Task(), steps, impatient.Token());
-    const auto c = Visit(gate, "c", second.Task(), steps, {});
+    const auto a = Visit(lock, "a", first.Task(), steps, {});
+    const auto b = Visit(lock, "b", second.Task(), steps, impatient.Token());
+    const auto c = Visit(lock, "c", second.Task(), steps, {});
     impatient.Cancel();
     MainQueue::Drain();
     EXPECT_THROW(b.Result(), OperationCanceledException);
@@ -123,7 +123,7 @@ TEST(AsyncGate, ServesInOrderAndSkipsWhoGaveUp) {
     second.Complete();
     MainQueue::Drain();
     EXPECT_TRUE(c.IsDone());
-    EXPECT_FALSE(gate.IsTaken());
+    EXPECT_FALSE(lock.IsTaken());
 }
 
 TEST(Cancellation, ReachesLinkedSourcesAndStopsWaiting) {

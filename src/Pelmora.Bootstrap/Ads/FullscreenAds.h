@@ -8,7 +8,7 @@
 
 #include "Pelmora.Bootstrap/Ads/AdPermission.h"
 #include "Pelmora.Core.Domain/Ads/InterstitialRecords.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 
 namespace Pelmora::Bootstrap {
@@ -54,7 +54,7 @@ private:
     IFullscreenAd::Listener Follow(AdFormat format, const std::shared_ptr<Showing>& showing);
 
     const Network network;
-    Platform::AsyncGate screen;
+    Platform::AsyncLock screen;
     std::vector<std::shared_ptr<Showing>> unrewarded;  // over, but the reward may still come
 };
 

@@ -12,7 +12,7 @@
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -61,7 +61,7 @@ private:
     const std::shared_ptr<FullscreenAds> ads;
     std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;
 
-    Platform::AsyncGate interstitials, crediting;
+    Platform::AsyncLock interstitials, crediting;
     std::set<std::string> playing;  // settlements whose rewarded ad runs
     std::map<std::string, Reward> earned;  // by settlement: not in the save yet
     std::int64_t paidRevision = 0;

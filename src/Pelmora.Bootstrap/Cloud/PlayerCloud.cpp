@@ -93,10 +93,10 @@ Task<> PlayerCloud::RestoreAsync() {
         if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
         phase = Phase::Playing;
         // Whoever turned back from signing in may think that nobody is.
-        const bool surprises = std::exchange(wasOpening, false);
+        const bool turnedBack = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, false);
-        if (surprises && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
+        if (turnedBack && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -262,9 +262,9 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     try {
         co_await save->LoadAsync();
         if (!begun) co_return;
-        const int before = save->Synchronization()->Surprises;
+        const int before = save->Synchronization()->Replacements;
         co_await begun->SynchronizeAsync();
-        if (save->Synchronization()->Surprises != before && news.empty()) Tell("cloud.synced");
+        if (save->Synchronization()->Replacements != before && news.empty()) Tell("cloud.synced");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
     }

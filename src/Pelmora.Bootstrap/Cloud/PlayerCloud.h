@@ -9,7 +9,7 @@
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
 #include "Pelmora.Core.Application/Cloud/CloudConflictWorkflow.h"
 #include "Pelmora.Core.Application/Cloud/CloudSyncCoordinator.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -138,7 +138,7 @@ private:
 
     Core::Application::PlatformAccount account;
     Sync sync;
-    const Platform::AsyncGate working;
+    const Platform::AsyncLock working;
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // the last one to sign in
     bool wasOpening = false;  // when it began

@@ -11,7 +11,7 @@ using Platform::Task;
 
 Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     truckId = state.Profile.CurrentTruckId;
-    surprises = state.Surprises;
+    replacements = state.Replacements;
     const auto startMode = Request().StartMode;
     if (!player->TruckRegistry->CanEnter(truckId, state.Wallet.OwnsTruck(truckId), startMode)) {
         SceneLoadingPresenter::LoadScene(Scenes::Home);
@@ -61,8 +61,8 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;
-    const int now = player->Repository->Synchronization()->Surprises;
-    if (std::exchange(surprises, now) != now) Platform::Forget(CatchUpAsync(), "player");
+    const int now = player->Repository->Synchronization()->Replacements;
+    if (std::exchange(replacements, now) != now) Platform::Forget(CatchUpAsync(), "player");
 }
 
 Task<> TruckGameplayHost::CatchUpAsync() {

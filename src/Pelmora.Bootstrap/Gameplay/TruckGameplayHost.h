@@ -25,7 +25,7 @@ private:
 
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
-    int surprises = 0;  // that the screen knows of
+    int replacements = 0;  // that the screen knows of
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -44,12 +44,12 @@ void AccountArea::OfferSignIn(std::string first) {
 
 // Leaving
 
-void AccountArea::Leave(bool forGood) {
+void AccountArea::LeaveAccount(bool forGood) {
     if (!pages->Gates().CanLeaveAccount()) return pages->ShowToast("settings.account.unavailable");
-    pages->StartOperation([this, forGood] { return LeaveAsync(forGood); });
+    pages->StartOperation([this, forGood] { return LeaveAccountAsync(forGood); });
 }
 
-Task<> AccountArea::LeaveAsync(bool forGood) {
+Task<> AccountArea::LeaveAccountAsync(bool forGood) {
     const auto cloud = pages->Player->Cloud;
     isLeaving = true;
     co_await (forGood ? cloud->DeleteAccountAsync() : cloud->SignOutAsync());
@@ -72,7 +72,7 @@ void AccountArea::Act(SettingsAccountChoice choice) {
         case SettingsAccountChoice::CopyPlayerId: return CopyPlayerId();
         case SettingsAccountChoice::SignOut: dialog = SettingsAccountDialog::SignOut; return;
         case SettingsAccountChoice::DeleteAccount: dialog = SettingsAccountDialog::Delete; return;
-        case SettingsAccountChoice::Confirm: return Leave(dialog == SettingsAccountDialog::Delete);
+        case SettingsAccountChoice::Confirm: return LeaveAccount(dialog == SettingsAccountDialog::Delete);
     }
 }
 

@@ -24,10 +24,10 @@ public:
 
 private:
     // Signs out, or deletes the account with all that belongs to it.
-    Platform::Task<> LeaveAsync(bool forGood);
+    Platform::Task<> LeaveAccountAsync(bool forGood);
 
     void Act(Presentation::SettingsAccountChoice choice);
-    void Leave(bool forGood);
+    void LeaveAccount(bool forGood);
     void CopyPlayerId();
     void DrawOffer(const Presentation::Canvas& screen);
 

@@ -40,7 +40,7 @@ public:
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Surprises;  // that the save had seen before these were read
+    int Replacements;  // that the save had seen before these were read
     bool Loaded = false;  // the pages are there
     bool HomeInView = false;  // nothing covers home, and the player may go anywhere from it
     std::optional<std::int64_t> HomeSince;  // when home came into view, while it is

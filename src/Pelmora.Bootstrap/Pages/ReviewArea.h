@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -22,7 +22,7 @@ private:
 
     Ask ask;
     Platform::CancellationSource quiet;  // for as long as the arrival is
-    Platform::AsyncGate asking;
+    Platform::AsyncLock asking;
     bool asked = false;  // at this arrival
 };
 

@@ -19,7 +19,7 @@ Task<> WalletArea::CatchUpAsync() {
     nextRecoveryAt = 0;
     // What the player does meanwhile knows better.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
-    pages->Surprises = state.Surprises;
+    pages->Replacements = state.Replacements;
     pages->Profile = std::move(state.Profile);
     pages->Settings = std::move(state.Settings);
     pages->Wallet = std::move(state.Wallet);
@@ -64,8 +64,8 @@ void WalletArea::Report(PageGates& gates) const {
 
 void WalletArea::Tick() {
     Publish();
-    const bool isOutdated =
-        pages->Place == PagesPlace::Home && pages->Surprises != pages->Player->Repository->Synchronization()->Surprises;
+    const bool isOutdated = pages->Place == PagesPlace::Home &&
+        pages->Replacements != pages->Player->Repository->Synchronization()->Replacements;
     if (!(isOutdated || unknown) || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
     if (isOutdated && !catchingUp.IsTaken()) Platform::Forget(CatchUpAsync(), "wallet");
     if (!unknown) return;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Pelmora.Bootstrap/Pages/PagesContext.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -28,7 +28,7 @@ private:
     // The player may have played on elsewhere: open pages take that up.
     Platform::Task<> CatchUpAsync();
 
-    Platform::AsyncGate reading, catchingUp;
+    Platform::AsyncLock reading, catchingUp;
     bool unknown = false, undelivered = false;
     double nextRecoveryAt = 0;
 };

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
@@ -34,7 +34,7 @@ private:
     // What whoever takes over is to be told.
     std::string TakeNews() const;
 
-    Platform::AsyncGate opening;
+    Platform::AsyncLock opening;
     std::shared_ptr<PlayerServices> player;
 };
 

@@ -129,14 +129,14 @@ Task<PlayerState> PlayerServices::LoadAsync() const {
             TruckPlayerProfileSnapshot Profile;
             PlayerSettingsSnapshot Settings;
         };
-        const int surprises = Repository->Synchronization()->Surprises;
+        const int replacements = Repository->Synchronization()->Replacements;
         const auto read = std::make_shared<Read>();
         auto wallet =
             co_await Ledger->LoadAsync([this, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
                 read->Profile = Profile->Read(save, revision);
                 read->Settings = SettingsPersistence->Read(save, revision);
             });
-        PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet), surprises};
+        PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet), replacements};
         if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
 
         const auto& trucks = TruckRegistry->Trucks();

@@ -22,7 +22,7 @@ struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Surprises;  // that the save had seen before the reading
+    int Replacements;  // that the save had seen before the reading
 };
 
 // Everything of the player that lasts, for all trucks: one save, and the services that read and change it. The

@@ -56,7 +56,7 @@ Task<Answer> ServiceScreens::AskAsync(
 Task<std::optional<std::string>> ServiceScreens::ChooseAccountAsync(CancellationToken token) {
     const auto answer =
         co_await AskAsync<ServicePopupView::SignInAnswer>(&ServicePopupView::DrawSignIn, std::move(token));
-    const auto player = answer.Player;
+    const auto player = answer.PlayerNumber;
     co_return player ? std::optional(std::string(Subject) + std::to_string(*player)) : std::nullopt;
 }
 

@@ -7,7 +7,7 @@
 
 #include "Pelmora.Presentation/Canvas/Popup.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Engine/Scenes/World.h"
 
 namespace Pelmora::Bootstrap {
@@ -65,7 +65,7 @@ private:
     };
 
     Platform::CancellationSource lifetime;
-    Platform::AsyncGate turns;
+    Platform::AsyncLock turns;
     Screen screen;
     Platform::CompletionSource<> done;
     std::optional<Banner> banner;

@@ -140,14 +140,14 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
     const auto& agreed = captured.Baseline.RemoteVersion;
     const bool isNews =
-        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->KeepsAsync(account, agreed);
+        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->StillHasAsync(account, agreed);
     if (!hasBegun || isNews) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
     co_return Ask(captured, cloud, read);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner,
     CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
-    if (captured.IsDirty() || !co_await remote->KeepsAsync(owner, captured.Baseline.RemoteVersion))
+    if (captured.IsDirty() || !co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion))
         co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
     if (!chosen->HasProgress()) {

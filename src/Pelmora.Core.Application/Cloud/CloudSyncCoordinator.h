@@ -8,7 +8,7 @@
 #include "Pelmora.Core.Application/Cloud/CloudSyncLocalStore.h"
 #include "Pelmora.Core.Application/Cloud/CloudSyncResult.h"
 #include "Pelmora.Core.Application/Cloud/ICloudProgressStore.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Core::Application {
 
@@ -89,7 +89,7 @@ private:
     const std::shared_ptr<const CloudSyncLocalStore> local;
     const std::shared_ptr<ICloudProgressStore> remote;
     const CloudPlayerHooks hooks;
-    const Platform::AsyncGate passes;
+    const Platform::AsyncLock passes;
     const Platform::CancellationSource lifetime;
     CloudSyncResult current;
 };

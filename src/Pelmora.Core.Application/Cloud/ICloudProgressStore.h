@@ -60,7 +60,7 @@ public:
     // Whose cloud save has this owner key; null when there is no such account any more.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
     // Whether any account's document still has this version, or goes back to it, and is undamaged.
-    virtual Platform::Task<bool> KeepsAsync(PlatformAccount account, std::string version) = 0;
+    virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
     // Deletes all that is stored for the player, or fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
 };

@@ -21,7 +21,7 @@ public:
         co_return CloudWriteResult{CloudWriteStatus::Unavailable};
     }
     Task<PlatformAccount> FindAccountAsync(std::string) override { throw NoServices(); }
-    Task<bool> KeepsAsync(PlatformAccount, std::string) override { throw NoServices(); }
+    Task<bool> StillHasAsync(PlatformAccount, std::string) override { throw NoServices(); }
     Task<> DeletePlayerDataAsync(PlatformAccount, Token) override { throw NoServices(); }
 
 private:

@@ -29,7 +29,7 @@ Task<Domain::ConfigurationSnapshotIdentity> ConfigurationSnapshotRepository::Get
 
 Task<ConfigurationActivationResult> ConfigurationSnapshotRepository::RefreshAsync(CancellationToken token) {
     using enum ConfigurationActivationOrigin;
-    const auto lease = co_await gate.Enter(token);
+    const auto lease = co_await lock.Enter(token);
 
     struct Candidate {
         ConfigurationActivationOrigin Origin;

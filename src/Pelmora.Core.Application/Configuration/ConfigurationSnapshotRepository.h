@@ -7,7 +7,7 @@
 #include "Pelmora.Core.Application/Configuration/ConfigurationPorts.h"
 #include "Pelmora.Core.Application/Configuration/ConfigurationSnapshot.h"
 #include "Platform.Base/Errors.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Core::Application {
 
@@ -51,7 +51,7 @@ private:
 
     std::shared_ptr<IConfigurationSnapshotSource> source;
     std::shared_ptr<IAtomicConfigurationStore> store;
-    Platform::AsyncGate gate;
+    Platform::AsyncLock lock;
     std::optional<ConfigurationActivationResult> active;
 };
 

@@ -25,7 +25,7 @@ Task<std::optional<DailyRewardSourceContext>> DailyRewardSourceCapture::GetConte
 
 Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOriginalDayAsync(
     std::string operationId, CancellationToken token, CancellationToken limit) {
-    const auto lease = co_await gate.Enter(token);
+    const auto lease = co_await lock.Enter(token);
     if (const auto known = originals.find(operationId); known != originals.end()) co_return known->second;
     auto day = co_await ReadAvailableDayAsync(token, std::move(limit));
     if (day && !day->IsFresh()) day.reset();

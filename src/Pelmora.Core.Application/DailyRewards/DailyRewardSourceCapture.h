@@ -6,7 +6,7 @@
 #include <string>
 
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceContext.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 
 namespace Pelmora::Core::Application {
 
@@ -27,7 +27,7 @@ private:
         std::string operationId, Platform::CancellationToken token, Platform::CancellationToken limit);
 
     const std::shared_ptr<IDailyRewardDaySource> days;
-    const Platform::AsyncGate gate;
+    const Platform::AsyncLock lock;
     std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;  // by operation id
 };
 

@@ -140,9 +140,9 @@ const std::string& EnglishText(std::string_view key) {
     if (const auto text = english.find(key); text != english.end()) return text->second;
 
     // Kept for good, so that the answer outlives the caller's key like any other text.
-    static std::mutex gate;
+    static std::mutex mutex;
     static std::set<std::string, std::less<>> unknown;
-    const std::lock_guard lock(gate);
+    const std::lock_guard lock(mutex);
     const auto [name, isNew] = unknown.emplace(key);
     if (isNew) Platform::Log(Platform::LogLevel::Warning, "texts", "There is no text " + *name + ".");
     return *name;

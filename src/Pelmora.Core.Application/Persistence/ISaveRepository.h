@@ -22,9 +22,9 @@ public:
 
 namespace SaveGameTransactionGate {
 
-// The gate under which every read-modify-write of this repository's file runs. It tells whether there is one; to begin
+// The lock under which every read-modify-write of this repository's file runs. It tells whether there is one; to begin
 // one, take a turn, which holds up other programs as well.
-inline Platform::AsyncGate For(const ISaveRepository& repository) {
+inline Platform::AsyncLock For(const ISaveRepository& repository) {
     return repository.Synchronization()->Transactions;
 }
 

@@ -28,7 +28,7 @@ SaveGameRepository::SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, 
 
 Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) {
     using enum SaveGameLoadStatus;
-    const auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto lock = co_await Synchronization()->Operations.Enter(token);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     if (!primary) {
         const auto backup = co_await store->ReadBackupAsync(token);
@@ -73,7 +73,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 }
 
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
-    auto gate = co_await Synchronization()->Operations.Enter(token);
+    auto lock = co_await Synchronization()->Operations.Enter(token);
     // As a rule the file still holds the last save, so the new text is made while that is looked up.
     const auto last = Synchronization()->Image;
     const auto prepared = Stamp(last, envelope);
@@ -94,12 +94,12 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
     }
     const auto stamped = co_await (previous == last ? prepared : Stamp(previous, envelope));
     co_await Commit(stamped, token);
-    gate.Release();
+    lock.Release();
     RaiseCommitted(stamped);
 }
 
 Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame replacement, CancellationToken token) {
-    auto gate = co_await Synchronization()->Operations.Enter(token);
+    auto lock = co_await Synchronization()->Operations.Enter(token);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     const auto current = primary ? (co_await DecodePrimary(primary)).Envelope : nullptr;
     if (!current || current->Checksum() != expected->Checksum() ||
@@ -107,9 +107,9 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
     // A reset's proof belongs to the player who goes; under another install id no load would accept it.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
-    co_await NoteSurprise(stamped);
+    co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
-    gate.Release();
+    lock.Release();
     RaiseCommitted(stamped);
 }
 
@@ -122,7 +122,7 @@ Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string 
     const NewPlayerReset reset{operationId, expectedRevision, expectedInstallId};
     const auto target = reset.MakeTarget(freshEnvelope);
 
-    const auto gate = co_await Synchronization()->Operations.Enter(token);
+    const auto lock = co_await Synchronization()->Operations.Enter(token);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     SaveGame current;
     if (primary) {
@@ -175,18 +175,18 @@ Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
         co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
     auto decoded = co_await Decode(text);
     if (decoded.IsUsable()) {
-        co_await NoteSurprise(decoded.Envelope);
+        co_await NoteReplacement(decoded.Envelope);
         synchronization->Image = decoded.Envelope;
     }
     co_return decoded;
 }
 
-Task<> SaveGameRepository::NoteSurprise(SaveGame found) {
+Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
         : Synchronization()->BeganWithout;
-    if (isOther) ++Synchronization()->Surprises;
+    if (isOther) ++Synchronization()->Replacements;
 }
 
 Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {

@@ -42,13 +42,13 @@ public:
     [[nodiscard]] std::shared_ptr<void> OnCommitted(CommittedHandler handler);
 
 private:
-    // Each runs inside an operation that holds the gate.
+    // Each runs inside an operation that holds the lock.
     Platform::Task<SaveGameDecodeResult> DecodePrimary(StoredText text);
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
     // What takes the place of the last image was not made from it.
-    Platform::Task<> NoteSurprise(SaveGame found);
+    Platform::Task<> NoteReplacement(SaveGame found);
     // The envelope's text is made already, or short.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
     // The candidate as it is to be written, with its text made.

@@ -5,16 +5,16 @@
 namespace Pelmora::Core::Application {
 
 Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::CancellationToken token) const {
-    auto gate = co_await Transactions.Enter(std::move(token));
-    if (meetingFolder.empty()) co_return SaveGameTurn{std::move(gate), nullptr};
-    auto lock = co_await Platform::RunOnWorker([folder = meetingFolder] {
+    auto lock = co_await Transactions.Enter(std::move(token));
+    if (meetingFolder.empty()) co_return SaveGameTurn{std::move(lock), nullptr};
+    auto folderLock = co_await Platform::RunOnWorker([folder = meetingFolder] {
         try {
             Platform::Files::CreateFolder(folder);
         } catch (const Platform::IOException&) {  // then nobody saves anything
         }
         return std::make_shared<const Platform::Files::FolderLock>(folder);
     });
-    co_return SaveGameTurn{std::move(gate), std::move(lock)};
+    co_return SaveGameTurn{std::move(lock), std::move(folderLock)};
 }
 
 }  // namespace Pelmora::Core::Application

@@ -61,7 +61,7 @@ AtomicFileTextStore::Content AtomicFileTextStore::Look(const Files::Path& path, 
 
 Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationToken token) const {
     const bool isPrimary = path == paths.Primary;
-    const auto gate = co_await file->Gate.Enter(token);
+    const auto lock = co_await file->Lock.Enter(token);
     const auto known = isPrimary ? file->Known.value_or(Content()) : Content();
     const auto content = co_await Platform::RunOnWorker([path, known, token] {
         token.ThrowIfCancellationRequested();
@@ -74,7 +74,7 @@ Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationTo
 }
 
 Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, CancellationToken token) const {
-    const auto gate = co_await file->Gate.Enter(token);
+    const auto lock = co_await file->Lock.Enter(token);
     co_await Platform::RunOnWorker([this, text, keepsOld, token, known = file->Known] {
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);

@@ -58,7 +58,7 @@ private:
         explicit FileSynchronization(std::filesystem::path meetingFolder)
             : Save(std::make_shared<Core::Application::SaveGameSynchronization>(std::move(meetingFolder))) {}
 
-        Platform::AsyncGate Gate;
+        Platform::AsyncLock Lock;
         std::optional<Content> Known;  // the primary as it was last read or written
         const std::shared_ptr<Core::Application::SaveGameSynchronization> Save;
     };

@@ -69,7 +69,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
     // Somebody known on this device only: nobody could ever find that player again.
     const bool isGuest = last && last->Subject.empty();
@@ -87,7 +87,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationT
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RecallAsync(CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     const auto player = co_await FetchAsync(token);
     if (!player || player->Subject.empty()) co_return PlatformSignInResult::Unavailable("account.serviceUnavailable");
     co_return Verify(*player);
@@ -102,7 +102,7 @@ Task<> CloudAuthenticationBridge::DeleteAccountAsync(PlatformAccount account, Ca
 }
 
 Task<> CloudAuthenticationBridge::LeaveAsync(PlatformAccount account, Way way, CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     auto& accounts = *services->Accounts;
     const auto& player = accounts.Current();
     if (!account || account != verified || !player || player->Id != account->GamePlayerId)

@@ -41,7 +41,7 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
 }
 
 // Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest. This and what follows is called by a
-// holder of the account gate.
+// holder of the account lock.
 Task<CloudWriteResult> Save(
     Services services, std::string player, CloudDocument document, std::optional<std::string> expectedVersion) {
     const auto key = ProgressKey(document->OwnerKey());
@@ -96,7 +96,7 @@ std::string CloudProgressBridge::NamespaceId() const {
 }
 
 Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     const auto mark = co_await services->Store->FindMarkAsync();
     if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
     answer = {account, mark, co_await AskAsync(account, std::move(token))};
@@ -153,7 +153,7 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
     using enum CloudWriteStatus;
     if (request.Document->OwnerKey() != CloudProgressDocument::OwnerKeyOf(*account))
         co_return CloudWriteResult{Unauthorized};
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     try {
         const auto& player = account->GamePlayerId;
         const auto written = co_await Save(services, player, request.Document, request.ExpectedVersion);
@@ -181,8 +181,8 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
     co_return nullptr;
 }
 
-Task<bool> CloudProgressBridge::KeepsAsync(PlatformAccount account, std::string version) {
-    const auto gate = co_await services->AccountGate.Enter();
+Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
+    const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
     auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
@@ -197,7 +197,7 @@ Task<bool> CloudProgressBridge::KeepsAsync(PlatformAccount account, std::string 
 }
 
 Task<> CloudProgressBridge::DeletePlayerDataAsync(PlatformAccount account, CancellationToken token) {
-    const auto gate = co_await services->AccountGate.Enter(token);
+    const auto lock = co_await services->AccountLock.Enter(token);
     const auto player = co_await services->Accounts->FetchAsync();
     if (!player || player->Id != account->GamePlayerId)
         throw InvalidOperationException("The verified cloud account changed.");

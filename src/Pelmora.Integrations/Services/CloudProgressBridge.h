@@ -32,7 +32,7 @@ public:
     Task<ReadResult> ReadAsync(Account account, Token token) override;
     Task<WriteResult> WriteAsync(Account account, WriteRequest request, Token token) override;
     Task<Account> FindAccountAsync(std::string ownerKey) override;
-    Task<bool> KeepsAsync(Account account, std::string version) override;
+    Task<bool> StillHasAsync(Account account, std::string version) override;
     Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override;
 
 private:

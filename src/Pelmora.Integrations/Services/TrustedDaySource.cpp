@@ -78,11 +78,11 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
     return *question;
 }
 
-// The account gate may be taken for long, by the cloud save or by a player who chooses an account. An answer names its
+// The account lock may be taken for long, by the cloud save or by a player who chooses an account. An answer names its
 // player, so only whoever might make a new one has to wait.
 Task<std::string> TrustedDaySource::FindPlayerAsync() {
     if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
-    const auto gate = co_await services->AccountGate.Enter();
+    const auto lock = co_await services->AccountLock.Enter();
     co_return (co_await services->Accounts->SignInAnonymouslyAsync()).Id;
 }
 

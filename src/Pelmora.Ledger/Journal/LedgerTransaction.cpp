@@ -2,8 +2,8 @@
 
 #include <future>
 
-#include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Pelmora.Ledger/Journal/LedgerSaveCodec.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Tasks/Worker.h"
 

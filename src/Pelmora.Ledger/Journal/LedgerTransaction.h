@@ -12,7 +12,7 @@ namespace Pelmora::Ledger {
 // The save while one operation of the ledger works on it.
 //
 // An operation is a plain function that looks at the journals, decides, and adds what happened. It runs on a worker
-// thread between the load and the save, with the save's gate held, and must own what it uses:
+// thread between the load and the save, with the save's lock held, and must own what it uses:
 //
 //     co_return co_await context->Run([=](LedgerTransaction& save) {
 //         if (const auto recorded = save.Find(operationId)) return save.Replay(*recorded);

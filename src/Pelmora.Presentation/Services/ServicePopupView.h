@@ -31,7 +31,7 @@ public:
 
     // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {
-        std::optional<int> Player;  // from 1; none when nobody wants to sign in
+        std::optional<int> PlayerNumber;  // from 1; none when nobody wants to sign in
     };
     std::optional<SignInAnswer> DrawSignIn(const Canvas& page);
 

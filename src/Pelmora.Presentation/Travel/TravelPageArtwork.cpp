@@ -8,13 +8,13 @@ namespace Pelmora::Presentation::TravelPageArtwork {
 namespace {
 
 using Core::Domain::TravelCatalog;
-using Size = ArtworkRegistry::Size;
+using Size = ArtworkSizes::Size;
 
 const std::string Root = "GlobalPages/Travel/";
 constexpr Size IconSize{271, 246}, BackgroundSize{2174, 884}, CustomerSize{465, 441};
 
-std::vector<ArtworkRegistry::Entry> Manifest() {
-    std::vector<ArtworkRegistry::Entry> entries{
+std::vector<ArtworkSizes::Entry> Manifest() {
+    std::vector<ArtworkSizes::Entry> entries{
         {Root + "box-fill", {1165, 1395}},
         {Root + "box-line", {1165, 1395}},
         {Root + "btn-calendar", {120, 120}},
@@ -57,14 +57,14 @@ std::string Location(int index) {
 
 }  // namespace
 
-const ArtworkRegistry& Registry() {
-    static const ArtworkRegistry registry(
+const ArtworkSizes& Sizes() {
+    static const ArtworkSizes sizes(
         {"Unregistered Travel canvas: ", "Travel original canvas is missing or changed: "}, Manifest());
-    return registry;
+    return sizes;
 }
 
 std::string Common(std::string_view name) {
-    return Registry().Require(Root + std::string(name));
+    return Sizes().Require(Root + std::string(name));
 }
 
 std::string LocationPreview(int location) {

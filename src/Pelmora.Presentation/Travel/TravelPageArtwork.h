@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-#include "Pelmora.Presentation/Canvas/ArtworkRegistry.h"
+#include "Pelmora.Presentation/Canvas/ArtworkSizes.h"
 
 // The pictures of travel: five backgrounds and five customers for each place, and what all of them share.
 namespace Pelmora::Presentation::TravelPageArtwork {
 
-const ArtworkRegistry& Registry();
+const ArtworkSizes& Sizes();
 
 // Paths. Each fails for a place, a customer or a frame that does not exist.
 std::string Common(std::string_view name);

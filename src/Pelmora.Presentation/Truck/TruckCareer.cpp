@@ -62,13 +62,13 @@ Task<> TruckCareer::BeginRun(std::string_view name) {
 }
 
 void TruckCareer::RetryPlace() {
-    if (place == PlaceState::Failed) Platform::Forget(FindPlaceAsync(), "travel");
+    if (placeLookup == PlaceState::Failed) Platform::Forget(FindPlaceAsync(), "travel");
 }
 
 Task<> TruckCareer::FindPlaceAsync() {
     const int request = ++placeRequests;
     const auto id = runId;
-    place = PlaceState::Loading;
+    placeLookup = PlaceState::Loading;
     const auto& source = hooks.Player;
     try {
         if (source.Travel) {
@@ -78,11 +78,11 @@ Task<> TruckCareer::FindPlaceAsync() {
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
             travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
-        place = PlaceState::Known;
+        placeLookup = PlaceState::Known;
     } catch (...) {
         if (request != placeRequests || IsClosed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
-        place = PlaceState::Failed;
+        placeLookup = PlaceState::Failed;
     }
 }
 

@@ -46,7 +46,7 @@ public:
     // The task ends with the first answer.
     Platform::Task<> BeginRun(std::string_view name);
     void RetryPlace();
-    PlaceState Place() const { return place; }
+    PlaceState PlaceLookup() const { return placeLookup; }
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }
 
     // Saves what the run earned, once. Asked again after a failure it tries again with the same id.
@@ -84,7 +84,7 @@ private:
     Core::Application::TruckLedgerSnapshot wallet;
 
     std::string runId;  // also the id of its settlement
-    PlaceState place = PlaceState::Loading;
+    PlaceState placeLookup = PlaceState::Loading;
     std::shared_ptr<const Core::Domain::TravelRunContext> travel;
     int placeRequests = 0;  // only the newest may answer
     SettlementState settlement = SettlementState::Open;

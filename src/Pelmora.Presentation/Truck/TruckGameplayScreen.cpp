@@ -81,7 +81,8 @@ void TruckGameplayScreen::OnQuit() {
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
     time += seconds;
-    placeMessage.Tick(career->Place() == TruckCareer::PlaceState::Loading, static_cast<std::int64_t>(time * 1000));
+    placeMessage.Tick(
+        career->PlaceLookup() == TruckCareer::PlaceState::Loading, static_cast<std::int64_t>(time * 1000));
     if (leaves && !career->IsSaving()) return Leave();
     if (run) UpdateRun(seconds);
     sounds.Tick(time);
@@ -89,7 +90,7 @@ void TruckGameplayScreen::OnUpdate(double seconds) {
 }
 
 void TruckGameplayScreen::UpdateRun(double seconds) {
-    if (career->Place() == TruckCareer::PlaceState::Known) unlocks.Bind(career->Travel());
+    if (career->PlaceLookup() == TruckCareer::PlaceState::Known) unlocks.Bind(career->Travel());
     Rest();
     if (page != Page::Run) return;
     if (run->Status() == RunStatus::Running) {
@@ -112,7 +113,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
 // Whatever stops the run does so for as long as it lasts, and nothing else starts it.
 void TruckGameplayScreen::Rest() {
     const bool rests = suspended || pausedByPlayer || asksToLeave || page != Page::Run || unlocks.IsActive() ||
-        career->Place() != TruckCareer::PlaceState::Known || IsBlocked();
+        career->PlaceLookup() != TruckCareer::PlaceState::Known || IsBlocked();
     if (run) run->SetPaused(rests);
     if (rests) clock.Reset();
     audioPause.SetPaused(IsSilent());
@@ -120,7 +121,7 @@ void TruckGameplayScreen::Rest() {
 
 bool TruckGameplayScreen::IsSilent() const {
     // Finding a run's place takes a moment in which the sound would only stutter.
-    const bool isFindingPlace = career->Place() == TruckCareer::PlaceState::Loading;
+    const bool isFindingPlace = career->PlaceLookup() == TruckCareer::PlaceState::Loading;
     return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isFindingPlace);
 }
 
@@ -167,7 +168,7 @@ void TruckGameplayScreen::OpenShop() {
     sounds.LeaveSettlement();
     if (IsEnabled()) shopSounds.Enter();
     shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
-    shelfRevision = -1;  // the truck may have reached another level
+    shelfWalletRevision = -1;  // the truck may have reached another level
 }
 
 void TruckGameplayScreen::Leave() {
@@ -247,7 +248,7 @@ void TruckGameplayScreen::OnGui() {
     const auto add = [&](Layer layer) { layers[count++] = layer; };
     if (page == Page::Shop) {
         add(&TruckGameplayScreen::DrawShop);
-    } else if (career->Place() == TruckCareer::PlaceState::Failed) {
+    } else if (career->PlaceLookup() == TruckCareer::PlaceState::Failed) {
         add(&TruckGameplayScreen::DrawLostPlace);
     } else {
         add(&TruckGameplayScreen::DrawScene);
@@ -360,7 +361,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
 
 void TruckGameplayScreen::DrawShop(const Canvas& screen) {
     const auto& wallet = career->Wallet();
-    if (shelfRevision != wallet.Revision) FillShelf();
+    if (shelfWalletRevision != wallet.Revision) FillShelf();
     const auto action = shop.Draw(screen, shelf);
     if (const auto& thanked = shop.ThankedItemId(); !thanked.empty()) shopSounds.SellerThankVisible(thanked);
     if (action.Kind == ShopAction::Back) leaves = true;
@@ -382,7 +383,7 @@ void TruckGameplayScreen::FillShelf() {
     shelf.GemBalance = wallet.GemBalance;
     shelf.StarRating = TruckStars(wallet.PurchasedItemIds.size());
     shelf.HasExchange = hooks.OpenExchange != nullptr;
-    shelfRevision = wallet.Revision;
+    shelfWalletRevision = wallet.Revision;
 }
 
 int TruckGameplayScreen::TruckStars(std::size_t purchasedItems) const {

@@ -42,7 +42,7 @@ public:
     // What the player has by now, after going on elsewhere.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        shelfRevision = -1;  // TakeWallet may have brought this revision already, without the items
+        shelfWalletRevision = -1;  // TakeWallet may have brought this revision already, without the items
     }
     // A run keeps its bar in view, and its result the buttons.
     ToastPlace PlaceOfToast() const {
@@ -142,7 +142,7 @@ private:
     PopupOpeningAnimation pauseOpening, returnOpening;
     ShopView shop;
     ShopViewModel shelf;
-    std::int64_t shelfRevision = -1;  // of the wallet that the shelf shows
+    std::int64_t shelfWalletRevision = -1;  // of the wallet that the shelf shows
     double time = 0;  // in which the screen was shown, in seconds
     double settledAt = 0;
     WaitingMessage placeMessage;

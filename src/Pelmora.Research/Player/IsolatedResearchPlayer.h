@@ -70,7 +70,7 @@ private:
     std::shared_ptr<ResearchDailyLedger> dailyRewards;
     std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> exchangePage;
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> dailyPage;
-    Platform::AsyncGate reviewing;
+    Platform::AsyncLock reviewing;
 };
 
 }  // namespace Pelmora::Research

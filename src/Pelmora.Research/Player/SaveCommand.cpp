@@ -6,7 +6,7 @@
 #include "Pelmora.Core.Application/Persistence/SaveGameRepository.h"
 #include "Pelmora.Core.Domain/Gameplay/IndexedId.h"
 #include "Pelmora.Integrations/Persistence/AtomicFileSaveStore.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 #include "Pelmora.Research/Commands.h"
 #include "Pelmora.Research/Player/IsolatedResearchPlayer.h"
 #include "Pelmora.Research/Trucks.h"

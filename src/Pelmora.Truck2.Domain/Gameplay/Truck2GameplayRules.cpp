@@ -94,7 +94,7 @@ bool Truck2GameplayRules::HandleKitchenAction(std::string_view kind, std::int32_
         trays.at(place) = BunTrayState::Full;
     } else if (kind == "fries") {
         fryer = FryerState::Idle;
-        ++friedFries;
+        ++friedFriesTotal;
         const bool hasRoom = friesInventory < loadout.ShelfCapacity();
         ++(hasRoom ? friesInventory : friesOverflow);
         effects.Emit(hasRoom ? "truck2.fries.ready" : "truck2.fries.overflow");
@@ -240,7 +240,7 @@ Handling Truck2GameplayRules::ServeFries(const std::string&) {
 bool Truck2GameplayRules::TakeOrder(std::int64_t sequence) {
     using namespace OrderRandomSampler;
     if (const auto& script = loadout.ScriptedOrders; !script.empty()) {
-        recipes.push_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]);
+        orderedRecipes.push_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]);
     } else {
         const auto bun = loadout.PotatoBunUnlocked ? RejectionIndex(Random("order.bun"), 2) : 0;
         BurgerAddons addons;
@@ -249,7 +249,7 @@ bool Truck2GameplayRules::TakeOrder(std::int64_t sequence) {
             if (loadout.AvailableAddons.Has(addon.Value) && RejectionPermille(Random(stream)) < 500)
                 addons.Add(addon.Value);
         }
-        recipes.emplace_back(bun, addons);
+        orderedRecipes.emplace_back(bun, addons);
     }
     return OrderCompositionPolicy::IncludeIndependently(
         loadout.FriesPermille(), "order.fries", [this](auto stream) { return RejectionPermille(Random(stream)); });
@@ -277,9 +277,9 @@ std::string Truck2GameplayRules::CaptureOutcomeCanonical() const {
     const std::string fields[] = {RulesVersion(), loadout.Canonical(),
         PhaseNames[static_cast<std::size_t>(assemblyPhase)], ToText(assemblyBun), assemblyAddons.Names(),
         NamesOf(patties, PattyNames), NamesOf(trays, TrayNames), fryer == FryerState::Idle ? "Idle" : "Cooking",
-        ToText(friesInventory), ToText(friesOverflow), ToText(cookedPatties), ToText(takenPatties), ToText(friedFries),
-        ToText(servedFries), ToText(discardedBurgers), ToText(OrderIncome()), ToText(CompletedOrders()),
-        ToText(TimedOutOrders()), ToText(UnresolvedOrders()), Platform::Join(served, ",")};
+        ToText(friesInventory), ToText(friesOverflow), ToText(cookedPatties), ToText(takenPatties),
+        ToText(friedFriesTotal), ToText(servedFries), ToText(discardedBurgers), ToText(OrderIncome()),
+        ToText(CompletedOrders()), ToText(TimedOutOrders()), ToText(UnresolvedOrders()), Platform::Join(served, ",")};
     auto text = Platform::Join(fields, "|");
     if (!loadout.Production) return text;
     const auto& tips = Tips();

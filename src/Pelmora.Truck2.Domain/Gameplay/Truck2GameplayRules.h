@@ -46,7 +46,7 @@ public:
     std::int32_t FriesInventory() const { return friesInventory; }
 
     const BurgerRecipe& RecipeOf(const Core::Domain::QueuedCustomer& customer) const {
-        return recipes[static_cast<std::size_t>(customer.Sequence) - 1];
+        return orderedRecipes[static_cast<std::size_t>(customer.Sequence) - 1];
     }
     std::int32_t DiscardedBurgerCount() const { return discardedBurgers; }
     std::int32_t FriesOverflowCount() const { return friesOverflow; }
@@ -92,9 +92,9 @@ private:
     std::int64_t fryerEnds = 0;
     std::int32_t friesInventory = 0;
 
-    std::vector<BurgerRecipe> recipes;  // of all customers
+    std::vector<BurgerRecipe> orderedRecipes;  // of all customers
     std::int32_t cookedPatties = 0, takenPatties = 0, discardedBurgers = 0;
-    std::int32_t friedFries = 0, servedFries = 0, friesOverflow = 0;
+    std::int32_t friedFriesTotal = 0, servedFries = 0, friesOverflow = 0;
 };
 
 using BurgerRun = Core::Domain::TruckRunOf<Truck2GameplayRules>;

@@ -8,7 +8,7 @@
 #include <openssl/crypto.h>
 
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/AsyncGate.h"
+#include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Base/Tasks/Worker.h"
 
@@ -223,19 +223,19 @@ Task<int> FirstOf(Task<> first, Task<> second) {
     co_return co_await answer.Task();
 }
 
-Task<AsyncGate::Lease> AsyncGate::State::Enter(CancellationToken token) {
+Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
     token.ThrowIfCancellationRequested();
     if (taken) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // the one who left handed the gate over
+        co_await turn.Task();  // the one who left handed the lock over
     }
     taken = true;
     co_return Lease(shared_from_this());
 }
 
-void AsyncGate::State::Leave() {
+void AsyncLock::State::Leave() {
     taken = false;
     while (!waiting.empty()) {
         const auto next = waiting.front();

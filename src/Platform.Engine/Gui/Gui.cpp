@@ -199,7 +199,7 @@ void Await() {
 }
 
 bool IsSecondPress() {
-    return presses.IsSecond();
+    return presses.IsSecondPress();
 }
 
 ControlId IdOf(std::string_view id) {
@@ -217,7 +217,7 @@ void SetHotControl(ControlId control) {
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth) {
     state = {.event = &event, .clip = screen, .depth = depth};
-    presses.Begin(event, screen);
+    presses.BeginPass(event, screen);
     Painter::SetClip(screen);
     try {
         callback();
@@ -228,7 +228,7 @@ void RunPass(
 }
 
 void EndPasses(const Event& event) {
-    if (presses.End(event) || event.RawType == EventType::MouseUp || event.RawType == EventType::Ignore)
+    if (presses.EndPasses(event) || event.RawType == EventType::MouseUp || event.RawType == EventType::Ignore)
         hotControl = NoControl;
 }
 

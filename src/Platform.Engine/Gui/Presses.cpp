@@ -17,12 +17,12 @@ constexpr float LeastFinger = 40;  // pixels
 
 }  // namespace
 
-void Presses::Begin(const Event& event, const Rect& screen) {
+void Presses::BeginPass(const Event& event, const Rect& screen) {
     const bool isKey = event.RawType == EventType::Back;
     place = isKey ? EscapeKey.Position() : event.Pointer;
     finger = std::max(screen.Height / FingersPerScreen, LeastFinger);
     if (isKey || event.RawType == EventType::MouseDown)
-        isSecond = last.Age < SecondsToSee && last.Control.Contains(place);
+        isSecondPress = last.Age < SecondsToSee && last.Control.Contains(place);
 }
 
 bool Presses::IsNear(const Press& other, float fingers) const {
@@ -46,10 +46,10 @@ bool Presses::Reach(ButtonKind kind) const {
 void Presses::Act(const Rect& control, bool leadsBack) {
     last = {{place}, control, leadsBack};
     recent.push_back({place});
-    isUnseen = true;
+    isOutcomeUnseen = true;
 }
 
-bool Presses::End(const Event& event) {
+bool Presses::EndPasses(const Event& event) {
     std::ranges::sort(covers);  // input passes go the other way round
     const bool hasChanged = covers != coversSeen;
     // Whoever aimed at something new too early may try again.
@@ -58,11 +58,12 @@ bool Presses::End(const Event& event) {
     if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place, SecondsOfClick - SecondsToSee});
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
-            const bool isOld = isUnseen && last.Control == EscapeKey && std::ranges::includes(coversSeen, covers);
+            const bool isOld =
+                isOutcomeUnseen && last.Control == EscapeKey && std::ranges::includes(coversSeen, covers);
             sinceNews = isOld ? SecondsOfClick : 0;
-            newsBroughtBy = isUnseen ? std::optional(last) : std::nullopt;
+            newsBroughtBy = isOutcomeUnseen ? std::optional(last) : std::nullopt;
         }
-        if (!std::exchange(isAwaited, false)) isUnseen = false;
+        if (!std::exchange(isAwaited, false)) isOutcomeUnseen = false;
         coversSeen = covers;
     }
     covers.clear();

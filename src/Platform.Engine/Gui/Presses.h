@@ -23,11 +23,11 @@ constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // a place of its own, far from e
 class Presses {
 public:
     // Before each pass of an event.
-    void Begin(const Event& event, const Rect& screen);
+    void BeginPass(const Event& event, const Rect& screen);
     // Whether a button that lies here hears this press.
     bool Reach(ButtonKind kind) const;
     // Whether this press began on the control, or the key, that acted last, less than half a second after it did.
-    bool IsSecond() const { return isSecond; }
+    bool IsSecondPress() const { return isSecondPress; }
     // This press has made a control act.
     void Act(const Rect& control, bool leadsBack);
     // What covers the screen is named in each pass.
@@ -35,7 +35,7 @@ public:
     // What the last deed brings has not come yet.
     void Await() { isAwaited = true; }
     // After all passes of an event; whether something has come or gone.
-    bool End(const Event& event);
+    bool EndPasses(const Event& event);
     void Advance(double seconds);
 
 private:
@@ -56,8 +56,8 @@ private:
     float finger = 0;  // how wide it is
     std::vector<Press> recent;
     Deed last;
-    bool isSecond = false;
-    bool isUnseen = false;  // what the last deed brings
+    bool isSecondPress = false;
+    bool isOutcomeUnseen = false;  // what the last deed brings
     bool isAwaited = false;
 
     std::vector<std::size_t> covers, coversSeen;  // of this event, and of the last painting

@@ -211,7 +211,7 @@ private:
         const float em = 1 / face->UnitsPerEm;
         for (unsigned i = 0; i < count; ++i) {
             const std::size_t at = glyphs[i].cluster;
-            const bool isLetter = i == 0 || glyphs[i - 1].cluster != at;
+            const bool startsCharacter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
             const bool isSpace = IsWhiteSpace(TakeCodePoint(rest));
             // The game's own fonts pull a V over the space before it.
@@ -231,8 +231,8 @@ private:
                 .Y = positions[i].y_offset * em,
                 .Look = look,
                 .Space = isSpace,
-                .Start = isLetter ? starts[at] : ShapedText::LineStart::No,
-                .IsLetter = isLetter,
+                .Start = startsCharacter ? starts[at] : ShapedText::LineStart::No,
+                .StartsCharacter = startsCharacter,
             });
         }
     }
@@ -268,7 +268,7 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
         if (glyph.Space) continue;
         if (pen > width + Rounding) {
             if (row.End > begin) return row;
-            if (glyph.IsLetter && at > begin) return {.End = at, .Width = ink, .TearsWord = true};
+            if (glyph.StartsCharacter && at > begin) return {.End = at, .Width = ink, .TearsWord = true};
         }
         ink = pen;
     }

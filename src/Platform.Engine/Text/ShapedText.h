@@ -28,7 +28,7 @@ struct ShapedText {
         std::uint16_t Look;
         bool Space = false, LineFeed = false;
         LineStart Start = LineStart::No;
-        bool IsLetter = false;    // the first glyph of a character; a word that is too long is torn here
+        bool StartsCharacter = false;    // the first glyph of a character; a word that is too long is torn here
     };
 
     ShapedText(std::string_view text, std::shared_ptr<const Font> font, bool rich);

@@ -106,7 +106,7 @@ TEST_F(TrustedDayTests, IsAskedForAgainBeforeItRunsOut) {
         return questions == question && days->CachedSnapshot().IsFresh();
     };
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(1); }));
-    const auto gate = Await(services->AccountGate.Enter());  // the cloud save may keep it for long
+    const auto lock = Await(services->AccountLock.Enter());  // the cloud save may keep it for long
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
 }
 

@@ -5,8 +5,8 @@
 
 #include "Pelmora.Core.Application/Cloud/CloudAdminAdjustment.h"
 #include "Pelmora.Core.Application/Persistence/SaveGameTransaction.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
 namespace Pelmora::Ledger {
 

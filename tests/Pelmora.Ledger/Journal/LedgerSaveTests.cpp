@@ -1,7 +1,7 @@
 #include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 #include "Pelmora.Ledger/Support/LongCareer.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
 namespace Pelmora::Ledger {
 

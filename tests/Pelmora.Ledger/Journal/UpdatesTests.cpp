@@ -1,6 +1,6 @@
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 #include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
 #include "Platform.Base/Sha256.h"
 

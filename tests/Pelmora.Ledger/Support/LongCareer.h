@@ -11,7 +11,7 @@
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 #include "Pelmora.Core.Application/Travel/TravelSaveCodec.h"
 #include "Pelmora.Core.Domain/DailyRewards/DailyRewardPolicy.h"
-#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Sha256.h"
 
 namespace Pelmora::Ledger {

@@ -2,15 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include "Pelmora.Presentation/Canvas/ArtworkRegistry.h"
+#include "Pelmora.Presentation/Canvas/ArtworkSizes.h"
 
 namespace Pelmora::Presentation {
 namespace {
 
 // Pictures that are chosen while the game runs, so that no single test of a view sees them all.
 TEST(ArtworkTests, NumberedPicturesAreComplete) {
-    std::vector<ArtworkRegistry::Entry> pictures;
-    const auto add = [&](const std::string& prefix, int count, ArtworkRegistry::Size size) {
+    std::vector<ArtworkSizes::Entry> pictures;
+    const auto add = [&](const std::string& prefix, int count, ArtworkSizes::Size size) {
         for (int index = 0; index < count; ++index) pictures.emplace_back(prefix + std::to_string(index), size);
     };
     for (int guest = 0; guest < 12; ++guest) add("Truck0/customer/c" + std::to_string(guest) + "-", 5, {465, 441});
@@ -18,11 +18,11 @@ TEST(ArtworkTests, NumberedPicturesAreComplete) {
     add("GlobalPages/Celebration/party-popper/popper", 12, {600, 800});
     add("GlobalPages/Loading/load-c", 6, {250, 230});
     add("GlobalPages/Loading/load-f", 12, {250, 230});
-    const ArtworkRegistry::Size confetti[] = {
+    const ArtworkSizes::Size confetti[] = {
         {94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
     for (int piece = 0; piece < 8; ++piece)
         pictures.emplace_back("GlobalPages/Celebration/confetti/c" + std::to_string(piece), confetti[piece]);
-    EXPECT_EQ(ArtworkRegistry({"", "missing or changed: "}, pictures).Problems(), std::vector<std::string>{});
+    EXPECT_EQ(ArtworkSizes({"", "missing or changed: "}, pictures).Problems(), std::vector<std::string>{});
 }
 
 }  // namespace

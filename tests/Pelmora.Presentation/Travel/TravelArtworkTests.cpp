@@ -9,8 +9,8 @@ namespace {
 
 TEST(TravelPageArtworkTests, EveryPictureExistsAtItsSize) {
     // A place has a preview, five backgrounds and five customers with their icons.
-    EXPECT_EQ(Registry().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
-    EXPECT_EQ(Registry().Problems(), std::vector<std::string>{});
+    EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
+    EXPECT_EQ(Sizes().Problems(), std::vector<std::string>{});
 }
 
 TEST(TravelPageArtworkTests, NamesPicturesByPlaceAndDay) {

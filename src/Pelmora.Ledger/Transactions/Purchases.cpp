@@ -1,9 +1,9 @@
 #include "Pelmora.Core.Application/Commerce/TruckShopPolicy.h"
-#include "Pelmora.Ledger/Deeds/DailySources.h"
-#include "Pelmora.Ledger/Deeds/TruckLevels.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
+#include "Pelmora.Ledger/Transactions/TruckLevels.h"
 
 // Items of the trucks' shops.
 namespace Pelmora::Ledger {

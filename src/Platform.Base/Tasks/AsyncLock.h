@@ -8,12 +8,12 @@
 namespace Platform {
 
 // Lets one task in at a time, first come, first served. Not re-entrant.
-//     auto lease = co_await gate.Enter(token);
-class AsyncGate {
+//     auto lease = co_await lock.Enter(token);
+class AsyncLock {
     struct State;
 
 public:
-    // Holds the gate until it goes.
+    // Holds the lock until it goes.
     class Lease {
     public:
         explicit Lease(std::shared_ptr<State> state) : state(std::move(state)) {}
@@ -31,7 +31,7 @@ public:
         std::shared_ptr<State> state;
     };
 
-    // Fails with a cancellation, without taking the gate, when the token is or gets cancelled.
+    // Fails with a cancellation, without taking the lock, when the token is or gets cancelled.
     Task<Lease> Enter(CancellationToken token = {}) const { return state->Enter(std::move(token)); }
     bool IsTaken() const { return state->taken; }
 

@@ -1,12 +1,12 @@
-#include "Pelmora.Ledger/Deeds/DailySources.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 
 #include <algorithm>
 #include <ranges>
 
 #include "Pelmora.Core.Application/Persistence/Identifiers.h"
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
-#include "Pelmora.Ledger/Deeds/DailyRewards.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/DailyRewards.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Sha256.h"
 

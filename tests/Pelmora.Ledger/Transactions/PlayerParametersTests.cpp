@@ -1,5 +1,5 @@
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
 namespace Pelmora::Ledger {
 

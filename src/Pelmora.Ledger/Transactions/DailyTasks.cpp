@@ -1,6 +1,6 @@
-#include "Pelmora.Ledger/Deeds/DailyRewards.h"
-#include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
+#include "Pelmora.Ledger/Transactions/DailyRewards.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Checked.h"
 
 // The daily tasks: check-in, progress and the gems for what is done.

@@ -1,11 +1,11 @@
 #include <optional>
 
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
 // Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
 namespace Pelmora::Ledger {

@@ -1,4 +1,4 @@
-#include "Pelmora.Ledger/Deeds/DebugOwnership.h"
+#include "Pelmora.Ledger/Transactions/DebugOwnership.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
-#include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Sha256.h"
 
 // Ads between rounds, and the reward for an ad after a round. Both refer to settled rounds.

@@ -1,4 +1,4 @@
-#include "Pelmora.Presentation/Canvas/ArtworkRegistry.h"
+#include "Pelmora.Presentation/Canvas/ArtworkSizes.h"
 
 #include "Platform.Base/Errors.h"
 #include "Platform.Engine/Resources/Resources.h"
@@ -7,30 +7,30 @@ namespace Pelmora::Presentation {
 
 using Platform::InvalidOperationException;
 
-ArtworkRegistry::ArtworkRegistry(Messages messages, std::vector<Entry> entries)
+ArtworkSizes::ArtworkSizes(Messages messages, std::vector<Entry> entries)
     : messages(std::move(messages)), entries(std::move(entries)) {
     for (const auto& [path, size] : this->entries)
         if (!sizes.emplace(path, size).second)
             throw Platform::ArgumentException("Registered twice: " + path, "entries");
 }
 
-const std::string& ArtworkRegistry::Require(std::string_view path) const {
+const std::string& ArtworkSizes::Require(std::string_view path) const {
     const auto found = sizes.find(path);
     if (found == sizes.end()) throw InvalidOperationException(messages.Unregistered + std::string(path));
     return found->first;
 }
 
-ArtworkRegistry::Size ArtworkRegistry::NativeSize(std::string_view path) const {
+ArtworkSizes::Size ArtworkSizes::NativeSize(std::string_view path) const {
     return sizes.at(Require(path));
 }
 
-void ArtworkRegistry::Validate(std::string_view path, const Platform::Texture* texture) const {
+void ArtworkSizes::Validate(std::string_view path, const Platform::Texture* texture) const {
     const Size size = NativeSize(path);
     if (!texture || Size{texture->Width(), texture->Height()} != size)
         throw InvalidOperationException(messages.Changed + std::string(path));
 }
 
-std::vector<std::string> ArtworkRegistry::Problems() const {
+std::vector<std::string> ArtworkSizes::Problems() const {
     std::vector<std::string> problems;
     for (const auto& [path, size] : entries) {
         try {

@@ -1,8 +1,8 @@
-#include "Pelmora.Ledger/Deeds/RoundSources.h"
+#include "Pelmora.Ledger/Transactions/RoundSources.h"
 
 #include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
-#include "Pelmora.Ledger/Deeds/DailySources.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Errors.h"
 
 namespace Pelmora::Ledger {

@@ -1,4 +1,4 @@
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "Pelmora.Core.Application/Cloud/CloudAdminDecisions.h"
-#include "Pelmora.Ledger/Deeds/TruckLevels.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/TruckLevels.h"
 
 // What player support sets a player to.
 namespace Pelmora::Ledger {

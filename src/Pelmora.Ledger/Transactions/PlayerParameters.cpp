@@ -1,9 +1,9 @@
-#include "Pelmora.Ledger/Deeds/DebugOwnership.h"
-#include "Pelmora.Ledger/Deeds/PlayerParameterValues.h"
-#include "Pelmora.Ledger/Deeds/TruckLevels.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/DebugOwnership.h"
+#include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
+#include "Pelmora.Ledger/Transactions/TruckLevels.h"
 #include "Platform.Base/Sha256.h"
 
 // Everything that development tools set at once. Its entry keeps the whole request.

@@ -1,4 +1,4 @@
-#include "Pelmora.Ledger/Deeds/DailyRewards.h"
+#include "Pelmora.Ledger/Transactions/DailyRewards.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "Pelmora.Core.Application/Persistence/TruckProgressDocumentCodec.h"
-#include "Pelmora.Ledger/Deeds/RoundSources.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
 #include "Pelmora.Ledger/Journal/LedgerArguments.h"
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
+#include "Pelmora.Ledger/Transactions/RoundSources.h"
 
 // Finished runs: coins, progress and all that the round counts for, in one save.
 namespace Pelmora::Ledger {

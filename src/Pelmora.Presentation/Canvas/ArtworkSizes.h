@@ -10,8 +10,8 @@
 namespace Pelmora::Presentation {
 
 // The pictures of one family with the native sizes that the layout counts on, for views that choose them by rule.
-// The resource check asks every registry for its problems.
-class ArtworkRegistry {
+// The resource tests check each family with Problems().
+class ArtworkSizes {
 public:
     struct Size {
         int Width, Height;
@@ -23,7 +23,7 @@ public:
     };
     using Entry = std::pair<std::string, Size>;
 
-    ArtworkRegistry(Messages messages, std::vector<Entry> entries);
+    ArtworkSizes(Messages messages, std::vector<Entry> entries);
 
     const std::vector<Entry>& Entries() const { return entries; }
     bool Contains(std::string_view path) const { return sizes.contains(path); }
