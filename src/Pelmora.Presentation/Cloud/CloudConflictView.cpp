@@ -159,8 +159,10 @@ CloudConflictAction CloudConflictView::Draw(
     const Canvas& page, Step step, CloudConflictChoice selection, const CloudQuestion& question) {
     opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
     if (step == Step::Choosing) return DrawChoice(page, question);
-    if (step == Step::Confirming) return DrawConfirmation(page, selection, question);
-    return CloudConflictAction::None;
+    if (step == Step::Hidden) return CloudConflictAction::None;
+    // While the answer is saved, the box stays, but its buttons do nothing.
+    const Gui::EnabledScope enabled(step == Step::Confirming);
+    return DrawConfirmation(page, selection, question);
 }
 
 CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const CloudQuestion& question) const {

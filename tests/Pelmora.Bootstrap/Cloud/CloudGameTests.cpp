@@ -62,7 +62,12 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
     {
         GameStage game(laptop.Folder);
         ASSERT_TRUE(game.Press("cloud.choose-cloud"));
+        auto disk = Await(SaveGameTransactionGate::For(*PlayerKeeper::Player()->Repository).Enter());
         ASSERT_TRUE(game.Press("cloud.confirm-action"));
+        game.Wait(0.5);
+        EXPECT_TRUE(game.Shows("cloud.confirm.note")) << "the question stays while the answer is saved";
+        EXPECT_FALSE(game.Find("cloud.confirm.back", "hit")->Enabled);
+        disk.Release();
         // The window closes while the other save takes the place of this one: it has, or the question comes back.
     }
     GameStage game(laptop.Folder);
