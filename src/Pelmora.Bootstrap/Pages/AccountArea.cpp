@@ -78,7 +78,7 @@ void AccountArea::Act(SettingsAccountChoice choice) {
 
 void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
     if (offer) DrawOffer(screen);
-    Act(options.Draw(screen, isLeaving ? SettingsAccountDialog::None : dialog, pages->Gates().IsBusy()));
+    Act(options.Draw(screen, dialog, pages->Gates().IsBusy()));
 }
 
 void AccountArea::DrawOffer(const Presentation::Canvas& screen) {

@@ -108,7 +108,12 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
         game.Choose("SignOut");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not sign out. Please try again."));
         Trouble("");
+        auto services = Await(PlayerKeeper::Player()->Online->AccountLock.Enter());
         ASSERT_TRUE(game.Press("settings.account.confirm"));
+        game.Wait(0.5);
+        EXPECT_TRUE(game.Shows("settings.account.signOut.title")) << "the question stays until the services answer";
+        EXPECT_FALSE(game.Find("settings.account.confirm", "hit")->Enabled);
+        services.Release();
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Signed out. Local progress is still available."));
         EXPECT_TRUE(game.WaitFor("settings.action.SignIn"));
     }
