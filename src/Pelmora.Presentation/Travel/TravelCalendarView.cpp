@@ -47,8 +47,8 @@ Rect Cell(std::int32_t day) {
 
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
-    page.Fill("travel.background", PlayerColors::Page);  // that page lies below
-    Gui::Cover("travel.calendar");
+    page.Fill("travel.calendar.background", PlayerColors::Page);
+    Gui::Cover("travel.background");  // the travel page below is not drawn, but counts as seen on the way back
 
     const Canvas board = page.Fitting(Everything);
     board.Art(TravelPageArtwork::LocationPreview(index), Preview);
