@@ -100,12 +100,13 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
+    // "Sign in" led here. It lies more than 2.5 fingers below the names: a nearer press would count as its double click.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);
-        popup.Art("Services/btn-player", place({1082, 1222, 536, 150}, player));
-        popup.Label(id + ".text", place({1122, 1222, 456, 138}, player), name, ButtonStyle);
-        if (popup.CostlyButton(id, place({1082, 618, 536, 754}, player), waits)) {
+        popup.Art("Services/btn-player", place({1082, 1187, 536, 150}, player));
+        popup.Label(id + ".text", place({1122, 1187, 456, 138}, player), name, ButtonStyle);
+        if (popup.CostlyButton(id, place({1082, 618, 536, 719}, player), waits)) {
             chosen = player + 1;
             chosenAt = clock.Now().Milliseconds;
         }
