@@ -44,8 +44,14 @@ void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
 }
 
 Task<> FirstGiftArea::NoteShownAsync() {
-    const auto result = co_await pages->Player->Ledger->MarkFirstHomeGiftActuallyShownAsync(pages->Lifetime());
-    gift = result.Snapshot;
+    try {
+        const auto result = co_await pages->Player->Ledger->MarkFirstHomeGiftActuallyShownAsync(pages->Lifetime());
+        gift = result.Snapshot;
+    } catch (const Platform::OperationCanceledException&) {  // the page is gone
+    } catch (...) {
+        Platform::LogFailure("first gift", std::current_exception());
+        pages->ShowToast("globalPages.saveFailed");
+    }
 }
 
 Task<> FirstGiftArea::ClaimAsync() {

@@ -322,8 +322,11 @@ TEST_F(GameTests, ANewPlayerPlaysThoughNothingCanBeSaved) {
     ASSERT_TRUE(game.Press("return.confirm"));
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.Press("hud.back"));
+    ASSERT_TRUE(game.WaitUntilSaved());
+    std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("return.confirm"));
     EXPECT_TRUE(game.WaitFor("firstgift.claim")) << "a run that could be noted brings the gift";
+    EXPECT_TRUE(game.WaitForText("global.toast.text", "Unable to save settings. Please try again."));
     log.clear();
 }
 
