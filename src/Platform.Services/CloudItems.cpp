@@ -51,16 +51,22 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
     });
 }
 
-Task<CloudItems::Versions> CloudItems::SaveAsync(std::vector<CloudWrite> writes, std::string expected) const {
+Task<CloudItems::Versions> CloudItems::SaveAsync(
+    std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
     const auto sent = std::make_shared<std::optional<int>>();
-    const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), expected, sent](
-                                                  Database& database) {
+    const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), expected,
+                                                  unchanged, sent](Database& database) {
         const auto player = RequirePlayer(database, device, expected);
-        if (ServiceStore::Trouble(database, "cloud.conflict")) throw CloudConflictException("The item has changed.");
+        const auto versionOf = [&](std::string_view guard, const std::string& key) {
+            return database.Find(
+                "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
+        };
+        const bool hasChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
+        if (hasChanged || ServiceStore::Trouble(database, "cloud.conflict"))
+            throw CloudConflictException("The item has changed.");
         Versions made;
         for (const auto& write : writes) {
-            const auto version = database.Find(
-                "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, write.Key});
+            const auto version = versionOf(Open, write.Key);
             if ((write.ExpectedVersion && version != write.ExpectedVersion) || (write.OnlyWhereNothingIs && version))
                 throw CloudConflictException("The item has changed.");
             if (write.ExpectedVersion) database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});

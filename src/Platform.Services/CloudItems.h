@@ -28,6 +28,12 @@ struct CloudWrite {
     bool OnlyWhereNothingIs = false;
 };
 
+// The version that a protected item must still have; none: there must be no such item.
+struct CloudProtectedVersion {
+    std::string Key;
+    std::optional<std::string> Version;
+};
+
 // What to load of the signed-in player's.
 struct CloudQuery {
     std::vector<std::string> Keys;
@@ -46,8 +52,10 @@ public:
 
     // Those that exist.
     Task<Items> LoadAsync(CloudQuery query) const;
-    // All of the changes or none, and the new versions. `player` as in a query.
-    Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {}) const;
+    // Makes all of the changes or none, and returns the new versions. `player` as in a query. Throws a
+    // CloudConflictException if `unchanged` is given and has another version by now.
+    Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
+        std::optional<CloudProtectedVersion> unchanged = {}) const;
     // What an item of any player holds, if it still has the version, or goes back to it, each writer having known what was
     // there. Where an old copy of the store has taken its place, it does not know what came after.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;

@@ -40,16 +40,15 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     return offer;
 }
 
-// Writes a document with its summary; `expectedVersion` as in a CloudWriteRequest. This and what follows is called by a
-// holder of the account lock.
-Task<CloudWriteResult> Save(
-    Services services, std::string player, CloudDocument document, std::optional<std::string> expectedVersion) {
-    const auto key = ProgressKey(document->OwnerKey());
-    const auto texts = co_await Platform::RunOnWorker([document] {
+// Writes a document with its summary. The caller of this function and of the next two must hold the account lock.
+Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteRequest request) {
+    const auto key = ProgressKey(request.Document->OwnerKey());
+    const auto texts = co_await Platform::RunOnWorker([document = request.Document] {
         return std::pair(document->Serialize(), CanonicalJson::Serialize(CloudPlayerSummary::From(*document)));
     });
     const auto versions = co_await services->Cloud.SaveAsync(
-        {{key, texts.first, expectedVersion, !expectedVersion}, {Summary, texts.second}}, std::move(player));
+        {{key, texts.first, request.ExpectedVersion, !request.ExpectedVersion}, {Summary, texts.second}},
+        std::move(player), Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
     const auto progress = versions.find(key), summary = versions.find(Summary);
     const bool isWhole = progress != versions.end() && summary != versions.end() &&
         !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);
@@ -58,14 +57,14 @@ Task<CloudWriteResult> Save(
 }
 
 // A summary that is missing or says something else is written anew. Gives the version that the document has then.
-Task<std::string> RepairSummary(Services services, std::string player, CloudDocument document, std::string version) {
+Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
-        const auto written = co_await Save(services, std::move(player), document, version);
+        const auto written = co_await Save(services, std::move(player), stored);
         if (written.Status == CloudWriteStatus::Written) co_return written.Version;
     } catch (...) {  // the document is good without it
         Platform::LogFailureOnce("cloud summary", std::current_exception());
     }
-    co_return version;
+    co_return *stored.ExpectedVersion;
 }
 
 struct Stored {
@@ -122,9 +121,9 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             const auto version = item->second.Version;
-            last = {stored.HasSummary
-                    ? version
-                    : co_await RepairSummary(services, account->GamePlayerId, stored.Document, version),
+            last = {stored.HasSummary ? version
+                                      : co_await RepairSummary(
+                                            services, account->GamePlayerId, {stored.Document, version, offer.Version}),
                 stored.Document};
         }
         token.ThrowIfCancellationRequested();
@@ -155,17 +154,17 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
         co_return CloudWriteResult{Unauthorized};
     const auto lock = co_await services->AccountLock.Enter(token);
     try {
-        const auto& player = account->GamePlayerId;
-        const auto written = co_await Save(services, player, request.Document, request.ExpectedVersion);
-        // An offer that came in between is to be answered before anything counts as agreed.
-        const auto items = co_await services->Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {Offer}, .Player = player});
-        if (ReadOffer(items, account).Version != request.ExpectedAdminVersion) co_return CloudWriteResult{Conflict};
+        const auto written = co_await Save(services, account->GamePlayerId, request);
         if (written.Status == Written) last = {written.Version, request.Document};
         co_return written;
     } catch (const Platform::OperationCanceledException&) {
         throw;
     } catch (const Platform::CloudConflictException&) {
         co_return CloudWriteResult{Conflict};
+    } catch (const Platform::ServiceException& failure) {
+        if (failure.Code() == Platform::ServiceException::Refused) co_return CloudWriteResult{Unauthorized};
+        Platform::LogFailureOnce("cloud save", std::current_exception());
+        co_return CloudWriteResult{Unavailable};
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
         co_return CloudWriteResult{Unavailable};
