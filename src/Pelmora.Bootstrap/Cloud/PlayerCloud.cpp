@@ -140,6 +140,7 @@ void PlayerCloud::End() {
 }
 
 Task<> PlayerCloud::SignOutAsync() {
+    if (!sync) co_return;
     phase = Phase::Leaving;
     const auto turn = co_await working.Enter();
     if (!sync) co_return;  // the account was left elsewhere meanwhile
@@ -155,6 +156,7 @@ Task<> PlayerCloud::SignOutAsync() {
 }
 
 Task<> PlayerCloud::DeleteAccountAsync() {
+    if (!sync) co_return;  // the account was left elsewhere meanwhile
     phase = Phase::Leaving;
     const auto leaving = account;
     try {

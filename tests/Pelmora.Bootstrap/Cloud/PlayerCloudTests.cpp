@@ -421,6 +421,10 @@ TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
     cloud.UploadAgain();
     Await(cloud.SignOutAsync());
     EXPECT_FALSE(cloud.Account());
+    Await(cloud.DeleteAccountAsync());
+    Await(cloud.SignOutAsync());
+    Tablet.SignIn();
+    EXPECT_EQ(Tablet.Sync(), Synchronized) << "the cloud save still works";
 }
 
 TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
