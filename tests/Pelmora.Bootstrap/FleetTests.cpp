@@ -49,6 +49,9 @@ TEST(FleetTests, EveryTruckItemAndPlaceHasItsTextsAndPictures) {
         if (!truck.Content.Registration.InitiallyOwned) expectText("trucks." + truck.Id() + ".description");
         EXPECT_NO_THROW(Core::Domain::TravelCatalog::Today()->RequireTruckTag(truck.Id()))
             << truck.Id() << " cannot travel: it needs a tag in the next table of TravelCatalog";
+        const auto& registration = truck.Content.Registration;
+        EXPECT_TRUE(!truck.CreateScreen || (registration.GameplayReady() && registration.ShopReady()))
+            << "Home answers COMING SOON: set the ReleaseState in the truck's ContentDescriptor to EntryApproved";
         for (const auto& path : {truck.Home.BackgroundPath, truck.Home.TitlePath, truck.CardPath}) expectPicture(path);
     }
     for (const auto& truck : AllTrucks()) {
