@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Player/PlayerServices.h"
-#include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
 
 namespace Pelmora::Bootstrap {
 namespace {
@@ -22,8 +21,6 @@ const std::set<std::string> InSaves{
     "truck2 price 20000 Coin",
     "truck2 shop b26ff15dc9fa1c49c1d85dc96e33f8f01cda3331915fcde353d29aa3c957fa87",
     "truck2 shop 039b0aff6bed7adc51001b92e61909ca1a5ea714fa1ba6be73fc5a1a5bdb27fa",
-    "truck3 is owned from the start",
-    "truck3 shop 31a1661b6a28c250d9c8362e23d47bd743db05a64e017bf2ab81b44a8f7092a7",
     "exchange 374ba10b9e8d1fe63d48cf942831a26e094754cea6e35bf65d8a000a955a50ca",
     "exchange 907377e5ae3b9ff01d63f812a89edf369a15b7727ce1a8c91a9a39202ee6c481",
     "places a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc",
@@ -34,10 +31,8 @@ const std::set<std::string> InSaves{
     "reward of an ad post-game-reward.android-half.v1: 50",
 };
 
-// Also of the truck that is not in the fleet yet.
 std::set<std::string> InGame() {
-    auto tables = PlayerServices::LedgerOptionsOfTheGame();
-    tables.Trucks.push_back(Truck3::Application::Truck3ContentDescriptor::Create());
+    const auto tables = PlayerServices::LedgerOptionsOfTheGame();
     std::set<std::string> lines;
     for (const auto& truck : tables.Trucks) {
         const auto& [id, prices] = std::tie(truck.Registration.TruckId, truck.Registration.UnlockPrices);
