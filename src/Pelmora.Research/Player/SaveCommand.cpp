@@ -79,6 +79,19 @@ std::shared_ptr<const PlayerServices> Open(
     return std::make_shared<PlayerServices>(repository, installId, nullptr, OptionsFor(save));
 }
 
+// Copies the save and its backup to a new folder beside them, and returns that folder; empty if there is no save.
+std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& store) {
+    if (!std::filesystem::exists(store.PrimaryPath()) && !std::filesystem::exists(store.BackupPath())) return {};
+    std::filesystem::path kept;
+    int number = 1;
+    do kept = store.DirectoryPath() / ("old-" + std::to_string(number++));
+    while (std::filesystem::exists(kept));
+    std::filesystem::create_directory(kept);
+    for (const auto& file : {store.PrimaryPath(), store.BackupPath()})
+        if (std::filesystem::exists(file)) std::filesystem::copy_file(file, kept / file.filename());
+    return kept;
+}
+
 // A save of its own for a truck. Everybody has the ramen truck, also who has yet to get the next one.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
     const bool isRamenTruck = &truck == Trucks::All().front();
@@ -202,9 +215,11 @@ int Commands::Save(const CommandLine& line) {
         const auto copy =
             std::make_shared<MemorySaveStore>(Await(store->ReadPrimaryAsync({})), Await(store->ReadBackupAsync({})));
         Change(*Open(folder, copy, beginsAnew), line);
+        const auto old = beginsAnew ? KeepOldFiles(*store) : "";
         const auto player = Open(folder, store, beginsAnew);
         Change(*player, line);
         Print(*player);
+        if (!old.empty()) std::cout << "The old save is in " << old.string() << '\n';
         return 0;
     }
     const auto player = Prepare(Trucks::Require(line.Find("truck")));

@@ -45,7 +45,10 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     std::filesystem::rename(root, own);
     EXPECT_TRUE(Save({own + "/", "--coins", "6"}).starts_with("This is the save that you play with."));
     EXPECT_TRUE(Save({"mine", "--coins", "6"}).starts_with("6 coins, 7 gems\n"));
-    EXPECT_EQ(Save({"mine", "new"}), "0 coins, 0 gems\ntruck0: level 1, with nothing\n");
+    const std::string fresh = "0 coins, 0 gems\ntruck0: level 1, with nothing\n";
+    EXPECT_EQ(Save({"mine", "new"}), fresh + "The old save is in " + own + "/old-1\n");
+    EXPECT_TRUE(Save({own + "/old-1"}).starts_with("6 coins, 7 gems\n"));
+    EXPECT_EQ(Save({"mine", "new"}), fresh + "The old save is in " + own + "/old-2\n");
     Platform::Phone::SetDataFolder(std::nullopt);
 }
 
@@ -61,7 +64,8 @@ TEST(SaveCommand, BeginsInAnyFolder) {
     EXPECT_EQ(Save({folder}), usual) << "what is refused changes nothing";
     EXPECT_EQ(Save({folder + "2", "new", "--level", "100"}), "--level takes 1 to 99, not 100.");
     EXPECT_FALSE(std::filesystem::exists(folder + "2"));
-    EXPECT_EQ(Save({folder, "new", "--level", "12"}), "0 coins, 0 gems\ntruck0: level 12, with nothing\n")
+    EXPECT_EQ(Save({folder, "new", "--level", "12"}),
+        "0 coins, 0 gems\ntruck0: level 12, with nothing\nThe old save is in " + folder + "/old-1\n")
         << "for the truck that the player drives";
 }
 
