@@ -12,24 +12,23 @@
 
 namespace Pelmora::Research {
 
-// The words behind a command: some stand alone, the others are options, "--level 12".
+// The words after a command: plain words, and options with a value such as "--level 12".
 class CommandLine {
 public:
     using Range = std::pair<std::int64_t, std::int64_t>;
 
-    // An option that is not among these names fails with an ArgumentException, which names them, and so does a word too
-    // many.
+    // Throws an ArgumentException if an option is not in `options`, or if there are more than `mostWords` plain words.
     CommandLine(
         std::span<const std::string> words, std::span<const std::string_view> options, std::size_t mostWords = 0);
 
     const std::vector<std::string>& Words() const { return words; }
     std::optional<std::string> Find(std::string_view option) const;
-    // A number within these limits, which a refusal names.
+    // Returns the option's number; none if the option is missing. Throws an ArgumentException outside the limits.
     std::optional<std::int64_t> FindNumber(std::string_view option, Range limits) const;
-    // Two such numbers, "10-20", or one for both.
+    // Returns both ends of a range such as "10-20"; for a single number, both are equal. none if the option is missing.
     std::optional<Range> FindRange(std::string_view option, Range limits) const;
 
-    // What a failure tells people, and why it happened.
+    // Returns the message of an exception, followed by the messages of its causes.
     static std::string Explain(const std::exception& failure);
 
 private:

@@ -29,12 +29,13 @@ namespace {
 
 constexpr CommandLine::Range RunCounts{1, 100'000'000};
 
-// Tells people who wait how much is done, from 0 to 1. Files need not know.
+// Shows how much is done, from 0 to 1, but only if stderr is a terminal.
 void ShowProgress(double done) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
 }
 
-// Does it for the truck that was named, or for each. What one of several trucks does not have is said in its place.
+// Calls `work` for the truck in --truck, or else for every truck. If one of several trucks refuses the options, prints
+// its reason and goes on with the next.
 int ForTrucks(const CommandLine& line, const std::function<void(const TruckResearch& truck)>& work) {
     if (const auto id = line.Find("truck")) {
         work(Trucks::Require(id));
@@ -46,7 +47,7 @@ int ForTrucks(const CommandLine& line, const std::function<void(const TruckResea
             work(*truck);
         } catch (const ArgumentException& refusal) {
             std::cout << CommandLine::Explain(refusal) << '\n';
-        } catch (const Platform::InvalidDataException& refusal) {  // the balance of another truck
+        } catch (const Platform::InvalidDataException& refusal) {  // a balance file of another truck
             std::cout << CommandLine::Explain(refusal) << '\n';
         }
     }
@@ -59,7 +60,7 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// How many of the careers came to a level, how long it took the one in the middle, and with what.
+// Describes how many players reach a level, after how many runs (the median) and with which usual items.
 std::string TellArrivals(const Arrivals& come) {
     const auto runs = come.Runs[come.Runs.size() / 2];
     return std::to_string(come.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
@@ -67,8 +68,8 @@ std::string TellArrivals(const Arrivals& come) {
         (come.UsualItemIds.empty() ? "nothing" : Platform::Join(come.UsualItemIds, ","));
 }
 
-// Every player who comes that far at every level, with nothing, with what they usually own, and with all that was
-// offered, unless the options say more.
+// Returns the rows of "compare": for each level and player one with no items, one with the usual items and one with all
+// items on offer, unless the options name others. Leaves out players who do not reach a level.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNothing(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
@@ -80,7 +81,7 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
     std::vector<Comparison::Row> rows;
     for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
         run.PlayerId = player;
-        // A study that says itself what is owned may have no other level from which to come.
+        // A balance with fixed items may lack the lower levels, so no career can be played with it.
         const auto arrivals = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
         for (auto level = run.Level; level <= last; ++level)
             for (const auto& word : owned) {
@@ -104,18 +105,19 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
         "\": " + run.Words() + '\n';
 }
 
-// What --before names; nothing without it. It is read before anything is played.
+// Returns the text of the file in --before; empty without that option. Call this first: it refuses a wrong file before
+// the long simulation.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
     if (!file) return "";
     auto figures = ReadFile(*file);
-    // "--before FILE > FILE" has emptied it already.
+    // "--before FILE > FILE": the shell has already emptied the file.
     if (figures.empty()) throw ArgumentException(*file + " is empty.");
     return figures;
 }
 
-// Prints a truck's table, whose lines begin with so many words that name them. Under each stands what was in its place
-// before, if that has changed, and at the end how many are new.
+// Prints a truck's table. The first `nameWords` words of a line are its name. A changed line is followed by its earlier
+// figures; the number of new lines comes last.
 void PrintTable(const TruckResearch& truck, const std::string& table, std::size_t nameWords, std::string_view before) {
     constexpr std::string_view Mark = "before:";
     const auto nameOf = [&](std::string_view row) {
@@ -127,13 +129,13 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
     const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
     if (!before.empty() && title == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
-    before = before.substr(title, before.find("\nThe ", title) - title);  // another truck may follow
+    before = before.substr(title, before.find("\nThe ", title) - title);  // only up to the next truck's table
     const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
     std::size_t news = 0;
     for (const auto row : rows) {
         std::cout << row << '\n';
         const auto name = nameOf(row);
-        bool isNew = row != rows.front();  // which is the head
+        bool isNew = row != rows.front();  // the first row has the column names
         for (const auto old : Platform::Split(before, '\n')) {
             if (nameOf(old) != name) continue;
             isNew = false;

@@ -2,7 +2,7 @@
 
 #include "Pelmora.Research/CommandLine.h"
 
-// What developers do on the command line. Each command gives the exit code.
+// The commands of tools/runs. Each returns the program's exit code.
 namespace Pelmora::Research::Commands {
 
 int Compare(const CommandLine& line);
@@ -13,8 +13,8 @@ int Replay(const CommandLine& line);
 int Career(const CommandLine& line);
 int WriteFigures(const CommandLine& line);
 int Fuzz(const CommandLine& line);
-// Without a folder it makes a player to try things out with. Else it shows how far the player of that folder is, and
-// changes what the options say. The save of the game needs a word of its own, so that nobody hits it by mistake.
+// Without a folder, creates a test save. With a folder, makes the changes in the options to its save and prints it. The
+// developer's own save is only changed as "mine", never by its path.
 int Save(const CommandLine& line);
 
 }  // namespace Pelmora::Research::Commands

@@ -15,9 +15,9 @@ const TruckResearch& Truck3Research();
 
 namespace Trucks {
 
-// All trucks that research can play, the ramen truck first.
+// All trucks that simulated players can play. The ramen truck comes first.
 std::span<const TruckResearch* const> All();
-// Fails with an ArgumentException that names them when there is no such truck, or when none was asked for.
+// Throws an ArgumentException that lists the trucks if `truckId` is none or unknown.
 const TruckResearch& Require(const std::optional<std::string>& truckId);
 
 }  // namespace Trucks
