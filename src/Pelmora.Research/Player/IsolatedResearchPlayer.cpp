@@ -19,14 +19,14 @@ using Platform::Task;
 
 namespace {
 
-// A folder belongs to this copy of the game, and to the truck as it is now.
+// The marker binds a folder to this copy of the game and to the truck's current shop.
 std::string MarkerOf(const TruckContent& truck) {
     return "research-player.v1\n" +
         Platform::Sha256Hex(std::filesystem::absolute(Platform::Resources::Root()).string()) + "\n" +
         truck.Registration.TruckId + "\n" + truck.Catalog->Fingerprint();
 }
 
-// The ledger of the game; a truck that it does not have yet joins it.
+// Returns the game's ledger options, with this truck added or replaced.
 Ledger::LedgerOptions LedgerOptionsFor(const TruckContent& truck, bool canExchangeGems) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     const auto idOf = [](const TruckContent& content) { return content.Registration.TruckId; };
@@ -98,7 +98,7 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     } catch (...) {
         try {
             folder->Delete();
-        } catch (...) {  // the first failure tells more
+        } catch (...) {  // only log this one: the first failure tells more
             Platform::LogFailure("research player", std::current_exception());
         }
         throw;

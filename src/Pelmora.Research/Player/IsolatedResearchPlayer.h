@@ -14,45 +14,46 @@
 
 namespace Pelmora::Research {
 
-// A whole player, to try things out that would cost somebody's save: the services of the game over a save on disk that
-// lies in a folder of its own. Whoever is done with the player calls Dispose; until then the folder stays, also when the
-// program has ended, and can be opened again.
+// A player for experiments that must not touch a real save: the game's services on a save in a temporary folder. The
+// caller must call Dispose to delete that folder. Until then it stays, even after the program ends, and can be opened
+// again.
 class IsolatedResearchPlayer : public std::enable_shared_from_this<IsolatedResearchPlayer> {
 public:
     using Pointer = std::shared_ptr<IsolatedResearchPlayer>;
     using Token = Platform::CancellationToken;
 
-    // Makes the player, reads it back from the disk and compares. What fails leaves no folder behind.
+    // Creates the player and checks that its save can be read back. If that fails, deletes the folder and throws.
     static Platform::Task<Pointer> PrepareAsync(ResearchPlayerSetup setup, Token token = {});
-    // A player that was prepared earlier, with the same truck.
+    // Opens a player that PrepareAsync has created earlier with the same truck.
     static Pointer Open(
         const std::filesystem::path& root, const Core::Application::TruckContent& truck, bool canExchangeGems = false);
 
     const std::filesystem::path& Root() const { return folder->Root(); }
 
-    // All that the game has for a player, but no online services.
+    // The services that the game has for a player, without the online services.
     const std::shared_ptr<Bootstrap::PlayerServices> Services;
     const std::shared_ptr<const Core::Application::TruckProgressPersistenceService> Progress, FirstTruckProgress;
 
-    // So far only tests use what follows, until Dispose.
+    // So far only tests use the members from here to Dispose.
 
-    // The pages that may wait for an answer of the save. There is one of each, made on the first call.
+    // The logic of the exchange page and of the daily-reward page. The first call creates it; later calls return the
+    // same object and ignore their argument.
     using OperationIds = std::function<std::string()>;
     std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> CreateExchangeWorkflow(OperationIds newOperationId);
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> CreateDailyRewardWorkflow(
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days);
 
-    // Makes the next daily claim fail, or with None lets it pass again. Only while the page of the daily rewards is
-    // ready.
+    // Makes the next daily claim fail, or succeed again with None. Throws an InvalidOperationException unless the
+    // daily-reward page is open and idle.
     void ArmDailyClaimSaveFault(ResearchDailySaveFault fault);
     ResearchDailySaveFault ArmedDailySaveFault() const { return dailyRewards->ClaimFault; }
 
-    // The question for a review, asked by a phone of the caller's making.
+    // Asks the player for a review, as the game does. `phone` replaces the real phone's review dialog.
     Platform::Task<Core::Application::NativeReviewOutcome> AttemptReviewAsync(
         std::shared_ptr<Core::Application::INativeReviewService> phone, Token token = {});
     std::shared_ptr<const Core::Application::NativeReviewAttemptPersistenceService> Reviews() const;
 
-    // Deletes the player. Fails, and deletes nothing, while something is being saved or nobody knows whether it was.
+    // Deletes the player's folder. Throws and deletes nothing while a save is running or its result is unknown.
     void Dispose();
 
 private:
@@ -63,7 +64,7 @@ private:
 
     Platform::Task<> SetUpAsync(ResearchPlayerSetup setup, Token token);
     Platform::Task<> CompareAsync(ResearchPlayerSetup setup, Token token) const;
-    // Whether anybody works with the save.
+    // Whether a save or a review request is running.
     bool IsBusy() const;
 
     std::shared_ptr<ResearchFolder> folder;

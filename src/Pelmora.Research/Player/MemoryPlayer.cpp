@@ -13,7 +13,7 @@ using Platform::MainQueue::Await;
 
 namespace {
 
-// Every save begins with the ramen truck, and these also with the other one.
+// Every new save owns the ramen truck. This one also owns `truck`.
 std::vector<TruckContent> FleetWith(TruckContent truck) {
     truck.Registration.InitiallyOwned = true;
     const auto& ramenTruck = Truck0::Engine::Truck0Description().Content;

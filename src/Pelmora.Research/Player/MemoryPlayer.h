@@ -11,20 +11,20 @@
 
 namespace Pelmora::Research {
 
-// A player of one truck whose save lies in memory and never meets that of the game: for studies, and for trucks that the
-// game does not have yet. Its functions wait for their answer, so they are not for frames.
+// A player of one truck whose save exists only in memory: for studies, and for trucks that the game does not have yet.
+// Its functions block, so never call them in a frame.
 class MemoryPlayer {
 public:
-    // Owns the truck and nothing else.
+    // A new player who owns this truck, but no items and no money.
     explicit MemoryPlayer(Core::Application::TruckContent truck);
-    // Has reached this level, bought these items, and has money for all others.
+    // A player at this level who owns these items and has the money for all others.
     MemoryPlayer(
         const Core::Application::TruckContent& truck, std::int32_t level, std::vector<std::string> purchasedItemIds);
 
-    // The truck's way to the save, as its screen has it.
+    // The truck's access to the player's save, as the truck's game screen uses it.
     const std::shared_ptr<Ledger::TruckLedgerAdapter>& Truck() const { return adapter; }
     const std::shared_ptr<Ledger::EconomyLedger>& Economy() const { return ledger; }
-    // The same for a truck that earns nothing: its runs move the progress alone, and nothing can be bought.
+    // The same access for a truck that pays nothing: runs change only its level, and nothing can be bought.
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> TruckWithoutWallet() const;
     Core::Application::TruckProgressSnapshot Progress() const;
     Core::Application::TruckLedgerSnapshot Wallet() const;

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Research {
 
-// The daily tasks of a research player, whose next claim can be made to fail. Only the claim does: what else is saved at
-// the same moment is not concerned.
+// The daily tasks of a research player. Tests can make the next claim of a reward fail; other saves at the same moment
+// still succeed.
 class ResearchDailyLedger final :
     public Core::Application::IDailyRewardLedger,
     public Core::Application::IDailyRewardPageRecovery {
@@ -19,13 +19,13 @@ class ResearchDailyLedger final :
     using Result = Platform::Task<Core::Application::DailyRewardLedgerResult>;
 
 public:
-    // The player's ledger, which fails in the given way the first time that it saves.
+    // Opens the player's ledger in such a way that its first save fails as given.
     using OpenLedger = std::function<std::shared_ptr<Ledger::EconomyLedger>(ResearchDailySaveFault)>;
 
     ResearchDailyLedger(std::shared_ptr<Ledger::EconomyLedger> ledger, OpenLedger openFailing)
         : ledger(std::move(ledger)), openFailing(std::move(openFailing)) {}
 
-    // What the next claim meets, whether it saves anything or not.
+    // How the next claim fails. That claim resets this to None, even if it has nothing to save.
     ResearchDailySaveFault ClaimFault = ResearchDailySaveFault::None;
 
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(Day day, Token token) override {

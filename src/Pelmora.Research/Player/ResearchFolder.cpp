@@ -14,11 +14,12 @@ using Platform::IOException;
 
 namespace {
 
-// The save with its backup and the file that it is first written to; the marker goes last.
+// The only files that a research folder may hold: the save, its backup, its temporary file and the marker. Delete
+// removes the marker last, so that it can be repeated after a failure.
 constexpr std::string_view OwnFiles[] = {
     "savegame.json", "savegame.json.bak", "savegame.json.tmp", ResearchFolder::MarkerName};
 
-// Without following links, and with a last component to compare.
+// Returns the absolute path without a trailing slash. Does not follow links.
 fs::path FullPath(const fs::path& path) {
     const auto full = fs::absolute(path).lexically_normal();
     return full.has_filename() ? full : full.parent_path();
@@ -40,7 +41,7 @@ std::shared_ptr<ResearchFolder> ResearchFolder::Create(std::string marker) {
     try {
         Platform::Files::WriteNew(folder->root / MarkerName, folder->marker);
     } catch (...) {
-        std::error_code failure;  // the first one tells more
+        std::error_code failure;  // ignored: the first failure tells more
         fs::remove(folder->root / MarkerName, failure);
         fs::remove(folder->root, failure);
         throw;

@@ -7,24 +7,24 @@
 
 namespace Pelmora::Research {
 
-// The folder of a research player: made directly in the system's temporary folder, with the save and a marker that tells
-// whose it is. A folder that looks different is left alone, and so is one that holds anything else.
+// The folder of a research player, directly in the system's temporary folder. It holds the save and a marker file that
+// identifies the owner. A folder without this marker is never opened, and a folder with other files is never deleted.
 class ResearchFolder {
 public:
     static constexpr std::string_view Prefix = "pelmora-research-";
     static constexpr std::string_view SaveName = "savegame.json", MarkerName = "research-owner.txt";
 
     static std::shared_ptr<ResearchFolder> Create(std::string marker);
-    // Fails unless the folder has this marker.
+    // Throws unless `root` is a research folder with this marker.
     static std::shared_ptr<ResearchFolder> Open(const std::filesystem::path& root, std::string marker);
 
     const std::filesystem::path& Root() const { return root; }
-    // What tells this folder from all others.
+    // The random part of the folder's name, which no other research folder has.
     std::string ScopeId() const;
 
-    // Fails when the folder was deleted, or is no longer what it was.
+    // Throws if the folder was deleted or replaced, or if its marker has changed.
     void RequireOwnership() const;
-    // Fails without deleting anything when there is more in the folder than its own files.
+    // Throws and deletes nothing if the folder holds other files than its own.
     void Delete();
 
 private:

@@ -25,7 +25,7 @@ Platform::Task<> SetUpPlayerAsync(ResearchPlayerSetup setup, std::shared_ptr<Led
     if (setup.IsUnlocked && !wallet.OwnsTruck(truckId))
         wallet = (co_await ledger->UnlockTruckAsync("research.unlock", wallet.LedgerRevision, truckId, token)).Snapshot;
 
-    // At the highest level nothing in the shop is locked.
+    // Buy at level 99, where the shop sells every item; set the wanted level afterwards.
     const auto highest = co_await progress->SetDebugLevelAsync("research.level99", 0, 99, token);
     for (const auto& itemId : catalog.ItemIds()) {
         if (std::ranges::find(setup.PurchasedItemIds, itemId) == setup.PurchasedItemIds.end()) continue;

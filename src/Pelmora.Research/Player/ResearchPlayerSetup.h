@@ -11,16 +11,16 @@
 
 namespace Pelmora::Research {
 
-// Who a player is to be that research makes.
+// The truck, level and items that a new research player shall have.
 struct ResearchPlayerSetup {
     Core::Application::TruckContent Truck;
     std::int32_t Level = 1;
     std::vector<std::string> PurchasedItemIds = {};
-    bool IsUnlocked = true;  // a locked truck is at level 1 and has nothing
+    bool IsUnlocked = true;  // a locked truck must have level 1 and no items
     bool CanExchangeGems = false;
 };
 
-// Gives a new player money, which then buys the truck and its items in the usual way.
+// Gives a new player 1,000,000 coins and 1000 gems, buys the truck and its items as in the game, and sets the level.
 Platform::Task<> SetUpPlayerAsync(ResearchPlayerSetup setup, std::shared_ptr<Ledger::EconomyLedger> ledger,
     std::shared_ptr<const Core::Application::TruckProgressPersistenceService> progress,
     Platform::CancellationToken token = {});

@@ -8,14 +8,14 @@
 
 namespace Pelmora::Research {
 
-// How the save of a daily claim fails.
+// How the save of a daily claim fails in a test.
 enum class ResearchDailySaveFault {
     None,
-    BeforeCommit,        // nothing is written
-    AfterCommitLostAck,  // it is written, but nobody learns of it
+    BeforeCommit,  // nothing is written
+    AfterCommitLostAck,  // the save is written, but the caller gets an error
 };
 
-// The save of a research player. Every access makes sure first that the folder is still the player's.
+// The save of a research player. Each access first checks that the folder still belongs to the player, else it throws.
 class ResearchSaveStore final : public Core::Application::IAtomicSaveStore {
     using Text = Core::Application::StoredText;
     using Token = Platform::CancellationToken;
@@ -23,7 +23,7 @@ class ResearchSaveStore final : public Core::Application::IAtomicSaveStore {
 public:
     explicit ResearchSaveStore(std::shared_ptr<const ResearchFolder> folder);
 
-    // The same save, but what is written first through this object fails.
+    // Returns a store for the same save whose first write fails in this way.
     std::shared_ptr<ResearchSaveStore> With(ResearchDailySaveFault fault) const;
 
     Platform::Task<Text> ReadPrimaryAsync(Token token) override { return Files().ReadPrimaryAsync(std::move(token)); }
@@ -41,7 +41,8 @@ private:
 
     std::shared_ptr<const ResearchFolder> folder;
     Integrations::AtomicFileSaveStore files;
-    // Not that of the files: who opens the folder anew reads and checks all of the save again.
+    // Not shared with other stores of this folder, unlike the one in `files`: a player who is opened again reads and
+    // checks the whole save anew.
     std::shared_ptr<Core::Application::SaveGameSynchronization> synchronization =
         std::make_shared<Core::Application::SaveGameSynchronization>();
     ResearchDailySaveFault fault = ResearchDailySaveFault::None;

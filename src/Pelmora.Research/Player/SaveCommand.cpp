@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// The folder of a save, which is the game's own only for those who say so.
+// Returns the folder that `word` means: "mine" is the developer's own save. Throws if a path leads to that save.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -51,7 +51,7 @@ bool IsInTheGame(const TruckResearch& truck) {
     return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
 }
 
-// What the game knows. A truck that it does not have yet is only in saves that were made for it.
+// The game's ledger options, plus each truck that the game does not have yet but this test save does.
 Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     for (const auto* truck : Trucks::All())
@@ -60,7 +60,7 @@ Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     return options;
 }
 
-// Begins the save anew if that is said.
+// Opens the save; with `beginsAnew`, starts a new player in it first.
 std::shared_ptr<const PlayerServices> Open(
     const std::filesystem::path& folder, std::shared_ptr<IAtomicSaveStore> store, bool beginsAnew) {
     const auto repository = std::make_shared<SaveGameRepository>(std::move(store));
@@ -92,14 +92,14 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
     return kept;
 }
 
-// A save of its own for a truck. Everybody has the ramen truck, also who has yet to get the next one.
+// Creates a test save with this truck. Every save has the ramen truck, so for that one the next truck stays locked.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
 }
 
-// "500" is what the player is to have, "+500" and "-500" what is given and taken.
+// Returns the new balance: "500" sets it, "+500" adds, "-500" subtracts. Without the option, it stays `now`.
 std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std::int64_t now) {
     constexpr std::int64_t Most = 1'000'000'000'000;
     const auto word = line.Find(currency);
@@ -115,7 +115,7 @@ std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std
     return balance;
 }
 
-// A bit for each of the things in "truck0,truck2".
+// Reads a list such as "truck0,truck2" into a mask with one bit for each index. Without the option, it stays `now`.
 std::int32_t ReadMask(
     const CommandLine& line, std::string_view option, std::string_view family, std::int32_t count, std::int32_t now) {
     const auto word = line.Find(option);
@@ -130,8 +130,8 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// What the options say of everything that no truck has of its own. Whoever gets a level or an item of a truck has the
-// truck.
+// Returns the player's values with the changes in the options, except for levels and items. If those of `truck` change,
+// the player gets that truck, too.
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
     auto values =
         static_cast<Ledger::PlayerParameterFields>(Await(player.Ledger->LoadPlayerParameterModuleAsync()).Values);
@@ -147,8 +147,8 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     return PlayerParameterValues(std::move(values));
 }
 
-// The truck whose level or items the options change: the one that they name, or that the player drives. None where they
-// change neither.
+// Returns the truck whose level or items the options change: the one in --truck, or else the player's current truck.
+// null if they change neither.
 const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
     if (!player.TruckRegistry->TryGet(truck.Id()))
@@ -157,7 +157,7 @@ const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& 
     return line.Find("level") || line.Find("owned") ? &truck : nullptr;
 }
 
-// Does what the options say.
+// Makes the changes in the options.
 void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
@@ -178,7 +178,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     const auto revision = Await(ledger.LoadPlayerParameterModuleAsync()).SaveGameRevision;
     RequireFresh(Await(ledger.ApplyPlayerParameterModuleAsync(NewOperationId(), revision, values)).Status);
     if (!level) return;
-    // Also who is at this level already begins it anew.
+    // A player who is already at this level also starts it anew, with no earlier tries.
     const auto progress =
         std::make_shared<TruckProgressPersistenceService>(player.Repository, player.InstallId, truck->Id());
     const auto now = Await(progress->LoadAsync());
@@ -211,7 +211,7 @@ int Commands::Save(const CommandLine& line) {
         if (beginsAnew && words.back() != BeginAnew)
             throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
         const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
-        // First in memory: whatever is refused leaves the save as it was.
+        // Make the changes in memory first: if one is refused, the save on disk stays as it was.
         const auto copy =
             std::make_shared<MemorySaveStore>(Await(store->ReadPrimaryAsync({})), Await(store->ReadBackupAsync({})));
         Change(*Open(folder, copy, beginsAnew), line);
