@@ -24,7 +24,7 @@ using Platform::MainQueue::Await;
 
 namespace {
 
-// Somebody's daily tasks. Their day ends when enough runs are passed for the task that asks for them.
+// The daily tasks of a simulated player. A day ends when the task to pass five runs is done.
 class Day {
     using Task = Core::Domain::DailyRewardTaskId;
 
@@ -36,7 +36,7 @@ public:
     }
     void UpgradeTruck(std::int64_t newStars) { Done(Task::PermanentTruckStarUpgrade) += newStars > 0; }
 
-    // The gems for all tasks if the day is over; then the next one begins.
+    // If the day is over, returns the gems for its finished tasks and starts the next day. Otherwise returns 0.
     std::int64_t ClaimAtTheEnd() {
         const auto isDone = [&](const auto& task) { return Done(task.TaskId) >= task.Target; };
         if (!isDone(tasks.Require(Task::WinFiveRounds))) return 0;
@@ -48,7 +48,7 @@ public:
 
 private:
     using Counts = std::array<std::int32_t, Core::Domain::DailyRewardTaskCount>;
-    static constexpr Counts Begun{1};  // the first task is to come
+    static constexpr Counts Begun{1};  // the first task, the daily check-in, is done at once
 
     std::int32_t& Done(Task task) { return done[static_cast<std::size_t>(task)]; }
 
@@ -56,7 +56,7 @@ private:
     Counts done = Begun;
 };
 
-// New players are given some coins for their first truck.
+// Returns the gift of coins for new players; 0 except for the ramen truck, which is their first.
 std::int64_t GiftFor(const TruckResearch& truck) {
     return &truck == Trucks::All().front() ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
 }
@@ -95,7 +95,7 @@ private:
     struct Purse {
         TruckWalletCurrency Currency;
         std::int64_t Balance;
-        const TruckShopPurchaseDefinition* Wish = nullptr;  // what it is saved for
+        const TruckShopPurchaseDefinition* Wish = nullptr;  // the item that the player saves for; null if none
     };
 
     const TruckShopPurchaseDefinition* FindWish(std::int32_t level, TruckWalletCurrency currency) {
@@ -114,7 +114,7 @@ private:
     std::vector<std::string> owned;
 };
 
-// Of different people like this one.
+// Plays 20 careers of players of this kind, each with another seed.
 std::vector<std::vector<CareerRun>> PlayCareers(
     const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits) {
     std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
@@ -169,7 +169,7 @@ std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who) {
 }
 
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
-    // What older shops had is not for sale any more.
+    // The game's ledger cannot sell the items of older shops.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
     const MemoryPlayer player(truck.Truck.Content);
     auto& ledger = *player.Truck();

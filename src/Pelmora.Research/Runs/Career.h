@@ -9,43 +9,41 @@
 
 namespace Pelmora::Research {
 
-// One run of a career, and what was bought after it.
+// One run of a career, and the items that the player bought after it.
 struct CareerRun {
-    RunChoice Choice;  // with which the same run can be shown, or played by hand
+    RunChoice Choice;  // all that is needed to show this run again or play it by hand
     std::int32_t Stars, EarnedCoins;
-    std::optional<std::int64_t> AdCoins;  // from the ad after it, if one was watched
-    std::int64_t EarnedGems;              // for the tasks of the day that ended with it
+    std::optional<std::int64_t> AdCoins;  // coins for an ad after the run; none if the player watched none
+    std::int64_t EarnedGems;  // gems for the daily tasks if a day ended with this run, else 0
     std::vector<std::string> BoughtItemIds;
     std::int64_t CoinsLeft, GemsLeft;
 };
 
-// Careers begin at a truck's first level and go on, run after run, until one of these is reached. The last level is still
-// played once.
+// A career starts at level 1 and ends at the first of these limits. The last level is still played once.
 struct CareerLimits {
     std::int64_t Runs = 1000;
     std::int32_t Level = 99;
-    std::int64_t Failures = 10;  // one after the other: then people give up
-    std::int32_t AdPercent = 0;  // of the passed runs after which an ad is watched: there is none after others
+    std::int64_t Failures = 10;  // failed runs in a row after which the player gives up
+    std::int32_t AdPercent = 0;  // percentage of passed runs after which the player watches an ad for coins
 };
 
-// Lets somebody play a truck and shop as people do: they take a fancy to something that the shop offers, whatever it is,
-// save until they can pay for it, and then look for the next thing. The choice tells who plays with which balance; its
-// seed, which of these people.
+// Simulates a player who plays run after run and shops: picks a random item on offer, saves for it, buys it and picks
+// the next one. `who` sets the balance and the kind of player; its seed selects one player of this kind.
 std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits);
-// How many runs it takes the one in the middle until the last level, or until they give up.
+// Returns how many runs a player needs to reach level 99 or to give up: the median of 20 careers.
 std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who);
-// Lets a ledger like the game's pay and sell all this again, in a save that is forgotten afterwards. Fails with an
-// InvalidOperationException when it comes to another result.
+// Repeats all payments and purchases of a career with the game's own ledger, on a save in memory. Throws an
+// InvalidOperationException if a balance differs.
 void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);
 
-// How people come as far as a level.
+// How and when simulated players reach a level.
 struct Arrivals {
     static constexpr std::size_t Careers = 20;
 
-    std::vector<std::size_t> Runs;  // which those needed who did, the quickest first
-    std::vector<std::string> UsualItemIds;  // what at least half of them own then
+    std::vector<std::size_t> Runs;  // runs before this level, for each player who reached it; sorted
+    std::vector<std::string> UsualItemIds;  // items that at least half of these players own then
 };
-// For each level up to this one, which is the last. `who` is as above.
+// Returns an entry for each level from 1 to `level`. `who` is used as in PlayCareer.
 std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& who, std::int32_t level);
 
 }  // namespace Pelmora::Research

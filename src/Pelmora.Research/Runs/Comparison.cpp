@@ -28,7 +28,7 @@ double Tally::Doubt(std::int64_t runs) const {
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
     return std::max(
-        2 * std::sqrt(variance / (count - 1)), 3 / std::max(count, 3.));  // what all runs agree on may be chance, too
+        2 * std::sqrt(variance / (count - 1)), 3 / std::max(count, 3.));  // never 0: equal runs may be chance, too
 }
 
 void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {

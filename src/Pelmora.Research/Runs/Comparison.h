@@ -10,7 +10,7 @@
 
 namespace Pelmora::Research {
 
-// What some figure of a run comes to over many runs.
+// The sum of one figure over many runs, and the sum of its squares.
 struct Tally {
     std::int64_t Sum = 0, Squares = 0;
 
@@ -19,12 +19,12 @@ struct Tally {
         Squares += value * value;
     }
     double Average(std::int64_t runs) const { return static_cast<double>(Sum) / static_cast<double>(runs); }
-    // Nineteen times in twenty the average of endlessly many runs lies no further from this one.
+    // The true average differs from Average() by at most this margin, with a probability of 95 %. 0 for a single run.
     double Doubt(std::int64_t runs) const;
     bool operator==(const Tally&) const = default;
 };
 
-// How a player fared in all their runs of one kind.
+// The results of all runs in one row of the comparison, added up.
 struct PlayerRecord {
     std::int64_t Runs = 0;
     Tally Stars, Passes, Coins;
@@ -35,24 +35,23 @@ struct PlayerRecord {
     bool operator==(const PlayerRecord&) const = default;
 };
 
-// Players of a truck side by side. All of them meet the same customers, and the table comes out the same on every
-// machine.
+// Compares players on one truck. All of them meet the same customers, and the table is the same on every computer.
 struct Comparison {
     struct Row {
-        RunChoice Choice;  // of the first run
+        RunChoice Choice;  // of the row's first run
         PlayerRecord Record = {};
         std::string Remark = {};
     };
-    // Explains the columns.
+    // The text below the table that explains its columns.
     static const char* const Legend;
-    // The words at the beginning of a line that tell which row it is.
+    // Level, player and items: the words at the beginning of a line that identify its row.
     static constexpr std::size_t NameColumns = 3;
 
     const TruckResearch& Truck;
     std::vector<Row> Rows;
 
-    // Each row has so many runs, each by another person. Where everybody meets the same customers at the same try, one
-    // tries the level until they pass or give up, and only then the next one comes.
+    // Plays `runs` runs for each row, each by another player of this kind. On the ramen truck, where a try at a level
+    // has fixed customers, a player who fails tries again, up to five times, before the next one plays.
     void Play(std::int64_t runs, const Progress& progress = {});
     std::string Format() const;
 };

@@ -30,7 +30,7 @@ std::vector<ItemValue> FindItemValues(
         run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
         for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
             run.PlayerId = Players::Number(who.PlayerId, run.Seed);
-            // One half or another. It does not depend on prices: whoever changes one sees nothing else change.
+            // A random half of the earlier items. The draw ignores prices, so a changed price changes no run.
             Core::Domain::SplitMix64RandomSource taste(static_cast<std::uint64_t>(run.Seed));
             run.PurchasedItemIds = PurchaseAtRandom(shop, taste, 50, run.Level, terms.ItemId);
             const auto before = truck.Play(run).Earned();

@@ -8,16 +8,16 @@
 
 namespace Pelmora::Research {
 
-// What an item of a shop changes for somebody who has come to its level and owns half of what was offered until then.
+// What a shop item changes for a player who has just reached its level and owns half of the items offered until then.
 struct ItemValue {
     const Core::Application::TruckShopPurchaseDefinition& Terms;
-    Tally Coins = {}, Passes = {};  // more than in the same runs without it
+    Tally Coins = {}, Passes = {};  // difference to the same runs without the item
 
-    // Explains the columns of the table.
+    // The text below the table that explains its columns.
     static const char* const Legend;
 };
 
-// Of all items, in the order of the shelf. The choice tells who plays with which balance.
+// Returns the value of each shop item, in the order of the shop. `who` sets the balance and the kind of player.
 std::vector<ItemValue> FindItemValues(
     const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress = {});
 

@@ -12,7 +12,7 @@ using namespace Core::Domain;
 
 namespace {
 
-// People do one thing after the other, most of them cook ahead, and they err and notice it later.
+// These players do one thing at a time. Most of them cook ahead; all but the last make mistakes and notice them later.
 const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
     {{"beginner", "reads an order in 2 s, presses something every 1.6 s, and errs and dreams a lot"},
         {"beginner", {2000, 1600, 120, 180, 4}}},
@@ -24,7 +24,7 @@ const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
     {{"tireless", "presses ten times a second and never errs: shows what one pair of hands can do at all"},
         {"tireless", {100, 100, 0, 0, 1}}},
 };
-constexpr std::size_t UsualPeople = 5;  // the last one is none
+constexpr std::size_t UsualPeople = 5;  // all but "tireless", who is faster than any person
 
 constexpr NamedOption Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
 
@@ -33,7 +33,7 @@ const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
     return found == std::end(People) ? nullptr : &found->second;
 }
 
-// One of the people: "casual-7" is the seventh casual player, and "casual" the first.
+// A player by id: "casual-7" is of the kind "casual" and has the number 7; "casual" alone has the number 1.
 struct Person {
     std::string_view Kind;
     const SharedVisibleAbilityProfile& Ability;

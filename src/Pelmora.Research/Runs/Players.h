@@ -5,23 +5,22 @@
 
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// Everybody whom research lets play.
+// All simulated players, by their ids.
 namespace Pelmora::Research::Players {
 
-// Those who resemble people, from the one who fares worst to the one who fares best. Each stands for many: "casual-7" is
-// the seventh of them, with luck, slips and habits of their own, and "casual" the first.
+// Returns the kinds of players that resemble people, from the weakest to the strongest. Each kind has many players:
+// "casual-7" is the seventh casual player, with habits of their own; "casual" alone is the first.
 const std::vector<std::string>& Usual();
-// The one with this number; players who are no people have none, and remain themselves.
+// Returns the id of the kind's player with this number: "casual-7". Returns any other id unchanged.
 std::string Number(const std::string& id, std::int64_t number);
-// All of them without a number: "casual" for "casual-7".
+// Returns the kind of a numbered player: "casual" for "casual-7". Returns any other id unchanged.
 std::string KindOf(const std::string& id);
 
-// The player with this id plays a run that has just begun to its end. A stranger to the truck fails with an
-// ArgumentException.
+// Lets the player with this id play a new run to its end. Throws an ArgumentException if the truck has no such player.
 SimulatedRun Play(const TruckResearch& truck, const std::string& id, std::unique_ptr<Core::Domain::TruckRun> run,
     const ObserveRun& observe);
 
-// Names them all, each with what they model.
+// Returns the part of the help text that lists the players.
 std::string Describe();
 
 }  // namespace Pelmora::Research::Players

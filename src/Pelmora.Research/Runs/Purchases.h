@@ -8,16 +8,16 @@
 
 namespace Pelmora::Research {
 
-// What the shop has offered up to this level.
+// Returns all items that the shop offers up to this level.
 std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// What only looks nice, or makes customers more patient.
+// Returns the decorations: items that look nice or make customers more patient.
 std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurchaseCatalog& catalog);
-// The items that a word stands for: "nothing", "offered" for all of the above, or their ids, "e0-0,d3". What nobody can
-// have at this level fails with an ArgumentException.
+// Reads a value of the option --owned: "nothing", "offered" (all items offered up to this level) or item ids such as
+// "e0-0,d3". Throws an ArgumentException if a player cannot own these items at this level.
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// So many percent of what can be owned at a level, each item after the one that it needs, by somebody who could buy the next
-// one now.
+// Returns a random `percent` of the items that a player can own at this level, each with the item that it requires.
+// Leaves out `next`, but includes all that `next` requires: the player could buy it now.
 std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
     Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next = {});
 

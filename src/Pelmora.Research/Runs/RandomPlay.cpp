@@ -18,7 +18,7 @@ struct Outcome {
     std::string Hash;
 };
 
-// What holds for the history of every finished run of any truck.
+// Checks the events of a finished run for rules that hold on every truck.
 void CheckHistory(const RecordedRun& recorded) {
     const auto& events = recorded.Events;
     Require(!events.empty() && events.back().Kind == "run.finished" &&
@@ -33,7 +33,7 @@ void CheckHistory(const RecordedRun& recorded) {
     Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
 }
 
-// Somebody as quick and as careful as chance has it, who now and then presses just anything.
+// Plays the run by a player of random speed and care, who sometimes presses any control.
 SimulatedRun PlayAnyhow(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
     using OrderRandomSampler::RejectionIndex;
     const auto recognition = 100 + RejectionIndex(random, 1000), interval = 100 << RejectionIndex(random, 6);
@@ -61,7 +61,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     Require(earned.has_value(), "The run was not settled.");
     const auto recorded = played.Record();
     CheckHistory(recorded);
-    // The replay goes from command to command in one step: a run must not depend on how its time is cut.
+    // The replay advances from command to command in one step: a run must not depend on the length of its time steps.
     const auto replay = RunReplay::Verify(recorded, *truck.Begin(choice));
     Require(replay.Succeeded, "The run replays differently: " + replay.Message);
     return {earned->Stars, recorded.OutcomeHash};

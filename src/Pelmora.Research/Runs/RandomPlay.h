@@ -11,11 +11,11 @@ namespace Pelmora::Research {
 
 struct RandomPlaySummary {
     std::array<std::int64_t, 4> RunsByStars{};
-    std::string OutcomeHash;  // over all runs: the same on every build that plays alike
+    std::string OutcomeHash;  // hash over all runs; equal for two builds if all runs are equal
 };
 
-// Lets anybody play a truck at any level with any purchases, one run for each seed, on all cores, and checks that none
-// breaks a rule that holds for every run. What does not hold fails with an InvalidOperationException.
+// Plays random runs of a truck on all cores, one for each seed: any level, any items, any speed. Throws an
+// InvalidOperationException if a run breaks a rule that must always hold.
 RandomPlaySummary PlayAtRandom(
     const TruckResearch& truck, std::int64_t firstSeed, std::int64_t count, const Progress& progress = {});
 

@@ -10,18 +10,18 @@
 
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 
-// A run for a study as a document: who plays, what they own, and every figure that the run depends on, so that others can
-// play the very same. What trucks have in common.
+// Balance files of the trucks: JSON documents with the level, the seed, the items and all figures that a run depends
+// on, so that others can play exactly the same run. This is the part that all trucks share.
 namespace Pelmora::Research {
 
 struct ResearchSubject {
     std::int32_t Level;  // 1 to 99
     std::int64_t Seed;  // 1 to 2,599,999,999
-    std::vector<std::string> PurchasedItemIds;  // in ordinal order
+    std::vector<std::string> PurchasedItemIds;  // sorted
 
     ResearchSubject(std::int32_t level, std::int64_t seed, std::vector<std::string> purchasedItemIds);
 
-    // Names the run: a profile's fingerprint is taken from it.
+    // The text that identifies the run. The profile's fingerprint is its hash.
     std::string Canonical(std::string_view schema, std::string_view catalogFingerprint, std::string_view source,
         std::string_view parameters) const;
 };
@@ -34,19 +34,20 @@ using Core::Application::JsonValue;
 inline JsonValue List(const auto& items) {
     return JsonValue::Array({items.begin(), items.end()});
 }
-// Each member on a line of its own, in this order.
+// Returns a JSON object with one member per line, in this order.
 std::string Write(std::initializer_list<JsonMember> members);
 
-// Fails with an InvalidDataException and this message for a text that is no object or has other members than these.
+// Throws an InvalidDataException with this message if the text is not a JSON object or has a member not in `names`.
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether a document says there what the profile that was read from it would write.
+// Whether the members with these names are the same in `root` and in `written`, the text that would be written today.
 bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names);
-// Fails with an InvalidDataException and this message where it does not, and tells how to get a document that does.
+// Throws an InvalidDataException with this message unless Agrees. The cause tells how to get a current document.
 void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
     const char* message);
-// Turns whatever breaks a rule on the way into an InvalidDataException with this message.
+// Calls `read`. If it throws, throws an InvalidDataException with this message instead, with the first one as its
+// cause.
 void Guard(const char* message, const std::function<void()>& read);
 
 }  // namespace ResearchDocument

@@ -8,13 +8,13 @@
 
 #include "Pelmora.Core.Domain/Gameplay/QueuedKitchenRules.h"
 
-// For what must hold in every run: anything else fails with an InvalidOperationException.
+// Rules that must hold in every run. Each check throws an InvalidOperationException if its rule is broken.
 namespace Pelmora::Research {
 
 void Require(bool condition, std::string_view message);
 
-// The customers of a truck, the first in the queue first: no two stand on one place, and nobody overtakes. A truck says
-// where each has their place, and how they get there.
+// Checks that no two customers have the same position in the queue and that none overtakes another. `customers` must be
+// in order of arrival. `placeOf` returns a customer's position, `arrivalOf` the walk to it.
 void CheckQueue(const auto& customers, std::int64_t now, auto placeOf, auto arrivalOf) {
     std::set<std::int32_t> places;
     float previousX = 0;
@@ -31,8 +31,8 @@ void CheckQueue(const auto& customers, std::int64_t now, auto placeOf, auto arri
     }
 }
 
-// What holds at any moment of a run in a queued kitchen. `paid` is what a customer has paid so far, in the coins or half
-// coins of the truck.
+// Checks the queue and the income of a truck with QueuedKitchenRules, at any moment of a run. `paid` returns what a
+// customer has paid so far, in the truck's unit: coins or half coins.
 void CheckQueuedKitchen(
     const Core::Domain::TruckRun& run, const std::function<std::int32_t(const Core::Domain::QueuedCustomer&)>& paid);
 

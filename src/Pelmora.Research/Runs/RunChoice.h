@@ -13,49 +13,50 @@ namespace Pelmora::Research {
 
 struct TruckResearch;
 
-// Which run is played, and by whom: all that it takes to play it again, by figures or by hand.
+// The choice of one run and its player. The same choice always gives the same run, simulated or played by hand.
 struct RunChoice {
     static constexpr std::string_view GameBalance = "game";
 
     std::string TruckId;
     std::int32_t Level = 1;
-    std::int64_t Passed = 0;  // how often before, at the last level, which goes on with other customers
-    std::int64_t Seed = 1;    // 1 is what a player meets who is new at the level, 2 their second try …
-    std::string Owned;      // what somebody called these items, if they did
+    std::int64_t Passed = 0;  // how often level 99 was passed before; changes the customers there
+    std::int64_t Seed = 1;  // decides which customers come; on the ramen truck, the number of the try at the level
+    std::string Owned;  // the items as the user named them, such as "usual"; may be empty
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
-    std::string Balance{GameBalance};  // what a study is called, or the file of its document
-    std::string Document;              // what stands in that file
+    std::string Balance{GameBalance};  // name of the balance, or path of its file
+    std::string Document;  // text of the balance file; empty if there is none
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }
-    // Whether the study itself says what there is to cook with. Variants of the game's balance leave it to the player.
+    // Whether the balance fixes the items, so that the player cannot choose them. The game's balance and its variants
+    // do not.
     bool DecidesItems() const;
-    // How far a player is who meets this run.
+    // The progress with which a player of the game gets this run.
     Core::Application::TruckProgressState Progress() const;
-    // The options that choose it for any tool that knows the truck: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
+    // Returns the command-line options for this run: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;
 };
 
-// The items that the choice calls by a word: "usual" for those that people own who come to its level, or as ReadPurchases
-// has it.
+// Returns the items that run.Owned stands for: "usual" are those that players usually own at this level. For all other
+// values see ReadPurchases.
 std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run);
 
-// The options that say which run is to be played. All tools have the same ones, and the same defaults, which they say
-// aloud: somebody new at level 1, and elsewhere what usual players own when they come there.
+// The command-line options that choose a run. All tools have the same options and defaults: level 1, seed 1 and the
+// items that players usually own at the level.
 class RunOptions {
 public:
     static constexpr std::string_view Names[] = {"truck", "level", "passed", "seed", "owned", "balance"};
     static constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
-    // Explains them.
+    // The help text for these options.
     static const char* const Help;
 
-    // Fails with an ArgumentException for what no truck could play. Some commands take several levels.
+    // Throws an ArgumentException for values that no truck allows. With `hasSeveralLevels`, --level may be a range.
     explicit RunOptions(const CommandLine& line, bool hasSeveralLevels = false);
 
-    // The run that was asked for; which truck it is, the caller knows.
+    // Returns the chosen run for this truck.
     RunChoice For(const TruckResearch& truck) const;
-    // The same before anybody has bought anything, at the first of the levels.
+    // Returns the chosen run without any items. If several levels were chosen, it has the first one.
     RunChoice WithNothing(const TruckResearch& truck) const;
 
     const CommandLine::Range Levels;
@@ -63,7 +64,7 @@ public:
 
 private:
     RunChoice choice;
-    bool namesLevel, namesSeed;  // else a document may say them
+    bool namesLevel, namesSeed;  // if false, the balance file may set the value
 };
 
 }  // namespace Pelmora::Research

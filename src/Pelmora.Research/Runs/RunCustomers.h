@@ -10,18 +10,18 @@ namespace Pelmora::Research {
 
 enum class CustomerFate { StillThere, Served, Left };
 
-// Somebody who came to the window of a truck and ordered.
+// A customer who has reached the truck and ordered.
 struct RunCustomer {
     std::string Id;
     std::int64_t CameAt;
-    std::int64_t WentAt = -1;  // served or out of patience
+    std::int64_t WentAt = -1;  // when served or out of patience; -1 while still there
     CustomerFate Fate = CustomerFate::StillThere;
 };
 
-// The customers of a run of any truck, as its events tell of them.
+// The customers of a run, as its events report them. Works for every truck.
 class RunCustomers {
 public:
-    // Takes in what has happened since the last call.
+    // Reads the events that are new since the last call.
     void Follow(const Core::Domain::RunEventList& events);
 
     const std::vector<RunCustomer>& All() const { return customers; }

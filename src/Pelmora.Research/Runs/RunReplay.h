@@ -9,19 +9,19 @@ namespace Pelmora::Research {
 
 struct ReplayVerification {
     bool Succeeded;
-    std::string Message;  // "verified", or what differs first
+    std::string Message;  // "verified", or the first difference
     RecordedRun Actual;
 };
 
-// Plays recorded runs again, each in a run of the same setup that has just begun. A trace of another protocol or setup
-// fails with an InvalidOperationException.
+// Replays recorded runs. `run` must be a new run with the setup of the recording. If its setup or version differs, Play
+// and Verify throw an InvalidOperationException.
 namespace RunReplay {
 
-// Plays the trace and takes down what comes of it.
+// Plays the commands of the trace and returns the recording.
 RecordedRun Play(RunTrace trace, Core::Domain::TruckRun& run);
-// Takes down a run that was played by this trace.
+// Returns the recording of a run that was played with this trace.
 RecordedRun TakeDown(RunTrace trace, const Core::Domain::TruckRun& run);
-// Whether the run still goes as it was recorded.
+// Replays the recorded run and checks that the result is still the same.
 ReplayVerification Verify(const RecordedRun& recorded, Core::Domain::TruckRun& run);
 
 }  // namespace RunReplay

@@ -27,7 +27,7 @@ std::string TimeOf(std::int64_t milliseconds) {
     return text.data();
 }
 
-// What the player did, and why it was refused if it was.
+// Describes what the player pressed and, if it was refused, the reason.
 std::string TellPress(const TruckResearch& truck, const RunEvent& event) {
     auto text = std::string(EventData::Find(event.Data, "kind").value_or("")).substr(truck.Id().size() + 1);
     if (!event.SubjectId.empty()) text += ' ' + event.SubjectId;
@@ -35,7 +35,7 @@ std::string TellPress(const TruckResearch& truck, const RunEvent& event) {
     return "    " + text;
 }
 
-// What is worth telling about a player who does nothing.
+// Texts for the pauses of a player, by TimeUse; null for uses that are not reported.
 constexpr const char* TimeUseNames[] = {
     nullptr, "reads for ", "is elsewhere for ", "waits for the kitchen for ", nullptr};
 constexpr std::int64_t LongestPause = 500;

@@ -6,13 +6,13 @@
 
 namespace Pelmora::Research {
 
-// A finished run step by step: what was ordered, done and missed, and where the time went.
+// Describes a finished run step by step: the orders, the player's presses and pauses, and how each customer left.
 std::string TellStory(const TruckResearch& truck, const SimulatedRun& played);
 
-// What its equipment did meanwhile: whether one more would pay. Empty for a truck that does not know.
+// Describes how busy the equipment was, to judge whether more would pay. Empty if the truck does not measure it.
 std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played);
 
-// What came to nothing without costing a customer; empty where nothing did.
+// Lists refused presses and food that the equipment threw away; empty if there were none.
 std::string TellLosses(const TruckResearch& truck, const SimulatedRun& played);
 
 }  // namespace Pelmora::Research

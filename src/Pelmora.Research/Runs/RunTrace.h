@@ -10,7 +10,7 @@
 
 namespace Pelmora::Research {
 
-// One deed of the player in a recorded run, whether the rules allowed it or not.
+// One command of the player in a recorded run, accepted or not.
 struct TraceCommand {
     std::int64_t Sequence;  // from 1, without gaps
     std::int64_t IssuedAtMs;
@@ -22,11 +22,11 @@ struct TraceCommand {
         std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId, std::string data = {});
 };
 
-// What comes first when a command and something else fall on the same millisecond, a customer's last moment for
-// example: in a run planned in advance the command, on a screen the frame that brought the run to that moment.
+// Whether a command comes before or after another event of the same millisecond, such as the end of a customer's
+// patience. On the screen the event comes first: a frame advances the time before the player presses.
 enum class TraceOrder { CommandFirst, TimeFirst };
 
-// All that it takes to play a run of any truck again.
+// All that is needed to replay a run of any truck.
 struct RunTrace {
     static constexpr std::int32_t SupportedSchemaVersion = 1;
 
@@ -34,22 +34,22 @@ struct RunTrace {
     std::string DomainProtocolVersion;
     Core::Domain::RunProvenance Provenance;
     std::string SessionId;
-    std::int64_t FinalAtMs;  // where the replay stops
+    std::int64_t FinalAtMs;  // when the replay stops
     std::vector<TraceCommand> Commands;
     TraceOrder Order;
 
     RunTrace(std::int32_t schemaVersion, std::string domainProtocolVersion, Core::Domain::RunProvenance provenance,
         std::string sessionId, std::int64_t finalAtMs, std::vector<TraceCommand> commands, TraceOrder order);
-    // Of a run that this build has made.
+    // The trace of a run that was played with this build.
     RunTrace(const Core::Domain::RunSession& session, std::int64_t finalAtMs, std::vector<TraceCommand> commands,
         TraceOrder order = TraceOrder::CommandFirst);
 };
 
-// Over the commands alone: equal for runs in which the player did the same.
+// A hash of the commands alone: equal for two runs if the player did the same at the same times.
 // So far only tests use it.
 std::string ComputeCommandTraceHash(const RunTrace& trace);
 
-// Something that happened in a recorded run.
+// An event in a recorded run.
 struct TraceEvent {
     std::int64_t Sequence;
     std::int64_t OccurredAtMs;
@@ -63,13 +63,13 @@ struct TraceEvent {
     friend bool operator==(const TraceEvent&, const TraceEvent&) = default;
 };
 
-// A trace and all that came of it: a later build that plays the same run gives the same.
+// A trace and the result of its run. A later build must get the same result when it replays the trace.
 struct RecordedRun {
     RunTrace Trace;
     std::vector<TraceEvent> Events;
     std::string OutcomeCanonical;
     std::string OutcomeHash;
-    std::optional<RunChoice> Choice = {};  // of which run it is; none where the trace's configuration tells it
+    std::optional<RunChoice> Choice = {};  // the options that chose the run; none if the fixture id does
 };
 
 }  // namespace Pelmora::Research

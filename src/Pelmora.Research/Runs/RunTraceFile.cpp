@@ -15,7 +15,8 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Commands and events are both a time and three texts; their sequence is their place in the list.
+// Writes a command or an event: a time and three texts. The sequence number is left out, as it is the position in the
+// list.
 void AddLine(std::string& lines, std::int64_t time, const std::string& kind, const std::string& subject,
     const std::string& data) {
     lines += (lines.empty() ? "\n" : ",\n") + CanonicalJson::Serialize(JsonValue::Array({time, kind, subject, data}));

@@ -5,11 +5,11 @@
 
 #include "Pelmora.Research/Runs/RunTrace.h"
 
-// Recorded runs as JSON text with a line for each command and each event, to be kept and compared by other builds.
+// Writes and reads recorded runs as JSON, with one line for each command and event. Later builds replay these files.
 namespace Pelmora::Research::RunTraceFile {
 
 std::string Write(const RecordedRun& recorded);
-// A text of another form fails with an exception that tells what is wrong.
+// Throws if the text is not a valid recorded run. The message tells what is wrong.
 RecordedRun Read(std::string_view text);
 
 }  // namespace Pelmora::Research::RunTraceFile

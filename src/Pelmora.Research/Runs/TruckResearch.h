@@ -14,72 +14,72 @@
 
 namespace Pelmora::Research {
 
-// Plays a run that has just begun to its end.
+// Lets a simulated player play a new run to its end.
 using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe)>;
 
-// A player or a balance that can be asked for by name.
+// A player or a balance that the command line knows by name.
 struct NamedOption {
     std::string_view Name, About;
 };
 
-// A balance to play with.
+// A balance that has been opened to play with.
 struct Study {
-    std::string Document;  // signed anew if it was edited; none where the balance has a name
-    // Sells what can be owned there. The tables of all shops last as long as the program.
+    std::string Document;  // balance text, signed again after edits; empty if it has a name
+    // The shop that sells the items for this balance. Valid until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
-    std::optional<ResearchSubject> Subject = {};  // who plays in the document, where nobody else is asked for
-    std::string Label = {};  // of this run, where a playtest tries several at one level
+    std::optional<ResearchSubject> Subject = {};  // level, seed and items in the file; none if it has none
+    std::string Label = {};  // name of this run if a playtest has several for one level
 };
 
-// A truck for research: the game's own, and what it takes to play it without a screen. With this and its line in
-// Trucks.cpp a truck has players, careers, recorded runs and random play.
+// All that research needs to know about a truck. A truck with this object and a line in Trucks.cpp has simulated
+// players, careers, recorded runs and random runs.
 struct TruckResearch {
     using Run = Core::Domain::TruckRun;
 
     const Presentation::TruckDescription& Truck;
     std::string_view Name;
-    std::string_view GallerySample;  // where it can be played by hand
-    // The files in which patience, times and prices stand.
+    std::string_view GallerySample;  // name of the gallery sample in which the truck can be played by hand
+    // For the help text: the files that hold patience, times and prices.
     std::string_view FigureFiles;
-    // What a level changes here, for those who compare levels.
+    // Printed below a comparison: how the levels of this truck differ.
     std::string_view AboutLevels =
         "A level changes nothing but what the shop offers: with the same things owned all are alike.";
-    // Whether the customers of a try at a level are the same for everybody; else they come by chance.
+    // Whether all players meet the same customers at the same try of a level. If not, customers are random.
     bool HasFixedCustomers = false;
 
-    // What there is to press, for somebody who does not look.
+    // All kinds of commands and some of their targets, for a player who presses at random.
     std::span<const char* const> CommandKinds, Targets;
 
-    // What a customer ordered.
+    // Returns the customer's order as text, with a space before each part.
     std::string (*OrderOf)(const Run& run, std::string_view customerId);
     Core::Domain::RunMistakeReport (*MistakesOf)(const Run& run);
-    // How the kitchen's equipment was used, where a truck's rules tell of it.
+    // Reports how busy the equipment was; null if the truck's rules do not measure it.
     Core::Domain::EquipmentWorkloadReport (*EquipmentOf)(const Run& run) = nullptr;
-    // Whether all is as it must be in every run, at any moment and after the end. What is not fails with an
-    // InvalidOperationException.
+    // Throws an InvalidOperationException if the run breaks a rule that must hold at any moment.
     void (*Check)(const Run& run);
 
-    // Somebody with such eyes, hands and habits plays.
+    // Lets a player with this ability and these habits play the run to its end.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const ObserveRun& observe);
-    // Those who play only this truck. They may also have ids that are not listed; a stranger is none.
+    // The older players, who know only this truck. FindPlayer also knows ids that are not in this list; it returns an
+    // empty function for unknown ids.
     std::span<const NamedOption> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
-    // Balances beside the game's, by their names, and a run with one; none where the truck does not know it.
+    // The balances other than the game's. BeginStudy starts a run with one of them; null if the truck does not have it.
     std::span<const NamedOption> Balances;
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
-    // All figures of the balance, to be kept, changed and played by later.
+    // Returns the figures of the balance as text, to edit and to play with as a file. Empty if the truck has none.
     std::string (*WriteFigures)(const RunChoice& choice);
-    // Fails for a document of another truck. What no truck knows by name shows when a run is to begin.
+    // Opens the balance of this choice. Throws if its file is for another truck. An unknown name is only refused by
+    // Begin.
     Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the seed of a run with this balance is the number of the player's try, and not a chance: in the game, and
-    // wherever its customers come to a truck of the player's own, by whatever figures.
+    // Whether the run's seed counts the player's tries at the level. If not, it is a random number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
-    // The run of this choice, at its beginning, and after its player has played it to the end.
+    // Begin starts the chosen run; Play also has its player play it to the end.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
     SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;
 };
