@@ -46,7 +46,7 @@ bool HumanBehaviorModel::CanPlan(std::int64_t now) {
         state = State::Clear;
         Record(now, "mistake.recovered");
     }
-    // Somebody who has misread an order works on, on the wrong dish.
+    // A player who has misread an order goes on working, but on the wrong dish.
     return state == State::Clear || state == State::Misread;
 }
 
@@ -98,7 +98,7 @@ void HumanBehaviorModel::ObserveResult(std::int64_t now, bool accepted) {
     Record(now, accepted ? "action.applied" : "action.rejected");
 }
 
-// Each order is read once, even when it could be confused with nothing.
+// An order gets only one chance to be misread, even if there was no other recipe to mistake it for.
 bool HumanBehaviorModel::ReadsWrongly(const std::string& orderId) {
     return state == State::Clear && readOrders.insert(orderId).second && ModuloChance(*read, profile.ReadErrorPermille);
 }

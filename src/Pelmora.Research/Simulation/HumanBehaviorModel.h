@@ -14,20 +14,20 @@
 
 namespace Pelmora::Research {
 
-// Something that a player does: a kind of command, which is one of the truck's constants, and its target.
+// An action of a simulated player: a kind of command, which must be one of the truck's constants, and its target.
 struct HumanAction {
     std::string_view Kind;
     std::string TargetId;
     bool operator==(const HumanAction&) const = default;
 };
 
-// What could happen to somebody in place of what they planned; none where nothing suits.
+// The mistakes that a player could make in place of the planned action; each is none if it is not possible now.
 struct HumanSlips {
     std::optional<HumanAction> WrongInput;       // the same kind of action on another target
-    std::optional<HumanAction> OmittedFollowup;  // the step after the planned one, which was forgotten
+    std::optional<HumanAction> OmittedFollowup;  // the next step, if the player forgets the planned one
     std::optional<HumanAction> PrematureSubmit;  // serving a dish that is not ready
 
-    // Somebody could press any of these targets, and serve what they have begun, if anything.
+    // `targets` are all targets of this kind of action, `submit` serves the unfinished dish (none if there is no dish).
     HumanSlips(const HumanAction& planned, const std::vector<std::string>& targets, std::optional<HumanAction> submit);
 };
 
@@ -38,27 +38,28 @@ struct HumanBehaviorEvent {
     bool operator==(const HumanBehaviorEvent&) const = default;
 };
 
-// Lets a simulated player err like a person during one run: misread an order, press the wrong thing, forget a step,
-// press twice, hesitate, serve too early. They notice only some time later, look again, and go on cleanly. There is
-// never more than one such incident at a time.
-// A draw more or less would change all that follows, so each happens only where it decides something.
+// Makes a simulated player err like a person during one run: misread an order, press the wrong thing, forget a step,
+// press twice, hesitate or serve too early. The player notices a mistake some time later, checks the order again and
+// goes on without it. There is never more than one mistake at a time.
+// Draw a random number only where it decides something: one draw more or less changes the rest of the run.
 class HumanBehaviorModel {
 public:
     HumanBehaviorModel(const HumanBehaviorProfile& profile, std::uint64_t runSeed, std::int64_t actionInterval,
         std::int64_t recognition);
 
-    // To be asked in this order at each decision. Whoever gets no action waits at least until the next decision.
+    // At each decision, call these three functions in this order. Without an action from them, wait at least until
+    // NextDecisionAtMilliseconds.
     std::optional<HumanAction> TryFollowup(std::int64_t now);
     bool CanPlan(std::int64_t now);
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);
     std::int64_t NextDecisionAtMilliseconds() const { return deadline; }
-    // Whether the last choice was not what the player had planned.
+    // Whether the last call of ChooseAction made a mistake.
     bool LastActionAltered() const { return lastActionAltered; }
-    // How the run answered to an action that was not planned.
+    // Records whether the run accepted an action that was a mistake.
     void ObserveResult(std::int64_t now, bool accepted);
 
-    // What the player believes an order asks for that they have just recognised. It may be confused with that of
-    // another customer, or else misread; alternatives() lists how, and is asked only when that happens.
+    // Returns what the player believes an order to ask for, after reading it. By mistake this may be `confusedOrder`,
+    // another customer's recipe (null for none), or one of `alternatives()`, which is called only in that case.
     template <class Recipe, class Alternatives>
     Recipe Perceive(std::int64_t now, const std::string& orderId, const Recipe& actual, const Recipe* confusedOrder,
         Alternatives&& alternatives) {
@@ -89,12 +90,12 @@ private:
     const std::unique_ptr<Core::Domain::IRandomSource> read, action, kind, discovery;
 
     State state = State::Clear;
-    std::int64_t deadline = 0;  // of what the state waits for
+    std::int64_t deadline = 0;  // when the current state ends
     bool lastActionAltered = false;
     std::optional<HumanAction> pending;
     std::set<std::string> readOrders;
     std::string faultOrder;
-    std::any wrongRecipe;  // of whichever type the truck's recipes have
+    std::any wrongRecipe;  // a recipe of the truck's own type
     std::vector<HumanBehaviorEvent> events;
 };
 

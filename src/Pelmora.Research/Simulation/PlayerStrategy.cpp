@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::string_view ScheduledSuffix = "-scheduled-v2", PreproductionMarker = "-preproduction-v3-p";
 
-// What follows the marker in an id, which is then cut off there. None without the marker.
+// Cuts the id off before the marker and returns the text after the marker; none if the id does not contain it.
 std::optional<std::string_view> CutAt(std::string_view& id, std::string_view marker) {
     const auto place = id.rfind(marker);
     if (place == std::string_view::npos) return std::nullopt;

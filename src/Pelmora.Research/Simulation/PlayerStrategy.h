@@ -11,27 +11,27 @@
 
 namespace Pelmora::Research {
 
-// How a simulated player goes about it. Without a strategy they see everything at once.
+// How a simulated player decides what to do next. Without any of these habits, the player sees all orders at once.
 struct PlayerStrategy {
-    bool UsesSharedResourceSchedule = false;  // does one thing after the other as people do
+    bool UsesSharedResourceSchedule = false;  // does one thing at a time, as people do
     std::int32_t PreproductionAdoptionPermille = -1;
     std::optional<HumanBehaviorProfile> HumanBehavior;
-    // Of somebody who is not as lucky as all others in the same run.
+    // The player's own random seed; without it, the run's seed.
     std::optional<std::uint64_t> Luck = {};
-    // What comes to the mind of somebody who errs, and is pressed in place of all that was planned.
+    // For a player who makes mistakes: returns an action to press instead of the planned one, or none.
     std::function<std::optional<HumanAction>()> Whim = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
-    // Also cooks before anybody has ordered, with such a chance in a thousand runs.
+    // The player also cooks before a customer has ordered, in so many of 1000 runs.
     static PlayerStrategy Preproducing(std::int32_t adoptionPermille);
-    // Also errs like a person, and always or never cooks ahead.
+    // The player also makes mistakes like a person, and cooks ahead in all runs or in none.
     static PlayerStrategy Human(const HumanBehaviorProfile& human);
 
     bool Preproduces(std::uint64_t runSeed) const;
 
-    // What the id of a player with this strategy ends with.
+    // The end of a player's id that stands for this strategy.
     std::string IdSuffix() const;
-    // Takes the last such ending off an id, as in "typical-scheduled-v2"; none where there is none.
+    // Removes the strategy at the end of an id such as "typical-scheduled-v2" and returns it; none if the id has none.
     static std::optional<PlayerStrategy> TakeFrom(std::string_view& playerId);
     std::string_view Version() const;
     void AppendCanonical(Core::Domain::EventData& text) const;

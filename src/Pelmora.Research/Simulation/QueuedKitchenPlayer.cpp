@@ -35,7 +35,7 @@ std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
     return {};
 }
 
-// Whatever stands in several places can be pressed in the wrong one, and a dish can be served too early.
+// The player may press the wrong one of several stations, or serve a dish too early.
 HumanSlips QueuedKitchenPlayer::SlipsFor(const HumanAction& planned) const {
     return {
         planned, planned.TargetId.empty() ? std::vector<std::string>() : std::vector<std::string>{"0", "1"}, submit};

@@ -8,8 +8,8 @@
 
 namespace Pelmora::Research {
 
-// Somebody with one pair of hands in the kitchen of a truck whose customers queue for a dish and perhaps something beside
-// it. A truck adds what there is to do with its equipment.
+// The simulated player of a truck with QueuedKitchenRules, where customers want a dish and perhaps a side. Each truck
+// adds the work at its own equipment.
 class QueuedKitchenPlayer : public SimulatedPlayer {
 protected:
     using Customer = Core::Domain::QueuedCustomer;
@@ -18,19 +18,20 @@ protected:
     QueuedKitchenPlayer(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const char* collectTips, const char* submit);
 
-    // Whether the dish can be put together now. Whoever waits behind is served first where it cannot.
+    // Whether this customer's dish can be made now. If not, the player serves the customers behind first.
     virtual bool IsPossible(const Customer&) const { return true; }
     virtual bool WantSameDish(const Customer& a, const Customer& b) const = 0;
-    // For all who wait for a dish, and the first who waits for something beside it.
+    // Adds work at the equipment. `hungry` are all customers who wait for a dish, `thirsty` is the first who waits for
+    // a side (null for none).
     virtual void AddPreparations(
         Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const = 0;
-    // Towards a dish like that of this customer; none while something is lacking.
+    // Returns the next step towards this customer's dish; none while something for it is missing.
     virtual std::optional<HumanAction> NextStep(const Customer& wanted) const = 0;
 
 private:
     std::vector<HumanAction> Plan(std::int64_t now) override;
     HumanSlips SlipsFor(const HumanAction& planned) const override;
-    // Whose dish they make for the first of these customers: orders may be confused.
+    // Returns the customer whose dish the player makes for the first of `customers`. By mistake it may be another one.
     const Customer& ReadOrder(const std::vector<const Customer*>& customers, std::int64_t now);
 
     const Core::Domain::QueuedKitchenRules& rules;

@@ -30,7 +30,7 @@ std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
     const SimulationWork* best = nullptr;
     auto bestPlace = visible.end();
     for (const auto& item : work) {
-        const auto place = find(item.OrderId);  // the end for work that is for nobody
+        const auto place = find(item.OrderId);  // end() for work that is not for one customer
         if (place == visible.end() && !item.OrderId.empty()) continue;
         if (item.Kind == SimulationWorkKind::AssembleMain && place != firstMain) continue;
         if (best && (item.Kind > best->Kind || (item.Kind == best->Kind && place >= bestPlace))) continue;

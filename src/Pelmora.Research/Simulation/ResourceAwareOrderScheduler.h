@@ -14,10 +14,10 @@ namespace Pelmora::Research {
 // A customer whom the player sees waiting.
 struct SimulationVisibleOrder {
     std::string Id;
-    bool MainPending;  // whether the main dish is still to be served
+    bool MainPending;  // whether the main dish has yet to be served
 };
 
-// What is done first stands first; two words mean the same to different trucks.
+// The kinds of work, the most urgent first. Two of them have a second name, which suits other uses better.
 enum class SimulationWorkKind {
     DeliverIndependent,
     Housekeeping = DeliverIndependent,
@@ -28,16 +28,15 @@ enum class SimulationWorkKind {
     ReplenishConsumable,
 };
 
-// Something that a player could do right now.
+// An action that a player could take right now.
 struct SimulationWork {
-    std::string OrderId;  // empty when it is for nobody in particular
+    std::string OrderId;  // empty if the work is not for one customer
     SimulationWorkKind Kind;
     HumanAction Action;
 };
 
-// Decides during one run what a person would do next: quick things first, customers in the order in which they stand,
-// one main dish after the other. The first time they turn to an order they need a moment to read it, and do nothing
-// else meanwhile.
+// Chooses a player's next action as a person would: quick work first, customers in the order of the queue, one main
+// dish after the other. Reading a new order takes the player a moment, without any other work meanwhile.
 class ResourceAwareOrderScheduler {
 public:
     static constexpr std::string_view Version = "once-per-order-resource-schedule.v1";
@@ -45,19 +44,20 @@ public:
 
     explicit ResourceAwareOrderScheduler(std::int64_t recognitionMilliseconds);
 
-    // The orders in the order of the queue. None while the player has nothing to do or still reads.
+    // Returns the next action; none if there is nothing to do or the player is still reading. `visible` must be in
+    // queue order.
     std::optional<HumanAction> Select(
         std::int64_t now, std::span<const SimulationVisibleOrder> visible, std::span<const SimulationWork> work);
-    // When to ask again after that.
+    // When to call Select again.
     std::int64_t NextDecisionAtMilliseconds() const { return nextDecisionAt; }
-    // Whether the player reads an order and does nothing else.
+    // Whether the player is reading an order and does nothing else.
     bool IsReading() const { return !focusedOrder.empty(); }
     bool HasRecognized(const std::string& orderId, std::int64_t now) const;
 
 private:
     const std::int64_t recognition;
-    std::map<std::string, std::int64_t> readableAt;  // by order, from the moment at which the player turned to it
-    std::string focusedOrder;                        // which the player reads at the moment
+    std::map<std::string, std::int64_t> readableAt;  // by order id: when the player has understood it
+    std::string focusedOrder;  // id of the order that the player is reading; empty for none
     std::int64_t lastNow = 0, nextDecisionAt = 0;
 };
 

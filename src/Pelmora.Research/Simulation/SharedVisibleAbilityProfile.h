@@ -8,21 +8,21 @@
 
 namespace Pelmora::Research {
 
-// How quick and how careful a simulated player is. Chances are so many in a thousand.
+// How fast and how careful a simulated player is. "Permille" means a chance in 1000.
 struct PlayerAbility {
-    std::int64_t RecognitionMilliseconds;     // until they have understood an order
-    std::int64_t ActionIntervalMilliseconds;  // from one thing that they do to the next
+    std::int64_t RecognitionMilliseconds;  // time to read and understand an order
+    std::int64_t ActionIntervalMilliseconds;  // time from one press to the next
     std::int32_t ErrorPermille;
     std::int32_t AttentionInterruptionPermille;
-    std::int32_t TipCollectThreshold;  // how many tips are in the jar before they empty it
-    // Of using more than one noodle station or cone maker at all.
+    std::int32_t TipCollectThreshold;  // tips in the jar before the player collects them
+    // Chance to use more than one noodle station or cone maker.
     std::int32_t AdditionalStationUtilizationPermille = 1000;
 
-    // Itself; fails where no person is like that.
+    // Returns the same ability. Throws an ArgumentOutOfRangeException if no person is that fast, slow or careless.
     const PlayerAbility& RequireHuman() const;
 };
 
-// An ability that players of different trucks have in common, so that they can be compared.
+// An ability that players of several trucks share, so that their results can be compared.
 struct SharedVisibleAbilityProfile {
     static constexpr std::string_view Version = "shared-visible-ability.v1";
 
@@ -33,7 +33,7 @@ struct SharedVisibleAbilityProfile {
     static SharedVisibleAbilityProfile Typical() { return {"typical", {250, 400, 30, 50, 3, 200}}; }
     static SharedVisibleAbilityProfile Skilled() { return {"skilled", {100, 150, 5, 10, 2}}; }
 
-    // The habits of one person with this ability, who misreads a third as often as they press the wrong thing.
+    // Returns the habits of one player with this ability. Misread orders are a third as frequent as wrong presses.
     HumanBehaviorProfile CreateHuman(std::uint64_t playerSeed, std::int32_t adoptionPermille) const;
 
     std::string CaptureCanonical() const;

@@ -16,17 +16,17 @@
 
 namespace Pelmora::Research {
 
-// What a player's time goes into.
+// How a simulated player uses the time of a run.
 enum class TimeUse : std::size_t {
     Acting,
     Reading,
-    Straying,  // slips, distractions, a look away
-    Waiting,   // for the kitchen
-    Resting,   // while there is nobody to serve
+    Straying,  // mistakes and distractions
+    Waiting,  // for the kitchen
+    Resting,  // no customer is there
 };
 constexpr std::size_t TimeUses = 5;
 
-// The time of a player during a run, in milliseconds.
+// What a player did during a run: consecutive spans of time, in milliseconds.
 class PlayerTime {
 public:
     struct Span {
@@ -34,7 +34,7 @@ public:
         std::int64_t From, To;
     };
 
-    // Each span begins where the one before ended, and goes on while the use is the same.
+    // Adds a span. It must begin where the last one ended; with the same use, the last span is extended.
     void Spend(TimeUse use, std::int64_t from, std::int64_t to) {
         if (spans.empty() || spans.back().Use != use) spans.push_back({use, from, to});
         spans.back().To = to;
@@ -47,56 +47,57 @@ private:
 
 // A run that a simulated player has played to its end.
 struct SimulatedRun {
-    std::unique_ptr<const Core::Domain::TruckRun> Run;  // its rules know all that came of it
+    std::unique_ptr<const Core::Domain::TruckRun> Run;  // in its final state
     RunTrace Trace;
     PlayerTime Time;
-    std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // of a player who errs like a person
+    std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // the player's mistakes; empty for a player who makes none
 
-    // By somebody who does this, whatever happens, until the end or an earlier time.
+    // Plays these commands, whatever happens, until `end`.
     static SimulatedRun ByScript(std::unique_ptr<Core::Domain::TruckRun> run, std::vector<TraceCommand> commands,
         std::int64_t end = Core::Domain::RunProtocol::DurationMilliseconds);
 
     RecordedRun Record() const;
-    // Nothing in a run that is only a preview.
+    // What the run paid: nothing if it was only a preview.
     Core::Domain::RunSettlement Earned() const;
 };
 
-// Sees a run after each decision of its player, and at the end.
+// Receives the run after each decision of its player, and at the end.
 using ObserveRun = std::function<void(const Core::Domain::TruckRun&)>;
 
-// Somebody who plays a truck in place of a person: looks at the run, decides, and presses, with the pace, the
-// distractions and the slips of their ability. What there is to do in a truck's kitchen, its own player knows.
+// Plays a run in place of a person: looks, decides and presses, with the speed, the distractions and the mistakes of an
+// ability. A subclass for each truck knows what there is to do in its kitchen.
 class SimulatedPlayer {
 public:
     virtual ~SimulatedPlayer() = default;
     SimulatedPlayer(const SimulatedPlayer&) = delete;
     SimulatedPlayer& operator=(const SimulatedPlayer&) = delete;
 
-    // Plays the run to its end, once.
+    // Plays the run to its end. Call it only once.
     SimulatedRun Play(const ObserveRun& observe = {});
 
 protected:
-    // Recorded runs of a truck depend on how its players are timed.
+    // When the player decides and presses. Recorded runs of a truck depend on these values: never change them.
     struct Timing {
         std::int64_t FirstDecisionAt;
-        std::int64_t PressDelay;  // from a decision to its command: 1 or 0
+        std::int64_t PressDelay;  // milliseconds from a decision to its press: 1 or 0
     };
 
-    // The key names the streams of chance that the player draws from.
+    // Players with the same `streamKey` draw the same random numbers in the same run.
     SimulatedPlayer(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability,
         const PlayerStrategy& strategy, const std::string& streamKey, const Timing& timing);
 
-    // Does what is to be done now, and gives the time at which the player looks again.
+    // Makes the player's decision and returns when the next one is due.
     virtual std::int64_t Decide(std::int64_t now);
-    // What the player could do now, the best first.
+    // Returns the actions that are possible now, the best first.
     virtual std::vector<HumanAction> Plan(std::int64_t now) = 0;
     virtual const HumanAction& Choose(const std::vector<HumanAction>& candidates) { return candidates.front(); }
-    // Whether they have yet to understand an order, when there is nothing else to do.
+    // Whether the player, otherwise idle, is still reading an order.
     virtual bool IsReading(std::int64_t) const { return scheduler && scheduler->IsReading(); }
-    // What could go wrong with it.
+    // Returns the mistakes that the player could make in place of the planned action.
     virtual HumanSlips SlipsFor(const HumanAction& planned) const = 0;
 
-    // Does one of them or, when the mind wanders or the hand slips, something else or nothing.
+    // Presses one of the candidates or, by distraction or mistake, something else or nothing. Returns when the next
+    // decision is due.
     std::int64_t Act(std::int64_t now, const std::vector<HumanAction>& candidates);
     std::size_t CommandCount() const { return commands.size(); }
     std::unique_ptr<Core::Domain::IRandomSource> CreateStream(
@@ -105,13 +106,13 @@ protected:
     std::unique_ptr<Core::Domain::TruckRun> run;
     const std::uint64_t luck;
     const PlayerAbility ability;
-    const bool usesAdditionalStations, preproduces;  // in this run
+    const bool usesAdditionalStations, preproduces;  // decided once for the whole run
     std::optional<ResourceAwareOrderScheduler> scheduler;
     std::optional<HumanBehaviorModel> human;
 
 private:
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool altered);
-    // Their mind or their hand is elsewhere until then.
+    // The player is distracted until this time.
     std::int64_t Stray(std::int64_t until);
 
     const Timing timing;
