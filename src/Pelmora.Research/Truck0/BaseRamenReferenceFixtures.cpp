@@ -16,7 +16,7 @@ BaseRamenRunFixture CreateFullOrderTea(const char* id, BaseRamenTeaFixture tea) 
         {{"customer-0", 1000, 20'000, order}, {"customer-1", 1000, 20'000, order}}};
 }
 
-// One customer for a ramen with everything, who leaves a tip.
+// One customer, who orders a large ramen with a side and two add-ons.
 BaseRamenRunFixture CreateForOneBigRamen(const char* id, std::int32_t stationCount,
     std::vector<Truck0PricedItemFixture> sides, std::vector<Truck0PricedItemFixture> addons,
     std::optional<BaseRamenTeaFixture> tea) {

@@ -2,21 +2,23 @@
 
 #include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
 
-// Small runs that each show one thing, for tests and demonstrations. Recorded runs refer to them by id.
+// Small runs that each show one feature, for tests and demonstrations. Recorded runs refer to them by id.
 namespace Pelmora::Research::BaseRamenReferenceFixtures {
 
 using Truck0::Domain::BaseRamenRunFixture;
 
-// One customer for a basic ramen.
+// One customer, who orders a basic ramen.
 BaseRamenRunFixture CreateDefault();
-// Customers come by chance, and faster than anybody can cook.
+// Customers come at random times, faster than any player can cook.
 BaseRamenRunFixture CreateDynamicTestFixture();
-// Two customers, each for a ramen and a tea; in the other one with the slower tea cups of old.
+// Two customers, who each order a ramen and a tea. In the second run, used tea cups come back more slowly, as they once
+// did.
 BaseRamenRunFixture CreateFullOrderTeaTestFixture();
 BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
-// One customer for a ramen with everything, who leaves a tip.
+// One customer, who orders a large ramen with a side and two add-ons, and leaves a tip.
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
-// The same on a truck that has everything; in the other one with the slower tea cups of old.
+// One customer on a truck with the whole kitchen. In the second run, used tea cups come back more slowly, as they once
+// did.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
 

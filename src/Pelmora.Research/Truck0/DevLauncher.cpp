@@ -39,7 +39,7 @@ LabelStyle EventLine(const Canvas& screen) {
     return StyleFor(screen, 58, 11, 18, White);
 }
 
-// Puts one thing below the other.
+// Places texts and buttons one below the other.
 class Column {
 public:
     Column(const Canvas& screen, const Rect& area) : screen(screen), rest(area) {}

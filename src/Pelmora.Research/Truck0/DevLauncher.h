@@ -10,15 +10,15 @@
 
 namespace Pelmora::Research {
 
-// Where the panel lies on a screen, in pixels.
+// The areas of the developer panel on a screen, in pixels.
 struct DevLauncherLayout {
     Platform::Rect Panel, Controls, Events;
 
     explicit DevLauncherLayout(const Platform::Rect& safeArea);
 };
 
-// A panel for developers: a ramen run with a button for each command, and what the rules make of it. Time stands still
-// until a button moves it, so the same buttons always give the same events.
+// A panel for developers that plays a ramen run: a button for each command, and a list of the run's events. Time
+// advances only by a button, so the same buttons always give the same events.
 class DevLauncher {
 public:
     DevLauncher() { ResetDebugSession(); }
@@ -34,7 +34,7 @@ private:
     void DrawEvents(const Presentation::Canvas& screen, const Platform::Rect& area) const;
 
     std::unique_ptr<Truck0::Domain::Truck0BaseRamenRun> run;
-    std::vector<std::string> eventLines;  // the latest ones, the oldest first
+    std::vector<std::string> eventLines;  // the latest 16, the oldest first
     std::string lastCommandResult;
 };
 

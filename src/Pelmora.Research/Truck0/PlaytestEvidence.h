@@ -5,12 +5,13 @@
 #include "Pelmora.Research/Runs/RunTrace.h"
 #include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestScenario.h"
 
-// What was reviewed before a playtest, as one document: "candidateFingerprint", and each artifact with its "text", the
-// "digest" of that and its "evidenceHash".
+// A balance file for a playtest: the artifacts that were reviewed before it. The JSON document has a
+// "candidateFingerprint" and, for each artifact, its "text", the "digest" of that text and its "evidenceHash".
 namespace Pelmora::Research::PlaytestEvidence {
 
 bool IsIn(std::string_view document);
-// The run to be tried out at the level. For what comes after the last one there are several: each pass leads to the next.
+// Returns the run to play at the chosen level. After level 99 there are several runs; choice.Passed selects one of
+// them.
 Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice);
 
 }  // namespace Pelmora::Research::PlaytestEvidence

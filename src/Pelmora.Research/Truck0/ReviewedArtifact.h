@@ -8,18 +8,18 @@
 
 namespace Pelmora::Research {
 
-// The result of a balance study as its reviewers saw it.
+// The result of a balance study, exactly as it was reviewed.
 struct ReviewedArtifact {
     std::string Text;
-    std::string Digest;        // SHA-256 of the text with plain line feeds
-    std::string EvidenceHash;  // under which the artifact, and those that build on it, name its findings
+    std::string Digest;  // SHA-256 of the text, with "\n" as line end
+    std::string EvidenceHash;  // hash by which this and later artifacts refer to these findings
 
-    // The artifact's data, if it is the text that was reviewed: anything else is an InvalidDataException. The subject
-    // and the difference are the words for it.
+    // Returns the artifact's data. If the text is not the reviewed one, throws an InvalidDataException with subject +
+    // difference.
     Core::Application::JsonValue Read(const std::string& subject, const std::string& difference) const;
 };
 
-// Fails with "field + difference" for the first field that has another value.
+// Throws an InvalidDataException with field name + difference for the first of these fields that has another value.
 void RequireReviewed(const Core::Application::JsonValue& artifact,
     std::initializer_list<Core::Application::JsonMember> fields, const std::string& difference);
 

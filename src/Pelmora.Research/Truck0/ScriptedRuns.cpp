@@ -36,7 +36,7 @@ constexpr Deed BigRamen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl1"}
 
 constexpr std::int64_t Served = 7500;
 struct Demonstration {
-    std::string_view Run;  // a part of its id
+    std::string_view Run;  // part of the run's configuration id
     std::span<const Deed> Deeds;
     std::int64_t End;
 };

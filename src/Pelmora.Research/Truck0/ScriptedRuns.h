@@ -3,12 +3,12 @@
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentProfile.h"
 
-// Players who do what is written down, whatever happens. It fits the small runs of BaseRamenReferenceFixtures.
+// Players who press a fixed list of commands, whatever happens. The lists suit the runs of BaseRamenReferenceFixtures.
 namespace Pelmora::Research::ScriptedRuns {
 
-// Shows what the run is there to show: the shortest way to serve its first customer.
+// Serves the first customer in the shortest way, to show the feature that this run is for.
 SimulatedRun PlayDemonstration(std::unique_ptr<Core::Domain::TruckRun> run);
-// Makes the one big ramen, at the pace of a simulated player.
+// Makes one large ramen, at the speed of this player.
 SimulatedRun PlayBigRamen(std::unique_ptr<Core::Domain::TruckRun> run, const Truck0SimulationAgentProfile& player);
 
 }  // namespace Pelmora::Research::ScriptedRuns

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Research {
 
-// A balance to be tried out for one of the first five levels.
+// A proposed balance for one of the levels 1 to 5.
 struct Truck0EarlyBalanceCandidate {
     std::string CandidateId;
     std::int32_t Level;
@@ -20,14 +20,14 @@ struct Truck0EarlyBalanceCandidate {
     Truck0EarlyBalanceCandidate(std::string candidateId, std::int32_t level, std::int32_t noodleStationCount,
         std::int64_t mainArrivalMeanMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
-    // The one that was studied for this level.
+    // Returns the candidate that was studied for this level.
     static Truck0EarlyBalanceCandidate OfLevel(std::int32_t level);
 
     // So far only tests use these two.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 
-    // The candidate's run with basic ramen and tea, or with what the player has bought.
+    // Creates a run with this balance, which sells either basic ramen and tea or what the player has bought.
     Truck0::Domain::BaseRamenRunFixture CreateFixture(std::int64_t firstArrivalAtMs = 0,
         const Truck0::Application::Truck0ShopGameplayModifiers& gameplayModifiers = {}) const;
     Truck0::Domain::BaseRamenRunFixture CreateFixture(

@@ -2,8 +2,8 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Somebody who does the same round over and over, at the pace and with the fumbles of a simulated player: all noodles,
-// tea, a basic ramen from each station. They do not look at the customers.
+// A player who repeats the same round without looking at the customers: cook all noodles, start tea, serve a basic
+// ramen from each station. Speed and mistakes are those of the given ability.
 namespace Pelmora::Research::Truck0EarlyBalanceSimulator {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability);

@@ -20,7 +20,7 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// One stage of the search, which builds on the stage before.
+// Reads one stage of the search and checks that it is based on the stage with `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
@@ -33,7 +33,7 @@ JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifac
     return root;
 }
 
-// Thousands of careers must have gone on without getting easier or richer with time.
+// Checks that in 10,000 long careers neither difficulty nor income has drifted.
 void RequireStability(const Truck0PostCapEvidence& evidence) {
     const auto root = Read(evidence.LongRun, "long-run");
     RequireReviewed(root,
@@ -63,7 +63,7 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
     RequireData(fields.Text("templateId") == id, "Post-cap templates must be ordered and contiguous.");
     auto shortest = fields.Integer("minimumIntervalMilliseconds"),
          longest = fields.Integer("maximumIntervalMilliseconds"), patience = fields.Integer("patienceMilliseconds");
-    switch (index) {  // what people who tried them out asked for
+    switch (index) {  // changes that testers asked for
         case 0:
             shortest = 5500;
             longest = 11'500;

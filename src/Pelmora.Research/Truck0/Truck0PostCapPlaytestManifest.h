@@ -10,20 +10,19 @@
 
 namespace Pelmora::Research {
 
-// What a balance for the time after the last level was found by: a search in three stages, and a long career played
-// with its result.
+// The studies behind the balance after level 99: a search in three stages, and long simulated careers with its result.
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Of what people's remarks have made of it.
+    // The balance after changes that testers asked for.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 
-// Eight ways in which customers may come once the ramen truck has reached its last level, for people to try out.
+// Eight runs for testers to try at the ramen truck after level 99. They differ in how customers come and wait.
 class Truck0PostCapPlaytestManifest {
 public:
-    // Fails with an InvalidDataException unless the artifacts are those that were reviewed, and complete. All runs are
-    // played with the given truck.
+    // Throws an InvalidDataException unless the artifacts are complete and exactly as reviewed. All runs are played
+    // with the given equipment.
     static Truck0PostCapPlaytestManifest Parse(const Truck0PostCapEvidence& evidence,
         std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout);
 

@@ -30,7 +30,8 @@ struct Artifacts {
     }
 };
 
-// The artifacts say of themselves, and of those that they build on, what was reviewed.
+// Checks that each artifact has the reviewed status and refers to the reviewed versions of the artifacts it is based
+// on.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;
@@ -66,7 +67,8 @@ void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& e
         difference);
 }
 
-// The selected band of each level. The bands follow each other from level 6 to the last one.
+// Returns the selected band of each level, with the level as index. Throws unless the bands cover levels 6 to 99 in
+// order.
 std::vector<const JsonValue*> BandsByLevel(
     const JsonValue& artifact, std::size_t count, const std::string& name, const std::string& countRule) {
     const auto* selected = artifact.FindArray("selectedBands");
@@ -84,7 +86,7 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Patience and penalties are those of the search; the rest goes back to its parent, as far as the search says so.
+// Takes patience and penalty from the search, and all else from its parent, unless the search replaces that, too.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";
@@ -106,7 +108,7 @@ struct Purchase {
     std::int64_t Level;
 };
 
-// When players who neither hoard nor squander buy each thing.
+// Returns at which level a player buys each item, for players with the "balanced" strategy.
 std::vector<Purchase> BalancedPurchases(const JsonValue& ownership) {
     const auto* strategies = ownership.FindArray("strategies");
     RequireData(strategies, "Ownership strategies are required.");
@@ -120,7 +122,7 @@ std::vector<Purchase> BalancedPurchases(const JsonValue& ownership) {
     for (const auto& timing : timings->Items()) {
         RequireData(timing.IsObject(), "Every ownership item timing must be an object.");
         const auto* level = timing.Find("firstPurchaseLevelMedian");
-        if (!level || level->IsNull()) continue;  // most never buy it
+        if (!level || level->IsNull()) continue;  // most players never buy it
         RequireData(level->AsInteger().has_value(), "firstPurchaseLevelMedian must be an integer or null.");
         purchases.push_back({StoredFields(timing, "Ownership").Text("itemId"), *level->AsInteger()});
     }

@@ -11,23 +11,23 @@
 
 namespace Pelmora::Research {
 
-// What a balance for the ramen truck was found by: a search for its patience and penalties, the audit of the result, the
-// earlier search that it goes back to, and how players get to their equipment.
+// The studies behind a balance of the ramen truck: the search for patience and penalties, its audit, the earlier search
+// that it is based on, and the levels at which players buy their items.
 struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Search, Audit, Parent, Ownership;
 };
 
-// A balance that has passed its audit and waits for people to try it out: for every level from 6 on how customers come
-// and wait, and for every level what a player owns by then.
+// A balance that has passed its audit and that testers shall now try. It says how customers come and wait at levels 6
+// to 99, and which items a player owns at each level.
 class Truck0RepresentativePlaytestManifest {
 public:
     static constexpr std::array RepresentativeLevels{6, 15, 24, 35, 51, 67, 76, 90, 99};
 
-    // Fails with an InvalidDataException unless the artifacts are those that were reviewed, and complete.
+    // Throws an InvalidDataException unless the artifacts are complete and exactly as reviewed.
     static Truck0RepresentativePlaytestManifest Parse(const Truck0PlaytestEvidence& evidence);
 
-    // The run to be tried out at one of the representative levels.
+    // Returns the run for testers. Throws an ArgumentOutOfRangeException unless `level` is in RepresentativeLevels.
     Truck0RepresentativePlaytestScenario CreateScenario(std::int32_t level) const;
     const Truck0RepresentativePlaytestBand& RequireAuditedBand(std::int32_t level) const;
     const std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout>& RequireBalancedLoadout(
@@ -37,8 +37,8 @@ private:
     using Loadout = std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout>;
 
     std::string candidateFingerprint, evidenceHash;
-    std::vector<Truck0RepresentativePlaytestBand> bands;  // from level 6 on
-    std::vector<Loadout> loadouts;  // from level 1 on
+    std::vector<Truck0RepresentativePlaytestBand> bands;  // one for each level, from level 6
+    std::vector<Loadout> loadouts;  // one for each level, from level 1
 };
 
 }  // namespace Pelmora::Research

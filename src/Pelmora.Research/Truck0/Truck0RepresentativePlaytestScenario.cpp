@@ -61,7 +61,7 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
         minimum = Band.Timing.ShortestIntervalMilliseconds();
         maximum = Band.Timing.LongestIntervalMilliseconds();
     }
-    // The balances under study were found when tea still took longer.
+    // These balances were studied with the older tea machine, which was slower.
     const Truck0LevelSetup setup{
         .Level = Level,
         .Timing = Band.Timing,

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Research {
 
-// A balance under study for a band of levels.
+// A proposed balance for a range of levels.
 struct Truck0RepresentativePlaytestBand {
     std::string BandId;
     std::int32_t LevelStart;
@@ -19,7 +19,7 @@ struct Truck0RepresentativePlaytestBand {
     Truck0::Application::Truck0ResolvedTimingProfile Timing;
     std::int64_t RecipeComponentPatienceBonusMilliseconds;
     std::int64_t TeaPatienceBonusMilliseconds;
-    std::int64_t MinimumIntervalMilliseconds;  // both 0 to leave them to the model
+    std::int64_t MinimumIntervalMilliseconds;  // both are 0 if ArrivalModel sets the limits
     std::int64_t MaximumIntervalMilliseconds;
 
     Truck0RepresentativePlaytestBand(std::string bandId, std::int32_t levelStart, std::int32_t levelEnd,
@@ -28,7 +28,7 @@ struct Truck0RepresentativePlaytestBand {
         std::int64_t minimumIntervalMilliseconds, std::int64_t maximumIntervalMilliseconds);
 };
 
-// One run that people try out to judge a balance under study. The player's game has none.
+// A run that testers play to judge a proposed balance. The game itself never uses it.
 struct Truck0RepresentativePlaytestScenario {
     std::int32_t Level;
     Truck0RepresentativePlaytestBand Band;

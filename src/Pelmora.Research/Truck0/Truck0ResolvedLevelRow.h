@@ -10,12 +10,12 @@
 
 namespace Pelmora::Research {
 
-// One level of the ramen truck as a usual player meets it: what they own by then, and how customers come.
+// One level of the ramen truck for a typical player: the equipment owned by then, and how customers come and wait.
 struct Truck0ResolvedLevelRow {
     std::int32_t Level;
     std::int32_t NoodleStationCount;
     std::int32_t TeaCupCount;
-    std::int32_t TeaPermille;  // how many in a thousand customers also want tea
+    std::int32_t TeaPermille;  // customers out of 1000 who also want tea
     std::int64_t MainArrivalMeanMilliseconds;
     std::int64_t WalkingInMilliseconds;
     std::int64_t PatienceMilliseconds;
@@ -33,9 +33,9 @@ struct Truck0ResolvedLevelRow {
 
     std::string CaptureCanonical() const;
 
-    // What the level sells, at simple prices.
+    // The dishes that this level sells, at simple prices.
     std::shared_ptr<const Truck0::Domain::Truck0RecipeLoadoutFixture> CreateRepresentativeLoadout() const;
-    // A run at this level, at the row's own pace or at another.
+    // Creates a run at this level, with the row's own timing or with another one.
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture() const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId) const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId,

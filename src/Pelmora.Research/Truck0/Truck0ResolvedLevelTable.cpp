@@ -32,7 +32,7 @@ std::vector<std::string> UnlockedBy(std::int32_t level, const auto& unlocks) {
     return ids;
 }
 
-// How many of the levels have been reached, the player being at this one.
+// Returns how many of `levels` a player at `level` has reached.
 std::int32_t CountReached(std::int32_t level, std::initializer_list<std::int32_t> levels) {
     return static_cast<std::int32_t>(std::ranges::count_if(levels, [&](auto needed) { return needed <= level; }));
 }
@@ -61,7 +61,7 @@ Table::Truck0ResolvedLevelTable(std::vector<Row> rows) : levels(std::move(rows))
         "activation-eligible", "false");
     for (std::int32_t level = 1; const auto& row : levels) {
         require(row.Level == level, "Resolved level rows must be non-null and sequential from 1 through 99.", "levels");
-        // The candidate's unlocks only ever grow, and so do those of whoever equals it.
+        // The same unlocks as the candidate's also mean that no level takes an earlier unlock away.
         const auto candidate = CreateCandidateRow(level);
         require(UnlocksOf(row) == UnlocksOf(candidate), "Resolved row does not match the v1 candidate unlock skeleton.",
             "row");

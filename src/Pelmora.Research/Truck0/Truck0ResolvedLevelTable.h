@@ -9,21 +9,21 @@
 
 namespace Pelmora::Research {
 
-// All levels of the ramen truck, for simulated players and recorded runs. It is a study: the game itself takes its
-// levels from Truck0RuntimeBalanceConfiguration and never from here.
+// An older balance for all levels of the ramen truck, used by simulated players and recorded runs. The game never uses
+// it: its levels come from Truck0RuntimeBalanceConfiguration.
 class Truck0ResolvedLevelTable {
 public:
-    // The table of early balances that the first levels were taken from.
+    // The fingerprint of an earlier table, from which levels 1 to 5 were taken.
     static constexpr std::string_view SourceEarlyFingerprint =
         "47a93473c134730563774e0810ae2231826288bb22ef4b0177fd76c8fb91be7b";
 
-    // The 99 levels in order. They may come at another pace than the candidate's from level 6 on; what is unlocked when
-    // is fixed.
+    // `levels` must be levels 1 to 99 in order. All must have the unlocks of CreateCandidateV1, and levels 1 to 5 also
+    // its timing.
     explicit Truck0ResolvedLevelTable(std::vector<Truck0ResolvedLevelRow> levels);
     static Truck0ResolvedLevelTable CreateCandidateV1();
 
     static Truck0ResolvedLevelRow CreateCandidateRow(std::int32_t level);
-    // The candidate's level at another pace.
+    // Returns the candidate's level with another timing and penalty.
     static Truck0ResolvedLevelRow CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrivalMeanMilliseconds,
         std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 

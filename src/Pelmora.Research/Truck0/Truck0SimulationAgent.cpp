@@ -22,7 +22,7 @@ const HumanAction StartTea{StartTeaBatch, Truck0TargetIds::TeaMachine};
 const HumanAction ThrowAway{DiscardPlate, Truck0TargetIds::Plate};
 const HumanAction Serve{SubmitPlate, Truck0TargetIds::Plate};
 
-// The order for a ramen or a tea that is still open; null for none.
+// Returns the customer's open order for a ramen or a tea; null if there is none.
 const BaseRamenDemand* FindDemand(const BaseRamenCustomer& customer, std::string_view itemId) {
     const auto found =
         std::ranges::find_if(customer.Demands, [&](const auto& demand) { return demand.IsFor(itemId, std::nullopt); });
@@ -41,7 +41,7 @@ bool WantsTea(const BaseRamenCustomer& customer) {
     return FindDemand(customer, Truck0ItemIds::Tea);
 }
 
-// The first so many ids that begin like this, but for those that fail the test.
+// Returns the ids from prefix + 0 to prefix + (count - 1) that pass the test.
 std::vector<std::string> ListIds(const char* prefix, std::size_t count, auto&& test) {
     std::vector<std::string> ids;
     for (std::size_t i = 0; i < count; ++i)
@@ -49,7 +49,7 @@ std::vector<std::string> ListIds(const char* prefix, std::size_t count, auto&& t
     return ids;
 }
 
-// The stations or cups in this state.
+// Returns the ids of the stations or cups in this state.
 template <class State, std::size_t Count>
 std::vector<std::string> ListUnits(const char* prefix, const std::array<State, Count>& units, State state) {
     std::vector<std::string> ids;
@@ -58,7 +58,7 @@ std::vector<std::string> ListUnits(const char* prefix, const std::array<State, C
     return ids;
 }
 
-// What can be chosen for each part of a ramen.
+// The unlocked choices for each part of a ramen.
 struct Pantry {
     std::vector<std::string> Bowls, Sides, Addons;
 
@@ -71,7 +71,7 @@ struct Pantry {
     }
 };
 
-// Everything that can be pressed with a kind of command, be it right or wrong.
+// Returns all targets that a kind of command can have, right or wrong for the current order.
 std::vector<std::string> ListTargets(std::string_view kind, const BaseRamenRunFixture& truck) {
     const auto any = [](const auto&) { return true; };
     if (kind == PlaceBowl) return Pantry(truck).Bowls;
@@ -85,7 +85,7 @@ std::vector<std::string> ListTargets(std::string_view kind, const BaseRamenRunFi
     return {};
 }
 
-// Plays one run as their profile says.
+// Plays one run of the ramen truck as a profile says.
 class Player final : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
@@ -112,7 +112,7 @@ private:
         return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
     }
 
-    // All that makes sense at the moment, the best first, by somebody who sees everything at once.
+    // Returns all useful actions, the best first, for a player who sees everything at once.
     std::vector<HumanAction> ListLegalActions() const {
         const auto& customers = rules.Customers();
         std::vector<HumanAction> actions;
@@ -139,7 +139,7 @@ private:
         return actions;
     }
 
-    // The one thing that somebody does who looks at one order after the other.
+    // Returns the next action of a player who looks at one order after the other; none if there is nothing to do.
     std::optional<HumanAction> SelectScheduledAction(std::int64_t now) {
         std::vector<SimulationVisibleOrder> visible;
         std::vector<const Customer*> ramenCustomers;
@@ -180,7 +180,8 @@ private:
                 ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
                 work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
 
-        // What everybody orders can be put together in advance, where there is no choice.
+        // Start the next ramen in advance if all customers get the same bowl. Add a side only if there is just one to
+        // choose.
         const auto& order = rules.Fixture().DynamicOrder();
         if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
         const auto& sides = order->UnlockedSideIds;
@@ -189,7 +190,7 @@ private:
         if (auto step = NextStep(usual); step && *step != Serve) work.push_back({{}, Preproduction, *std::move(step)});
     }
 
-    // What the player believes the first of these customers wants.
+    // Returns the ramen that the player believes the first of these customers wants.
     Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
         const auto& customer = *ramenCustomers.front();
         const auto recipe = RamenOf(customer);
@@ -202,7 +203,8 @@ private:
             [&] { return ListMisreadings(recipe); });
     }
 
-    // With another bowl, without the side or with another one, and without one of the add-ons.
+    // Returns the recipes for which the player could mistake this one: another bowl, no side or another one, an add-on
+    // less.
     std::vector<Recipe> ListMisreadings(const Recipe& recipe) const {
         const Pantry pantry(rules.Fixture());
         std::vector<Recipe> misreadings;
@@ -239,7 +241,7 @@ private:
             std::ranges::includes(recipe.AddonIds, plate.AddonIds);
     }
 
-    // Towards this recipe; none while no noodles are ready.
+    // Returns the next step towards this recipe; none while no noodles are ready.
     std::optional<HumanAction> NextStep(const Recipe& recipe) const {
         const auto& plate = rules.Plate();
         if (!plate.HasBowl()) return HumanAction{PlaceBowl, recipe.BowlId};
@@ -265,7 +267,7 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // On any free station, unless as many are in use as there are orders or as the player can watch.
+    // Returns an action for each free station; none if enough are busy for the orders or for what the player can watch.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);

@@ -11,17 +11,18 @@ namespace Pelmora::Research {
 // A simulated player of the ramen truck.
 struct Truck0SimulationAgentProfile {
     std::string AgentId;
-    std::string Version;  // of their behaviour
+    std::string Version;  // of the player's behaviour
     PlayerAbility Ability;
-    std::int32_t LookaheadOrders = 1;         // for how many orders they cook noodles at once
-    std::int32_t MaximumConcurrentTasks = 1;  // on how many stations
-    bool RandomizeEquivalentChoices = false;  // do whatever is possible, not the best of it
-    bool VisibleDemandOnly = false;           // cook only for customers who wait already
-    std::string RandomStreamKey{};            // players with the same one have the same luck; empty for the id
+    std::int32_t LookaheadOrders = 1;  // for how many orders the player cooks noodles at once
+    std::int32_t MaximumConcurrentTasks = 1;  // how many noodle stations the player uses at once
+    bool RandomizeEquivalentChoices = false;  // take any possible action, not the best one
+    bool VisibleDemandOnly = false;  // cook only for customers who are already waiting
+    // Players with the same key draw the same random numbers. If empty, AgentId is the key.
+    std::string RandomStreamKey{};
     PlayerStrategy Strategy{};
 
     const std::string& StreamKey() const { return RandomStreamKey.empty() ? AgentId : RandomStreamKey; }
-    // The same player going about it differently.
+    // The same player with another strategy.
     Truck0SimulationAgentProfile With(const PlayerStrategy& strategy) const;
 
     // So far only tests use these two.

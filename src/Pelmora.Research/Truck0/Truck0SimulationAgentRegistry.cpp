@@ -31,7 +31,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
         auto player = CreateVisibleCalibrationCandidate({at(0), at(1), at(4), at(5), at(6), at(7)}, at(2), at(3));
         if (player.AgentId == agentId) return player;
     } catch (const Platform::ArgumentOutOfRangeException&) {
-        // Nobody has such an ability.
+        // The id has figures that no player can have.
     }
     return std::nullopt;
 }

@@ -6,22 +6,23 @@
 
 #include "Pelmora.Research/Truck0/Truck0SimulationAgentProfile.h"
 
-// The simulated players of the ramen truck. Each has an id that tells all about them, so that a run can be played again
-// from the id alone.
+// The simulated players of the ramen truck. An id contains everything about its player, so it is enough to repeat a
+// run.
 namespace Pelmora::Research::Truck0SimulationAgentRegistry {
 
-// From somebody who makes no mistakes to a novice, and one who does anything.
+// Returns the basic players: from a perfect one to a novice, and one who chooses at random.
 std::span<const Truck0SimulationAgentProfile> All();
-// Three of them who do not cook ahead.
+// Returns three of the basic players who do not cook ahead.
 std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 
-// The player with this id, of the above or put together as below. An unknown one fails with an ArgumentException.
+// Returns the player with this id, which may come from any function here. Throws an ArgumentException if it is unknown.
 Truck0SimulationAgentProfile Require(std::string_view agentId);
 
-// "typical-visible-calibration-r250-c400-…": somebody who is as good as these figures say.
+// Creates a player with these figures. The id contains them: "typical-visible-calibration-r250-c400-…".
 Truck0SimulationAgentProfile CreateVisibleCalibrationCandidate(
     const PlayerAbility& ability, std::int32_t lookaheadOrders, std::int32_t maximumConcurrentTasks);
-// That with an ability which players of the ice-cream truck have, too. With() gives the player a strategy.
+// Creates a player with an ability that players of other trucks also have. To add a strategy, call With() on the
+// result.
 Truck0SimulationAgentProfile CreateFromSharedAbility(const SharedVisibleAbilityProfile& ability);
 
 }  // namespace Pelmora::Research::Truck0SimulationAgentRegistry

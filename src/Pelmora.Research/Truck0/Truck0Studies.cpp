@@ -21,14 +21,14 @@ using Run = std::unique_ptr<Core::Domain::TruckRun>;
 
 namespace {
 
-constexpr std::string_view Variant = "game.";  // of the game's balance
+constexpr std::string_view Variant = "game.";  // begins the names of variants of the game's balance
 
 Truck OwnedTruck(const RunChoice& choice) {
     return Truck(*Truck0ShopCatalog::Today(), choice.PurchasedItemIds);
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // Whoever plays on their own truck meets the customers of the game.
+    // If the player chooses the items, the customers are the same as in the game.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
@@ -47,7 +47,7 @@ bool HasWholeKitchen(const Fixture& fixture) {
         fixture.Tea()->UnlockedCupCount == 3;
 }
 
-// A run that says itself what there is to cook with, on a truck that has its decorations.
+// Starts a run whose balance fixes the kitchen. The truck also has all decorations.
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     const auto& shop = *Truck0ShopCatalog::Today();
     Truck truck(shop, DecorationsOf(shop));
@@ -56,7 +56,7 @@ Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     return Begin(choice, std::move(fixture), std::move(truck));
 }
 
-// "game.p18000": the table of the game, with another patience.
+// Returns the game's balance with another patience for a name such as "game.p18000"; none for any other name.
 std::optional<Truck0RuntimeBalanceConfiguration> FindDevelopmentTable(std::string_view balance) {
     const auto patience =
         balance.starts_with(Variant) ? ReadLetteredNumbers(balance.substr(Variant.size()), '.', "p") : std::nullopt;
@@ -103,7 +103,7 @@ Run BeginDocument(const RunChoice& choice) {
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
-// The levels of the older table, also at another pace.
+// Starts a level of the older table. `pace` is empty or changes its timing: ".a6500.p15000.d20".
 Run BeginTable(const RunChoice& choice, const std::string& pace) {
     for (const std::string form : {"candidate", "timing", "phased", "compensated"})
         if (auto fixture = Truck0TraceFixtureRegistry::Find(

@@ -5,7 +5,7 @@
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// The ramen truck with other balances than the game's.
+// The balances of the ramen truck other than the game's.
 namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {
@@ -24,7 +24,7 @@ inline constexpr NamedOption Balances[] = {
         "or for the eight ways to go on after them, which --level 99 --passed 1 to 8 chooses"},
 };
 
-// The run of such a balance; null where there is none of that name for the level.
+// Starts a run with the chosen balance; null if no balance has this name or if it lacks the level.
 std::unique_ptr<Core::Domain::TruckRun> Begin(const RunChoice& choice);
 
 std::string WriteFigures(const RunChoice& choice);

@@ -17,15 +17,15 @@ namespace {
 using Fixture = BaseRamenRunFixture;
 using Table = Truck0ResolvedLevelTable;
 
-// "full-unlock.v2" of "fixture.m3ch.full-unlock.v2"
+// Returns the short name of a small run: "full-unlock.v2" for the id "fixture.m3ch.full-unlock.v2".
 std::string_view NameOf(const Fixture& fixture) {
     constexpr std::string_view Prefix = "fixture.";
     const std::string_view id = fixture.FixtureId();
     return id.substr(id.find('.', Prefix.size()) + 1);
 }
 
-// The numbers in an id like "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then one behind
-// each of the letters. None when the id has another form.
+// Returns the numbers of an id such as "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then
+// one after each of the letters. none if the id has another form.
 std::optional<std::vector<std::int64_t>> ReadNumbers(
     std::string_view id, std::string_view form, const std::string& letters) {
     const auto prefix = "fixture.truck0.resolved-" + std::string(form) + ".level-";
@@ -35,7 +35,7 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
-        const bool isSmall = i == 0 || letters[i - 1] == 'd';  // the level and the penalty
+        const bool isSmall = i == 0 || letters[i - 1] == 'd';  // level and penalty have 32 bits
         if (isSmall ? !std::in_range<std::int32_t>((*numbers)[i]) : !std::in_range<std::int64_t>((*numbers)[i]))
             return std::nullopt;
     }

@@ -12,8 +12,8 @@ namespace Pelmora::Research {
 struct HumanLatencyProfile {
     std::string Id;
     PlayerAbility Ability;
-    std::int32_t ConeReserveTarget;        // how many cones they keep, those in the makers included
-    std::string SharedAbilityFingerprint;  // of the ability that they have in common with others; empty for none
+    std::int32_t ConeReserveTarget;  // cones that the player keeps in stock, including those in the makers
+    std::string SharedAbilityFingerprint;  // of an ability that other players share; empty if the player has none
     PlayerStrategy Strategy;
 
     HumanLatencyProfile(std::string id, const PlayerAbility& ability, std::int32_t coneReserveTarget = 4,
@@ -23,7 +23,7 @@ struct HumanLatencyProfile {
     static HumanLatencyProfile SlowHuman() { return {"slow", {800, 800, 0, 0, 4}}; }
     static HumanLatencyProfile CreateFromSharedAbility(const SharedVisibleAbilityProfile& ability,
         std::int32_t coneReserveTarget = 6, const PlayerStrategy& strategy = {});
-    // The one with this id: "slow", for example, or "shared-typical-scheduled-v2". None for a stranger.
+    // Returns the player with an id such as "slow" or "shared-typical-scheduled-v2"; none if the id is unknown.
     static std::optional<HumanLatencyProfile> Find(std::string_view id);
 
     // So far only tests use it.

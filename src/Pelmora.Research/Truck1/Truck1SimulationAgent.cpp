@@ -27,7 +27,7 @@ bool NeedsSoftserve(const Truck1Customer& customer) {
     return customer.Order.WantsSoftserve() && !customer.SoftserveDelivered;
 }
 
-// What is left to do until a bowl that has got this far is served as this dish.
+// Returns the steps from the unfinished dish `assembly` until `dish` is served.
 std::vector<HumanAction> ListSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
     std::vector<HumanAction> steps;
     if (!assembly.HasBowl()) steps.push_back({PlaceBowl, dish.BowlId});
@@ -40,18 +40,18 @@ std::vector<HumanAction> ListSteps(const Truck1Recipe& dish, const Truck1Recipe&
     return steps;
 }
 
-// The same from the beginning, after throwing away what stands on the counter.
+// Returns all steps for a dish from the beginning. An unfinished dish on the counter is thrown away first.
 std::vector<HumanAction> ListAllSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
     auto steps = ListSteps(dish, {});
     if (assembly.HasBowl()) steps.insert(steps.begin(), {DiscardMainDish, Truck1TargetIds::Assembly});
     return steps;
 }
 
-// What everybody who plays with the hands of a person sees and does.
+// The part that all simulated players of the ice-cream truck share.
 class Player : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<TruckRun> gelatoRun, const HumanLatencyProfile& player)
-        // Their luck is that of the ramen truck's players of such abilities.
+        // The ramen truck's calibrated players have the same key, so both draw the same random numbers.
         : SimulatedPlayer(std::move(gelatoRun), player.Ability, player.Strategy, "typical-visible-calibration.v1",
               {.FirstDecisionAt = 0, .PressDelay = 0}),
           rules(static_cast<const Truck1GameplayRules&>(run->Rules())), coneReserveTarget(player.ConeReserveTarget) {}
@@ -59,7 +59,7 @@ public:
 protected:
     bool AreTipsDue() const { return rules.Tips().PendingCount() >= ability.TipCollectThreshold; }
 
-    // On a maker that is free, unless there are cones enough.
+    // Returns the start of a free cone maker; none if all are busy or there are enough cones.
     std::optional<HumanAction> BakeCone() const {
         const auto& makers = rules.ConeMakers();
         const auto isIdle = [](const auto& it) { return it.State == Truck1ConeMakerState::Idle; };
@@ -72,7 +72,7 @@ protected:
             StartConeMaker, IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(index))};
     }
 
-    // The next thing to do for a soft serve; none while it flows or there is no cone.
+    // Returns the next step for a soft serve; none while it is being filled or if there is no cone.
     std::optional<HumanAction> FillCone(const std::string& flavorId) const {
         const auto outlet = rules.SoftserveOutlets().at(flavorId).State;
         if (outlet == Truck1SoftserveState::Ready) return HumanAction{SubmitSoftserve, flavorId};
@@ -97,7 +97,7 @@ private:
         return slips;
     }
 
-    // Everything that can be pressed with a kind of command, be it right or wrong.
+    // Returns all targets that a kind of command can have, right or wrong for the current order.
     std::vector<std::string> ListTargets(std::string_view kind) const {
         const auto& truck = rules.Loadout();
         const std::pair<std::string_view, const Truck1Menu&> menus[] = {{PlaceBowl, truck.Bowls},
@@ -116,7 +116,7 @@ private:
     const std::int32_t coneReserveTarget;
 };
 
-// Serves whoever stands first, as soon as the order is read, and bakes cones meanwhile.
+// Serves the first customer after reading the order, and bakes cones in the meantime.
 class PlainPlayer final : public Player {
 public:
     using Player::Player;
@@ -158,10 +158,10 @@ private:
     }
 
     std::int64_t focused = 0, recognizedAt = 0, nextActionAt = 0;
-    std::deque<HumanAction> steps;  // of the dish that is being made
+    std::deque<HumanAction> steps;  // remaining steps of the current dish
 };
 
-// Whenever they look, they bake, serve whoever stands first and empty the jar, all in the same moment.
+// A player without delay: at each look, bakes cones, serves the first customer and collects tips, all at one moment.
 class ReferencePlayer final : public Player {
 public:
     explicit ReferencePlayer(std::unique_ptr<TruckRun> gelatoRun)
@@ -169,7 +169,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // waits, unless there is something to do
+        Act(now, {});  // counts as waiting unless an action follows
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)
@@ -183,7 +183,7 @@ private:
     std::vector<HumanAction> Plan(std::int64_t) override { return {}; }
 };
 
-// Does one thing after the other in the order in which people do them, and may misread and slip.
+// Does one thing at a time, in the order in which people would, and may misread orders and press wrongly.
 class ScheduledPlayer final : public Player {
 public:
     using Player::Player;
@@ -222,7 +222,7 @@ private:
             if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
                 work.push_back({{}, Preproduction, {StartSoftserve, flavorId}});
 
-        // What everybody orders can be put together in advance, where there is no choice.
+        // Prepare the usual dish in advance if there is only one kind of bowl and of ice cream.
         const auto& truck = rules.Loadout();
         if (!isCounterFree || truck.Bowls.size() != 1 || truck.Mains.size() != 1) return;
         Truck1Recipe usual{truck.Bowls.begin()->first, {}, {}, {}};
@@ -242,7 +242,7 @@ private:
         return ListSteps(dish, assembly).front();
     }
 
-    // What the player believes the first of these customers wants.
+    // Returns the dish that the player believes the first of these customers wants.
     Truck1Recipe ReadOrder(const std::vector<const Truck1Customer*>& bowlCustomers, std::int64_t now) {
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
@@ -253,7 +253,8 @@ private:
             other == bowlCustomers.end() ? nullptr : &(*other)->Order.MainDish, [&] { return ListMisreadings(dish); });
     }
 
-    // With another first scoop, without the side or with another one, without one of the add-ons, and in another bowl.
+    // Returns the dishes for which the player could mistake this one: another first scoop, no side or another one, an
+    // add-on less, another bowl.
     std::vector<Truck1Recipe> ListMisreadings(const Truck1Recipe& dish) const {
         const auto& truck = rules.Loadout();
         std::vector<Truck1Recipe> misreadings;

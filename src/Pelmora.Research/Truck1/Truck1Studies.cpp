@@ -50,7 +50,7 @@ OrderElementSalePriceTable ReadPrices(std::string_view text) {
     return {entries, 99};
 }
 
-// Every version forgave a little more than the one before.
+// Returns the truck with the rules of version 1, 2 or 3. Each version was a little more lenient than the one before.
 Truck1Loadout Old(std::span<const std::string> purchasedItemIds, int version) {
     Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(purchasedItemIds, {15'000, 7500});
     const Truck1LoadoutFields unscored;

@@ -4,7 +4,7 @@
 
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// The ice-cream truck with other balances than the game's.
+// The balances of the ice-cream truck other than the game's.
 namespace Pelmora::Research::Truck1Studies {
 
 inline constexpr NamedOption Balances[] = {
@@ -18,10 +18,10 @@ inline constexpr NamedOption Balances[] = {
     {"FILE.txt", "other prices, as \"figures\" writes them"},
 };
 
-// The run of such a balance; null where there is none of that name.
+// Starts a run with the chosen balance; null if no balance has this name.
 std::unique_ptr<Core::Domain::TruckRun> Begin(const RunChoice& choice);
 
-// What each part of an order sells for, in one line: "truck1-order-element-prices.v1;BowlLv1=0;…".
+// Returns the price of each part of an order, in one line: "truck1-order-element-prices.v1;BowlLv1=0;…".
 std::string WriteFigures(const RunChoice& choice);
 Study Open(const RunChoice& choice);
 

@@ -47,7 +47,7 @@ private:
         if (preproduces) work.push_back({{}, Preproduction, {Cook, ""}});
     }
 
-    // Whether what lies on the board belongs to this burger, in which nothing can be added below.
+    // Whether the unfinished burger can still become this one. Ingredients can only be added on top.
     bool CanBecome(const BurgerRecipe& burger) const {
         const auto phase = rules.AssemblyPhase();
         const auto has = rules.AssemblyAddons();
@@ -88,7 +88,7 @@ private:
         };
         if (Count(withCheese ? CheeseReady : Cooked) > 0) return take(withCheese ? CheeseReady : Cooked);
         if (withCheese && Count(MeltingCheese) == 0 && Count(Cooked) > 0) return HumanAction{Cheese, ""};
-        // Cheese that nobody wants any more takes the last place: it goes on a burger that is thrown away.
+        // If unwanted cheese patties block the whole grill, take one off; the burger with it is then thrown away.
         if (!withCheese && Count(CheeseReady) > 0 && Count(Empty) + Count(Cooking) == 0) return take(CheeseReady);
         return std::nullopt;
     }

@@ -2,7 +2,7 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Somebody with one pair of hands in the burger truck.
+// The simulated player of the burger truck.
 namespace Pelmora::Research::BurgerPlayer {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,

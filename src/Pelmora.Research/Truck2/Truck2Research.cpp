@@ -45,7 +45,7 @@ constexpr NamedOption Balances[] = {
     {"FILE.json", "what \"figures\" wrote"},
 };
 
-// The run of a study: its document or its name says the balance, the choice all else.
+// Returns the chosen balance with the level, seed and items of the choice; none if no balance has this name.
 std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
     using Parameters = BurgerRuntimeParameters;
     const auto with = [&](const Parameters& balance) {
@@ -58,7 +58,7 @@ std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
     return std::nullopt;
 }
 
-// The burger truck as it was first shown: everything to put on a burger, on one place of the grill, for nothing.
+// The first preview of the burger truck: all ingredients, one spot on the grill, no prices.
 BurgerLoadout ReadPreview() {
     using Core::Application::JsonValue;
     const auto root = Core::Application::CanonicalJson::Parse(

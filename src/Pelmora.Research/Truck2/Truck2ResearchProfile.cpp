@@ -19,7 +19,7 @@ std::shared_ptr<const Truck2ShopCatalog> CatalogOf(const BurgerRuntimeParameters
 constexpr std::string_view Waves = ConservedTripletArrivalSequence::PolicyVersion;
 constexpr std::string_view RandomWaves = ConservedTripletArrivalSequence::RandomSizedPolicyVersion;
 
-// The first generation had no waves, and its documents no word for them.
+// Files of the first generation have no "arrivalPolicy": customers came at fixed intervals, not in waves.
 BurgerArrivalMode ReadArrivalMode(const JsonValue& root, bool isFirstGeneration) {
     const auto policy = root.ReadText("arrivalPolicy");
     Platform::RequireData(isFirstGeneration ? !root.Find("arrivalPolicy") : policy == Waves || policy == RandomWaves,

@@ -10,12 +10,12 @@
 
 namespace Pelmora::Research {
 
-// One run of the burger truck for a study.
+// A run of the burger truck with all its figures, which can be written to a balance file and read back.
 class Truck2ResearchProfile {
 public:
     static constexpr std::string_view SchemaPrefix = "truck2-research-profile.";
 
-    // The parameters' economy decides from which of the shop's tables the items are.
+    // The parameters also decide whether the items come from today's shop or from an older one.
     Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
 
     const Truck2::Application::BurgerRuntimeParameters& Parameters() const { return parameters; }
@@ -26,8 +26,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // What is no such document fails with an InvalidDataException, and so does what was changed by hand, unless that is
-    // said.
+    // Throws an InvalidDataException if the text is not such a file. A file that was edited by hand is refused, too,
+    // unless `wasEdited` is true.
     static Truck2ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:

@@ -34,7 +34,7 @@ private:
         return TakeFromOven(flavor).has_value();
     }
 
-    // Out of the oven with such a cake, or with any for -1; none while there is none.
+    // Returns the action that takes a ready cake of this flavor (-1: any) from an oven; none if there is no such cake.
     std::optional<HumanAction> TakeFromOven(std::int32_t flavor) const {
         for (std::size_t oven = 0; oven < rules.Ovens().size(); ++oven) {
             const auto& [state, pan, endsAt] = rules.Ovens()[oven];
@@ -70,7 +70,7 @@ private:
         if (rules.AssemblyFlavor() >= 0) ++begun[static_cast<std::size_t>(rules.AssemblyFlavor())];
         const bool isPanFree = std::ranges::find(pans, CakePanState::Empty, &CakePan::State) != pans.end();
 
-        // The first whose cake nobody has begun, and whether what was begun is for somebody.
+        // Find the first customer whose cake is not begun yet, and whether any customer wants one of the begun cakes.
         const Customer* next = nullptr;
         bool isWanted = hungry.empty();
         auto left = begun;
@@ -89,7 +89,7 @@ private:
                 if (pans[pan].State == CakePanState::Mixture)
                     work.push_back({{}, ReserveStock, {BakePan, std::to_string(pan)}});
 
-        // What nobody wants any more makes room for the next cake.
+        // Throw away a cake that no customer wants any more, to make room for the next one.
         if (isWanted || isPanFree) return;
         if (rules.AssemblyPhase() != Phase::Empty) work.push_back({{}, Housekeeping, {Discard, ""}});
         else if (auto take = TakeFromOven(-1)) work.push_back({{}, Housekeeping, *std::move(take)});
@@ -106,7 +106,7 @@ private:
             if (isPlaceFree) work.push_back({thirsty->Id(), StartAutomatic, {FillCup, ""}});
             return;
         }
-        // What is added goes into the first cup that lacks it.
+        // An add-on always goes into the first ready cup without it.
         const auto wanted = rules.OrderOf(*thirsty).DrinkAddons;
         HumanAction step{ServeDrink, std::to_string(cup - cups.begin())};
         if (wanted.Has(ChocolateAddon::Addon1) && !cup->Addons.Has(ChocolateAddon::Addon1)) step = {DrinkAddon, "1"};

@@ -2,7 +2,7 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Somebody with one pair of hands in the bundt-cake truck.
+// The simulated player of the bundt-cake truck.
 namespace Pelmora::Research::CakePlayer {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,

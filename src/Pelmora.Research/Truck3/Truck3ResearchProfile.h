@@ -10,12 +10,12 @@
 
 namespace Pelmora::Research {
 
-// One run of the bundt-cake truck for a study.
+// A run of the bundt-cake truck with all its figures, which can be written to a balance file and read back.
 class Truck3ResearchProfile {
 public:
     static constexpr std::string_view Schema = "truck3-research-profile.v2";
 
-    // Fails when the shop does not sell all of the items at this level yet.
+    // Throws an ArgumentException if the shop does not sell all of the items at this level yet.
     Truck3ResearchProfile(ResearchSubject subject, Truck3::Application::CakeRuntimeParameters parameters);
 
     const Truck3::Application::CakeRuntimeParameters& Parameters() const { return parameters; }
@@ -24,8 +24,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // What is no such document fails with an InvalidDataException, and so does what was changed by hand, unless that is
-    // said.
+    // Throws an InvalidDataException if the text is not such a file. A file that was edited by hand is refused, too,
+    // unless `wasEdited` is true.
     static Truck3ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:
