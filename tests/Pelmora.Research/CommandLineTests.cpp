@@ -32,7 +32,7 @@ TEST(CommandLine, TellsWhyADocumentIsRefused) {
         }
         return std::string("none");
     };
-    for (const char* more : {"-", "3"})  // a wave of five customers fits into a run
+    for (const char* more : {"-", "3"})  // 3 ms is too short: a wave of five customers would fit into a run
         EXPECT_EQ(refusal("baseArrivalMilliseconds\": ", "baseArrivalMilliseconds\": " + std::string(more)),
             "Invalid Burger research parameters or ownership. Specified argument was out of the range of valid values. "
             "(baseArrivalMilliseconds)");

@@ -11,7 +11,6 @@
 
 namespace Pelmora::Research {
 
-// Whoever changes something sees the old figures below the new ones, where they differ.
 TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
     static constexpr std::string_view Options[] = {"truck", "level", "player", "owned", "balance", "runs", "before"};
     const auto compare = [](std::vector<std::string> words) {
@@ -34,7 +33,7 @@ TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
     EXPECT_NE(changed.find("before:" + below + figures), std::string::npos) << changed;
 }
 
-// Whoever wants to change a figure finds its file.
+// The help lists for each truck the files in which to change its figures.
 TEST(FiguresCommands, NameFilesThatExist) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto root = (build / __FILE__).parent_path() / "../..";

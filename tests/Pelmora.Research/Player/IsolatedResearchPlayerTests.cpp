@@ -18,7 +18,7 @@ using enum ResearchDailySaveFault;
 
 namespace {
 
-// A phone that shows the question for a review when the test says so.
+// A phone whose review dialog appears when the test completes `Shown`.
 struct Phone final : INativeReviewService {
     Platform::CompletionSource<bool> Shown;
     int Questions = 0;
@@ -114,7 +114,7 @@ TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
         std::filesystem::remove(stray);
     }
 
-    // Other trucks, other places and redirected saves are somebody else's.
+    // Another truck, another folder or a redirected save is refused.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
         return FailureOf([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };
@@ -150,7 +150,8 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
     EXPECT_EQ(DisposalFailure(player), "none");
 }
 
-// A claim fails with or without being saved. The retry pays once, on the same day and after it.
+// A claim fails before or after its save is written. A retry on the same day pays once. On the next day it pays
+// nothing, so only a claim that was saved counts.
 TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
     struct Case {
         ResearchDailySaveFault Fault;

@@ -9,7 +9,7 @@ namespace Pelmora::Research {
 
 namespace {
 
-// What the command prints.
+// Returns what the command prints, or the message of its exception.
 std::string Save(const std::vector<std::string>& words) {
     static constexpr std::string_view Options[] = {"truck", "level", "owned", "coins", "gems", "trucks", "places"};
     testing::internal::CaptureStdout();
@@ -24,7 +24,7 @@ std::string Save(const std::vector<std::string>& words) {
 
 }  // namespace
 
-// The save that the developer plays with is only changed on purpose.
+// The developer's own save changes only if it is called "mine".
 TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});
@@ -86,7 +86,7 @@ TEST(SaveCommand, GivesAndTakes) {
         << "nothing was changed with what was refused";
 }
 
-// Tools can open it. The game cannot yet, so no save of the game gets such a truck.
+// The game does not have the bundt-cake truck yet, so only saves made for this truck may contain it.
 TEST(SaveCommand, AlsoMakesSavesForTheNextTruck) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});

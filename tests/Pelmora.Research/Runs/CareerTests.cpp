@@ -32,7 +32,7 @@ TEST(Career, EarnsLevelsAndWhatTheShopSells) {
     }
 }
 
-// Five passed runs are a day. Whoever watches ads after them has a task more.
+// A day ends after five passed runs. Three ads complete one more task.
 TEST(Career, PaysForTheTasksOfTheDay) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");

@@ -21,7 +21,6 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
     EXPECT_GT(comparison.Rows[0].Record.Coins.Sum, slow.Coins.Sum);
 }
 
-// At the ramen truck the second try at a level is only for those who fail the first.
 TEST(Comparison, PlaysTheTriesThatPlayersGet) {
     const auto& truck = Trucks::Require("truck0");
     Comparison comparison{truck, {{{.TruckId = truck.Id(), .Level = 4, .PlayerId = "expert"}}}};
@@ -32,7 +31,7 @@ TEST(Comparison, PlaysTheTriesThatPlayersGet) {
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 
-// Whoever writes down the figures and changes nothing sees no change, at the first level as at others.
+// Also at level 1, where customers wait longer.
 TEST(Comparison, MeetsTheSameCustomersByTheFiguresOfAFile) {
     for (const auto* truck : Trucks::All())
         for (const std::int32_t level : {1, 12}) {

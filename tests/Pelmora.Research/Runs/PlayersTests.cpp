@@ -24,7 +24,6 @@ std::vector<std::string> EverybodyOn(const TruckResearch& truck) {
 
 }  // namespace
 
-// Every run can be written down, and read and played again by others.
 TEST(Players, CanAllPlayAndBeWrittenDown) {
     for (const auto* truck : Trucks::All())
         for (const auto& id : EverybodyOn(*truck))
@@ -49,7 +48,7 @@ TEST(Players, AreKnownByName) {
     for (const auto& id : Players::Usual()) EXPECT_NE(help.find("\n  " + id + " "), std::string::npos) << id;
 }
 
-// Everybody meets the same customers, and does something else with them.
+// The customers are the same, but the players press other things.
 TEST(Players, AreDifferentPeople) {
     for (const auto* truck : Trucks::All()) {
         const auto play = [&](const char* id) { return ComputeCommandTraceHash(truck->Play({.PlayerId = id}).Trace); };
@@ -58,7 +57,7 @@ TEST(Players, AreDifferentPeople) {
     }
 }
 
-// With one pair of hands nobody does two things at once.
+// A casual player needs 600 ms from one press to the next.
 TEST(Players, PressOneThingAfterTheOther) {
     for (const auto* truck : Trucks::All()) {
         const auto played =

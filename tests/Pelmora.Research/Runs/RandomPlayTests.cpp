@@ -5,7 +5,7 @@
 
 namespace Pelmora::Research {
 
-// `tools/runs fuzz` plays as many as one likes.
+// For more runs, use `tools/runs fuzz --runs N`.
 TEST(RandomPlay, FindsNoBrokenRunOfAnyTruck) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Id());

@@ -27,7 +27,7 @@ TEST(RunOptions, ChooseTheSameRunInEveryTool) {
     EXPECT_EQ(refusal("d3,e0-1"), "The shop has e0-1 from level 28 on, not at level 12.");
 }
 
-// The last level of the ramen truck goes on with other customers whenever it is passed.
+// Each time a player passes level 99 of the ramen truck, other customers come.
 TEST(RunOptions, ChooseAlsoWhoComesAfterTheLastLevel) {
     const auto& truck = Trucks::Require("truck0");
     const auto choose = [&](std::vector<std::string> words) {

@@ -13,7 +13,7 @@ TEST(RunStory, TellsWhatCameToNothing) {
     EXPECT_EQ(losses({}), "");
     std::vector<TraceCommand> commands{
         {1, 1000, "truck1.softserve.start", "softserve0"}, {2, 2000, "truck1.scoop.add", "main0"}};
-    // The stack takes six cones.
+    // The truck keeps at most six cones.
     for (int cone = 0; cone < 8; ++cone)
         commands.emplace_back(3 + cone, 10'000 * (cone + 1), "truck1.conemaker.start", "maker-0");
     EXPECT_EQ(losses(commands),

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t End = Core::Domain::RunProtocol::DurationMilliseconds;
 
-// What shows the best of this run.
+// Returns the trace of this small run's demonstration.
 RunTrace Demonstrate(const BaseRamenRunFixture& fixture) {
     const Core::Domain::RunSessionId id("script");
     return ScriptedRuns::PlayDemonstration(std::make_unique<Truck0::Domain::Truck0BaseRamenRun>(id, 42, fixture)).Trace;
@@ -44,7 +44,7 @@ ReplayVerification Verify(const RecordedRun& recorded) {
 
 }  // namespace
 
-// The file was written when the ramen truck was new. If this fails, runs go differently than they did.
+// An early build of the ramen truck recorded the file. If this test fails, the same commands now give another result.
 TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto file = (build / __FILE__).parent_path() / "recorded-run.json";

@@ -9,7 +9,7 @@ namespace Pelmora::Research {
 
 namespace {
 
-// What is pressed on the screen for a command. "*" stands for its target, "#" for the number at the end of that.
+// The control that the player presses for each command. "*" stands for the command's target, "#" for its last digit.
 constexpr std::pair<std::string_view, std::string_view> Controls[] = {
     {"truck0.noodle.start", "noodle.*"},
     {"truck0.noodle.take", "noodle.*"},
@@ -66,12 +66,12 @@ std::string ControlOf(const TraceCommand& command) {
 
 }  // namespace
 
-// A finger does on the screen of each truck what a simulated player did in a run behind a row of the table.
+// Presses on the screen of each truck what a simulated player pressed in a run without a screen.
 TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Name);
         RunChoice choice{.Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12), .PlayerId = "casual"};
-        if (truck->Id() != "truck0") choice.Seed = 42;  // that of the stage
+        if (truck->Id() != "truck0") choice.Seed = 42;  // the seed that TruckStage uses
         const auto played = truck->Play(choice);
 
         const MemoryPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
@@ -86,7 +86,7 @@ TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
                 stage.Pass(static_cast<double>(frame) / 1000 + 1e-8);
                 now += frame;
             }
-            stage.Press(ControlOf(command));  // what could not be done then may not be there
+            stage.Press(ControlOf(command));  // a refused command may have no control
         }
         stage.PlayToEnd();
         EXPECT_EQ(player.Wallet().CoinBalance - coins, played.Run->Settlement()->TotalCoins);

@@ -8,7 +8,7 @@
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 #include "Platform.Base/Failure.h"
 
-// Balances that are not, or not any more, that of the game.
+// Balances other than the one that the game uses today.
 namespace Pelmora::Research {
 namespace {
 
@@ -84,7 +84,6 @@ TEST(Studies, ShowWhatTheCustomersOfASmallRunWant) {
     }
 }
 
-// The same customers as in the game, who count for more.
 TEST(Studies, PlayTheGameWithOtherScores) {
     for (const char* id : {"truck0", "truck1"}) {
         SCOPED_TRACE(id);

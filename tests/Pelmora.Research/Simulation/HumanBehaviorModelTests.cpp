@@ -14,7 +14,7 @@ std::vector<std::string> KindsOf(const HumanBehaviorModel& player) {
     return kinds;
 }
 
-// When the player notices the mistake, looking every 100 ms from now on.
+// Returns when the player discovers the mistake, if asked every 100 ms after `now`.
 std::int64_t Discover(HumanBehaviorModel& player, std::int64_t now) {
     while (KindsOf(player).back() != "mistake.recheck") player.CanPlan(now += 100);
     return now;
@@ -22,7 +22,7 @@ std::int64_t Discover(HumanBehaviorModel& player, std::int64_t now) {
 
 }  // namespace
 
-// The seeds draw every kind of slip.
+// The seeds 0 to 29 lead to every kind of mistake.
 TEST(HumanBehaviorModel, SlipsInEveryWayAndRecovers) {
     const HumanAction planned{"place", "bowl0"}, wrong{"place", "bowl1"}, next{"add", "broth"}, serve{"serve", "plate"};
     const struct {

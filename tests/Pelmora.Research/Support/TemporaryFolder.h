@@ -9,7 +9,7 @@
 
 namespace Pelmora::Research {
 
-// Gives the program a temporary folder of its own, which goes with it.
+// A new folder for the program's temporary files. The destructor deletes it.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

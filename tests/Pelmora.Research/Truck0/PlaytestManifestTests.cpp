@@ -9,7 +9,7 @@
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 
-// The studies here are made up, and so is that anybody reviewed them.
+// All studies in these tests are invented, and so are their reviews.
 namespace Pelmora::Research {
 
 using Core::Application::CanonicalJson;
@@ -19,7 +19,7 @@ using Truck0::Application::Truck0ShopGameplayLoadout;
 
 namespace {
 
-// The artifact as its reviewers sign it.
+// Returns the artifact as it would look after a review: with its text, digest and evidence hash.
 ReviewedArtifact Sign(const JsonValue& artifact) {
     const auto text = CanonicalJson::Serialize(artifact);
     return {text, Platform::Sha256Hex(text), std::string(artifact.ReadText("evidenceHash").value())};
@@ -50,7 +50,8 @@ struct LevelStudy {
         Audit.Set("status", "expanded-penalty-finalist-audit-passed-awaiting-human-approval");
         Audit.Set("evidenceHash", "audit");
         Audit.Set("sourcePenaltyEvidenceHash", "search");
-        // Nine bands, whose customers come evenly in the first one, and 21 bands, each one longer than the one before.
+        // The search has nine bands, its parent 21. In the first band of the search, customers come at uniform
+        // intervals.
         for (int band = 0; band < 9; ++band) {
             const bool isFirst = band == 0;
             Search.Member("selectedBands")
@@ -115,7 +116,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItsTruck
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(even.Timing.PatienceMilliseconds, 20'000);
     EXPECT_EQ(even.TeaPatienceBonusMilliseconds, 0);
-    const auto& phased = manifest.RequireAuditedBand(16);  // in the search's second band and its parent's third
+    const auto& phased = manifest.RequireAuditedBand(16);  // the second band of the search, the third of its parent
     EXPECT_EQ(phased.BandId, "band-1");
     EXPECT_EQ(phased.Timing.MainMeanIntervalMilliseconds, 8002);
     EXPECT_EQ(phased.Timing.TimeoutPenalty, 21);
@@ -136,7 +137,7 @@ TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
     auto& search = evidence.Search;
     search.Text = "{\n" + search.Text.substr(1);
     search.Digest = Platform::Sha256Hex(search.Text);
-    search.Text.insert(1, "\r");  // another computer's line feeds
+    search.Text.insert(1, "\r");  // Windows line ends do not matter
     EXPECT_EQ(Platform::FailureOf([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }), "none");
     search.Text += ' ';
     EXPECT_EQ(Platform::FailureOf([&] { Truck0RepresentativePlaytestManifest::Parse(evidence); }),
@@ -199,11 +200,11 @@ TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
 TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // adjusted after people had played it
+    const auto& first = manifest.CreateScenario(0);  // adjusted after testers had played it
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);
-    const auto& third = manifest.CreateScenario(2);  // as it was found
+    const auto& third = manifest.CreateScenario(2);  // not adjusted
     EXPECT_EQ(third.PlaytestLabel, "P3");
     EXPECT_EQ(third.CandidateFingerprint, "adjusted");
     EXPECT_EQ(third.Band.Timing.MainMeanIntervalMilliseconds, 7500);

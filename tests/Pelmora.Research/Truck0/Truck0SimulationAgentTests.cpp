@@ -43,7 +43,7 @@ SimulatedRun Play(const std::string& player, std::int32_t level, const char* bal
 
 }  // namespace
 
-// One draw more or less changes all that a player does afterwards.
+// A single random draw more or less would change all later commands.
 TEST(Truck0SimulationAgent, DrawsTheSameCommandsForever) {
     const auto play = [](const char* player) { return ComputeCommandTraceHash(Play(player, 60, "study").Trace); };
     EXPECT_EQ(play("legal-random"), "74ddc41c6ef8e7fefa0fad9921c90bfe486e8d77b8e18b886ba1cb73e0603b13");
@@ -65,7 +65,7 @@ TEST(ScriptedRuns, PlayTheSmallRuns) {
     EXPECT_EQ(std::ranges::count(served.Run->Session().Events(), "order.completed", &Core::Domain::RunEvent::Kind), 1);
 }
 
-// A round of seven commands every 9000 ms, the last from 108,100 ms on.
+// A round has seven commands and takes 9000 ms; the last begins at 108,100 ms.
 TEST(Truck0EarlyBalanceSimulator, PlaysByRote) {
     const auto played = Play("typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1-by-rote", 1, "early");
     EXPECT_EQ(played.Trace.Commands.size(), 13u * 7);

@@ -45,7 +45,7 @@ TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
         "5e23388dbe802609931577110709f9a14814c7d854a8f44cf3dbd266be1c3e58");
 }
 
-// A new customer is read for half a second, and then there is one command in 600 ms.
+// The player reads a new order for 500 ms and then presses once every 600 ms.
 TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
     const auto played = Play(HumanLatencyProfile::CentralHuman());
     const auto& events = played.Run->Session().Events();
@@ -58,7 +58,7 @@ TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
         EXPECT_GE(commands[i].IssuedAtMs - commands[i - 1].IssuedAtMs, 600);
 }
 
-// Whoever waits has a whole dish a tenth of a second later.
+// A waiting customer gets the whole dish within 100 ms.
 TEST(Truck1SimulationAgent, HasAReferenceThatNeedsNoTime) {
     const auto played = Truck1SimulationAgent::Run(Begin());
     const auto& events = played.Run->Session().Events();
