@@ -61,11 +61,11 @@ std::string ReadFile(const std::string& file) {
 }
 
 // Describes how many players reach a level, after how many runs (the median) and with which usual items.
-std::string TellArrivals(const Arrivals& come) {
-    const auto runs = come.Runs[come.Runs.size() / 2];
-    return std::to_string(come.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
+std::string TellArrivals(const Arrivals& arrivals) {
+    const auto runs = arrivals.Runs[arrivals.Runs.size() / 2];
+    return std::to_string(arrivals.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
         std::to_string(runs) + (runs == 1 ? " run, with " : " runs, with ") +
-        (come.UsualItemIds.empty() ? "nothing" : Platform::Join(come.UsualItemIds, ","));
+        (arrivals.UsualItemIds.empty() ? "nothing" : Platform::Join(arrivals.UsualItemIds, ","));
 }
 
 // Returns the rows of "compare": for each level and player one with no items, one with the usual items and one with all
@@ -82,18 +82,19 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
     for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
         run.PlayerId = player;
         // A balance with fixed items may lack the lower levels, so no career can be played with it.
-        const auto arrivals = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
+        const auto levels = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
         for (auto level = run.Level; level <= last; ++level)
             for (const auto& word : owned) {
-                const auto* const come = arrivals.empty() ? nullptr : &arrivals[static_cast<std::size_t>(level - 1)];
+                const auto* const arrivals = levels.empty() ? nullptr : &levels[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = word == "usual";
-                if (come && come->Runs.empty() && (isUsual || !named)) continue;
+                const bool isUnreached = arrivals && arrivals->Runs.empty();
+                if (isUnreached && (isUsual || !named)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
                 choice.Owned = word;
-                if (!come) continue;
-                choice.PurchasedItemIds = isUsual ? come->UsualItemIds : ReadPurchases(word, shop, level);
-                if (isUsual) remark = TellArrivals(*come);
+                if (!arrivals) continue;
+                choice.PurchasedItemIds = isUsual ? arrivals->UsualItemIds : ReadPurchases(word, shop, level);
+                if (isUsual) remark = TellArrivals(*arrivals);
             }
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return row.Choice.Level; });
@@ -131,7 +132,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
     before = before.substr(title, before.find("\nThe ", title) - title);  // only up to the next truck's table
     const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
-    std::size_t news = 0;
+    std::size_t newRows = 0;
     for (const auto row : rows) {
         std::cout << row << '\n';
         const auto name = nameOf(row);
@@ -140,13 +141,14 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string blank(std::max(name.size(), Mark.size()), ' ');
-            std::cout << blank.replace(0, Mark.size(), Mark) << old.substr(blank.size()) << '\n';
+            std::string label(Mark);
+            label.resize(std::max(name.size(), Mark.size()), ' ');
+            std::cout << label << old.substr(label.size()) << '\n';
         }
-        news += isNew;
+        newRows += isNew;
     }
-    if (!before.empty() && news > 0)
-        std::cout << "Not among the earlier figures: " << news << " of these " << rows.size() - 1 << " lines.\n";
+    if (!before.empty() && newRows > 0)
+        std::cout << "Not among the earlier figures: " << newRows << " of these " << rows.size() - 1 << " lines.\n";
 }
 
 }  // namespace
@@ -253,7 +255,7 @@ int Commands::Career(const CommandLine& line) {
     return ForTrucks(line, [&](const TruckResearch& truck) {
         const auto who = options.WithNothing(truck);
         const auto career = PlayCareer(truck, who, limits);
-        BookCareer(truck, career);
+        VerifyCareer(truck, career);
         std::cout << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)
                   << "\" with the balance " << who.Balance << ", and an ad after " << limits.AdPercent
                   << " of 100 passed runs.\nThey save for whatever takes their fancy in the shop, and then for the "

@@ -13,8 +13,8 @@ int Replay(const CommandLine& line);
 int Career(const CommandLine& line);
 int WriteFigures(const CommandLine& line);
 int Fuzz(const CommandLine& line);
-// Without a folder, creates a test save. With a folder, makes the changes in the options to its save and prints it. The
-// developer's own save is only changed as "mine", never by its path.
+// Without a folder, creates a test save. With a folder, changes the save in it as the options say, and prints it. The
+// developer's own save can only be changed as "mine", not by its path.
 int Save(const CommandLine& line);
 
 }  // namespace Pelmora::Research::Commands

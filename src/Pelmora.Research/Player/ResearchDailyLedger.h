@@ -19,7 +19,7 @@ class ResearchDailyLedger final :
     using Result = Platform::Task<Core::Application::DailyRewardLedgerResult>;
 
 public:
-    // Opens the player's ledger in such a way that its first save fails as given.
+    // Opens the player's ledger so that its first save fails in the given way.
     using OpenLedger = std::function<std::shared_ptr<Ledger::EconomyLedger>(ResearchDailySaveFault)>;
 
     ResearchDailyLedger(std::shared_ptr<Ledger::EconomyLedger> ledger, OpenLedger openFailing)

@@ -15,7 +15,7 @@ using Platform::IOException;
 namespace {
 
 // The only files that a research folder may hold: the save, its backup, its temporary file and the marker. Delete
-// removes the marker last, so that it can be repeated after a failure.
+// removes the marker last, so that a failed deletion can be repeated.
 constexpr std::string_view OwnFiles[] = {
     "savegame.json", "savegame.json.bak", "savegame.json.tmp", ResearchFolder::MarkerName};
 

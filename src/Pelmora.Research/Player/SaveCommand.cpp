@@ -51,7 +51,7 @@ bool IsInTheGame(const TruckResearch& truck) {
     return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
 }
 
-// The game's ledger options, plus each truck that the game does not have yet but this test save does.
+// The game's ledger options, plus each truck in this save that the game does not have yet.
 Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     for (const auto* truck : Trucks::All())
@@ -92,7 +92,7 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
     return kept;
 }
 
-// Creates a test save with this truck. Every save has the ramen truck, so for that one the next truck stays locked.
+// Creates a test save with this truck. The ramen truck is in every save, so nothing else is unlocked for it.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
@@ -130,8 +130,8 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// Returns the player's values with the changes in the options, except for levels and items. If those of `truck` change,
-// the player gets that truck, too.
+// Returns the player's coins, gems, trucks and locations after the changes in the options. `truck`, whose level or items
+// change, is unlocked, too; null for none.
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
     auto values =
         static_cast<Ledger::PlayerParameterFields>(Await(player.Ledger->LoadPlayerParameterModuleAsync()).Values);
@@ -148,7 +148,7 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
 }
 
 // Returns the truck whose level or items the options change: the one in --truck, or else the player's current truck.
-// null if they change neither.
+// Null if they change neither.
 const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
     if (!player.TruckRegistry->TryGet(truck.Id()))
@@ -157,7 +157,7 @@ const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& 
     return line.Find("level") || line.Find("owned") ? &truck : nullptr;
 }
 
-// Makes the changes in the options.
+// Changes the player's save as the command's options say.
 void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);

@@ -79,7 +79,9 @@ public:
                 if (!wish) wish = FindWish(level, currency);
                 if (!wish || wish->Price > balance) break;
                 balance -= wish->Price;
-                owned.push_back(bought.emplace_back(std::exchange(wish, nullptr)->ItemId));
+                bought.push_back(wish->ItemId);
+                owned.push_back(wish->ItemId);
+                wish = nullptr;
             }
         return bought;
     }
@@ -143,9 +145,9 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
         const auto earned = truck.Play(run).Earned();
-        const bool likesAd = RejectionIndex(random, 100) < limits.AdPercent;
+        const bool wantsAd = RejectionIndex(random, 100) < limits.AdPercent;
         std::optional<std::int64_t> adCoins;
-        if (likesAd && earned.AdvancesLevel())
+        if (wantsAd && earned.AdvancesLevel())
             adCoins = Core::Domain::PostGameRewardPolicy::Today()->Coins(earned.TotalCoins);
         day.EndRun(earned.Stars, adCoins.has_value());
         const auto gems = day.ClaimAtTheEnd();
@@ -168,7 +170,7 @@ std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who) {
     return middle->size();
 }
 
-void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
+void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
     // The game's ledger cannot sell the items of older shops.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
     const MemoryPlayer player(truck.Truck.Content);
@@ -196,12 +198,12 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
     std::vector<Arrivals> arrivals(static_cast<std::size_t>(level));
     std::vector<std::map<std::string, std::size_t>> owners(arrivals.size());
     for (const auto& career : careers)
-        for (std::size_t run = 0, at = 0; run < career.size(); ++run) {
+        for (std::size_t run = 0, reached = 0; run < career.size(); ++run) {
             const auto& choice = career[run].Choice;
-            if (std::cmp_equal(choice.Level, at)) continue;
-            at = static_cast<std::size_t>(choice.Level);
-            arrivals[at - 1].Runs.push_back(run);
-            for (const auto& item : choice.PurchasedItemIds) ++owners[at - 1][item];
+            if (std::cmp_equal(choice.Level, reached)) continue;  // not the first run at this level
+            reached = static_cast<std::size_t>(choice.Level);
+            arrivals[reached - 1].Runs.push_back(run);
+            for (const auto& item : choice.PurchasedItemIds) ++owners[reached - 1][item];
         }
     for (std::size_t at = 0; at < arrivals.size(); ++at) {
         std::ranges::sort(arrivals[at].Runs);

@@ -34,7 +34,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
 std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who);
 // Repeats all payments and purchases of a career with the game's own ledger, on a save in memory. Throws an
 // InvalidOperationException if a balance differs.
-void BookCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);
+void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);
 
 // How and when simulated players reach a level.
 struct Arrivals {

@@ -12,7 +12,7 @@ namespace Pelmora::Research {
 
 using Core::Domain::RunMistakeKind;
 
-constexpr std::int64_t GiveUpAfter = 5;
+constexpr std::int64_t MostTries = 5;
 
 const char* const Comparison::Legend =
     R"(± says how sure a figure is: smaller differences may be chance, and more --runs make it surer. At the ramen truck, where
@@ -23,7 +23,7 @@ The player's time: acting, reading orders, away (slips, distractions, a look els
 with nobody to serve.
 )";
 
-double Tally::Doubt(std::int64_t runs) const {
+double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
@@ -55,9 +55,11 @@ void Comparison::Play(std::int64_t runs, const Progress& progress) {
         for (std::int64_t run = 0; run < runs; ++run) {
             choice.PlayerId = Players::Number(first.PlayerId, person);
             choice.Seed = first.Seed + (Truck.CountsTries(first) ? tries : run);
-            const auto passes = record.Passes.Sum;
+            const auto passesBefore = record.Passes.Sum;
             record.Add(Truck, Truck.Play(choice));
-            if (Truck.CountsTries(first) && record.Passes.Sum == passes && ++tries < GiveUpAfter) continue;
+            const bool isPassed = record.Passes.Sum > passesBefore;
+            ++tries;
+            if (Truck.CountsTries(first) && !isPassed && tries < MostTries) continue;  // the same player tries again
             ++person;
             tries = 0;
         }
@@ -75,9 +77,9 @@ std::string Comparison::Format() const {
         const auto average = [&](std::int64_t sum) { return static_cast<double>(sum) / static_cast<double>(runs); };
         std::snprintf(line.data(), line.size(),
             "%5d %-11s %-9s %6.2f ±%4.2f  %4.0f%% ±%2.0f%%  %6.1f ±%4.1f   %6.1f %5.1f %5.1f %6.1f", choice.Level,
-            choice.PlayerId.c_str(), choice.Owned.c_str(), record.Stars.Average(runs), record.Stars.Doubt(runs),
-            100 * record.Passes.Average(runs), 100 * record.Passes.Doubt(runs), record.Coins.Average(runs),
-            record.Coins.Doubt(runs), average(record.Served), average(record.Left), average(record.StillThere),
+            choice.PlayerId.c_str(), choice.Owned.c_str(), record.Stars.Average(runs), record.Stars.MarginOfError(runs),
+            100 * record.Passes.Average(runs), 100 * record.Passes.MarginOfError(runs), record.Coins.Average(runs),
+            record.Coins.MarginOfError(runs), average(record.Served), average(record.Left), average(record.StillThere),
             average(record.Spoilt));
         text += line.data();
         const auto whole = std::reduce(record.Time.begin(), record.Time.end());

@@ -20,7 +20,7 @@ struct Tally {
     }
     double Average(std::int64_t runs) const { return static_cast<double>(Sum) / static_cast<double>(runs); }
     // The true average differs from Average() by at most this margin, with a probability of 95 %. 0 for a single run.
-    double Doubt(std::int64_t runs) const;
+    double MarginOfError(std::int64_t runs) const;
     bool operator==(const Tally&) const = default;
 };
 
@@ -38,7 +38,7 @@ struct PlayerRecord {
 // Compares players on one truck. All of them meet the same customers, and the table is the same on every computer.
 struct Comparison {
     struct Row {
-        RunChoice Choice;  // of the row's first run
+        RunChoice Choice;  // choice of the row's first run; the next ones change the player or the seed
         PlayerRecord Record = {};
         std::string Remark = {};
     };

@@ -28,7 +28,7 @@ constexpr std::size_t UsualPeople = 5;  // all but "tireless", who is faster tha
 
 constexpr NamedOption Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
 
-const SharedVisibleAbilityProfile* FindPeople(std::string_view id) {
+const SharedVisibleAbilityProfile* FindAbility(std::string_view id) {
     const auto found = std::ranges::find(People, id, [](const auto& it) { return it.first.Name; });
     return found == std::end(People) ? nullptr : &found->second;
 }
@@ -42,7 +42,7 @@ struct Person {
 
 std::optional<Person> FindPerson(std::string_view id) {
     const auto dash = std::min(id.find('-'), id.size());
-    const auto* const ability = FindPeople(id.substr(0, dash));
+    const auto* const ability = FindAbility(id.substr(0, dash));
     const auto number = dash == id.size() ? 1 : Platform::ParseInteger<std::uint64_t>(id.substr(dash + 1));
     if (!ability || !number) return std::nullopt;
     return Person{id.substr(0, dash), *ability, *number};
@@ -65,7 +65,7 @@ const std::vector<std::string>& Players::Usual() {
 }
 
 std::string Players::Number(const std::string& id, std::int64_t number) {
-    return FindPeople(id) ? id + '-' + std::to_string(number) : id;
+    return FindAbility(id) ? id + '-' + std::to_string(number) : id;
 }
 
 std::string Players::KindOf(const std::string& id) {
@@ -79,9 +79,9 @@ SimulatedRun Players::Play(
     if (const auto person = FindPerson(id)) {
         auto habits = PlayerStrategy::Human(
             person->Ability.CreateHuman(person->Number, PreproductionStrategy::DefaultAdoptionPermille));
-        habits.Luck = DeterministicRandomStreamFactory::Shared()
-                          .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(person->Number))
-                          ->NextUInt64();
+        habits.RandomSeed = DeterministicRandomStreamFactory::Shared()
+                                .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(person->Number))
+                                ->NextUInt64();
         return truck.PlayAs(std::move(run), person->Ability, habits, observe);
     }
     if (const auto player = truck.FindPlayer(id)) return player(std::move(run), observe);

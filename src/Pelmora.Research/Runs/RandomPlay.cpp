@@ -34,14 +34,15 @@ void CheckHistory(const RecordedRun& recorded) {
 }
 
 // Plays the run by a player of random speed and care, who sometimes presses any control.
-SimulatedRun PlayAnyhow(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
+SimulatedRun PlayRandomly(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
     using OrderRandomSampler::RejectionIndex;
-    const auto recognition = 100 + RejectionIndex(random, 1000), interval = 100 << RejectionIndex(random, 6);
-    const auto whims = 10 * RejectionIndex(random, 4);
+    const auto recognition = 100 + RejectionIndex(random, 1000);
+    const auto interval = 100 << RejectionIndex(random, 6);
+    const auto unplannedPercent = 10 * RejectionIndex(random, 4);
     const SharedVisibleAbilityProfile hands("anybody", {recognition, interval, 30, 30, 3});
     auto habits = PlayerStrategy::Human(hands.CreateHuman(random.NextUInt64(), 500));
-    habits.Whim = [&, whims]() -> std::optional<HumanAction> {
-        if (RejectionIndex(random, 100) >= whims) return std::nullopt;
+    habits.UnplannedAction = [&, unplannedPercent]() -> std::optional<HumanAction> {
+        if (RejectionIndex(random, 100) >= unplannedPercent) return std::nullopt;
         const auto pick = [&](auto words) {
             return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
         };
@@ -56,7 +57,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     choice.PurchasedItemIds =
         PurchaseAtRandom(truck.Shop(), random, 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10)), 99);
-    const auto played = PlayAnyhow(truck, truck.Begin(choice), random);
+    const auto played = PlayRandomly(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();
     Require(earned.has_value(), "The run was not settled.");
     const auto recorded = played.Record();

@@ -41,13 +41,12 @@ std::string Write(std::initializer_list<JsonMember> members);
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the members with these names are the same in `root` and in `written`, the text that would be written today.
+// Whether the members with these names are equal in `root`, a balance file, and `written`, the same file written today.
 bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names);
-// Throws an InvalidDataException with this message unless Agrees. The cause tells how to get a current document.
+// Throws an InvalidDataException with this message unless Agrees() is true. Its cause tells how to get a current file.
 void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
     const char* message);
-// Calls `read`. If it throws, throws an InvalidDataException with this message instead, with the first one as its
-// cause.
+// Calls `read`. If it throws, throws an InvalidDataException with this message, and with the first exception as cause.
 void Guard(const char* message, const std::function<void()>& read);
 
 }  // namespace ResearchDocument

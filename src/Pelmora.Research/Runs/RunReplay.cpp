@@ -41,10 +41,10 @@ RecordedRun Play(RunTrace trace, TruckRun& run) {
             command.Kind, command.TargetId, command.Data});
     }
     advanceTo(trace.FinalAtMs);
-    return TakeDown(std::move(trace), run);
+    return Record(std::move(trace), run);
 }
 
-RecordedRun TakeDown(RunTrace trace, const TruckRun& run) {
+RecordedRun Record(RunTrace trace, const TruckRun& run) {
     const auto& events = run.Session().Events();
     return {std::move(trace), {events.begin(), events.end()}, run.Rules().CaptureOutcomeCanonical(),
         run.Session().CreateReplayDigest().OutcomeHash};

@@ -20,7 +20,7 @@ namespace RunReplay {
 // Plays the commands of the trace and returns the recording.
 RecordedRun Play(RunTrace trace, Core::Domain::TruckRun& run);
 // Returns the recording of a run that was played with this trace.
-RecordedRun TakeDown(RunTrace trace, const Core::Domain::TruckRun& run);
+RecordedRun Record(RunTrace trace, const Core::Domain::TruckRun& run);
 // Replays the recorded run and checks that the result is still the same.
 ReplayVerification Verify(const RecordedRun& recorded, Core::Domain::TruckRun& run);
 

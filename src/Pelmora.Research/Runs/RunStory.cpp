@@ -38,7 +38,7 @@ std::string TellPress(const TruckResearch& truck, const RunEvent& event) {
 // Texts for the pauses of a player, by TimeUse; null for uses that are not reported.
 constexpr const char* TimeUseNames[] = {
     nullptr, "reads for ", "is elsewhere for ", "waits for the kitchen for ", nullptr};
-constexpr std::int64_t LongestPause = 500;
+constexpr std::int64_t ShortestReportedPause = 500;
 
 struct Step {
     std::int64_t Time;
@@ -65,7 +65,8 @@ std::vector<Step> ListSteps(const TruckResearch& truck, const SimulatedRun& play
         steps.push_back({customer.WentAt, customer.Id + fate + Seconds(customer.WentAt - customer.CameAt)});
     }
     for (const auto& [use, from, to] : played.Time.Spans())
-        if (const auto* const what = TimeUseNames[static_cast<std::size_t>(use)]; what && to - from >= LongestPause)
+        if (const auto* const what = TimeUseNames[static_cast<std::size_t>(use)];
+            what && to - from >= ShortestReportedPause)
             steps.push_back({from, "    (" + std::string(what) + Seconds(to - from) + ')'});
     for (const auto& event : played.BehaviorEvents)
         if (event.Kind != "player.habit")

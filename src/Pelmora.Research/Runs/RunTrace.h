@@ -69,7 +69,7 @@ struct RecordedRun {
     std::vector<TraceEvent> Events;
     std::string OutcomeCanonical;
     std::string OutcomeHash;
-    std::optional<RunChoice> Choice = {};  // the options that chose the run; none if the fixture id does
+    std::optional<RunChoice> Choice = {};  // options of the run; none if the fixture id is enough
 };
 
 }  // namespace Pelmora::Research

@@ -58,7 +58,7 @@ RunChoice ReadChoice(const JsonValue& root) {
         .Balance = fields.Text("balance")};
     if (const auto* items = root.FindArray("purchasedItemIds"))
         for (const auto& item : items->Items()) choice.PurchasedItemIds.emplace_back(item.AsText().value_or(""));
-    if (choice.Balance.find_first_of("{;") != std::string::npos)
+    if (choice.Balance.find_first_of("{;") != std::string::npos)  // the text of a balance file, not a name
         choice.Document = std::exchange(choice.Balance, "recorded");
     return choice;
 }

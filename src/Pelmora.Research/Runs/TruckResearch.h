@@ -61,7 +61,7 @@ struct TruckResearch {
     // Lets a player with this ability and these habits play the run to its end.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const ObserveRun& observe);
-    // The older players, who know only this truck. FindPlayer also knows ids that are not in this list; it returns an
+    // Older player models that only this truck has. FindPlayer also knows ids that are not in this list; it returns an
     // empty function for unknown ids.
     std::span<const NamedOption> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };

@@ -82,6 +82,7 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
             return press(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
+    // The player only hesitates, also if the drawn mistake is not possible.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;

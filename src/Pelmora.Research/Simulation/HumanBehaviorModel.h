@@ -39,8 +39,8 @@ struct HumanBehaviorEvent {
 };
 
 // Makes a simulated player err like a person during one run: misread an order, press the wrong thing, forget a step,
-// press twice, hesitate or serve too early. The player notices a mistake some time later, checks the order again and
-// goes on without it. There is never more than one mistake at a time.
+// press twice, hesitate or serve too early. The player notices a mistake only some time later, checks the order again
+// and then works on correctly. There is never more than one mistake at a time.
 // Draw a random number only where it decides something: one draw more or less changes the rest of the run.
 class HumanBehaviorModel {
 public:

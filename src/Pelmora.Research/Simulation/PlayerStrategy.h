@@ -11,15 +11,15 @@
 
 namespace Pelmora::Research {
 
-// How a simulated player decides what to do next. Without any of these habits, the player sees all orders at once.
+// How a simulated player decides what to do next. By default, the player sees all orders at once.
 struct PlayerStrategy {
     bool UsesSharedResourceSchedule = false;  // does one thing at a time, as people do
     std::int32_t PreproductionAdoptionPermille = -1;
     std::optional<HumanBehaviorProfile> HumanBehavior;
     // The player's own random seed; without it, the run's seed.
-    std::optional<std::uint64_t> Luck = {};
+    std::optional<std::uint64_t> RandomSeed = {};
     // For a player who makes mistakes: returns an action to press instead of the planned one, or none.
-    std::function<std::optional<HumanAction>()> Whim = {};
+    std::function<std::optional<HumanAction>()> UnplannedAction = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
     // The player also cooks before a customer has ordered, in so many of 1000 runs.

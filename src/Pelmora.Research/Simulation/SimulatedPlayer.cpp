@@ -22,7 +22,7 @@ SimulatedRun SimulatedRun::ByScript(
 }
 
 RecordedRun SimulatedRun::Record() const {
-    return RunReplay::TakeDown(Trace, *Run);
+    return RunReplay::Record(Trace, *Run);
 }
 
 RunSettlement SimulatedRun::Earned() const {
@@ -31,20 +31,20 @@ RunSettlement SimulatedRun::Earned() const {
 
 SimulatedPlayer::SimulatedPlayer(std::unique_ptr<TruckRun> truckRun, const PlayerAbility& playerAbility,
     const PlayerStrategy& strategy, const std::string& streamKey, const Timing& playerTiming)
-    : run(std::move(truckRun)), luck(strategy.Luck.value_or(run->Session().Provenance().RunSeed)),
+    : run(std::move(truckRun)), randomSeed(strategy.RandomSeed.value_or(run->Session().Provenance().RunSeed)),
       ability(playerAbility), usesAdditionalStations(ModuloChance(*CreateStream("capability", streamKey),
                                   ability.AdditionalStationUtilizationPermille)),
-      preproduces(strategy.Preproduces(luck)), timing(playerTiming), whim(strategy.Whim),
+      preproduces(strategy.Preproduces(randomSeed)), timing(playerTiming), unplannedAction(strategy.UnplannedAction),
       attention(CreateStream("attention", streamKey)), error(CreateStream("error", streamKey)) {
     if (strategy.UsesSharedResourceSchedule) scheduler.emplace(ability.RecognitionMilliseconds);
     if (strategy.HumanBehavior)
         human.emplace(
-            *strategy.HumanBehavior, luck, ability.ActionIntervalMilliseconds, ability.RecognitionMilliseconds);
+            *strategy.HumanBehavior, randomSeed, ability.ActionIntervalMilliseconds, ability.RecognitionMilliseconds);
 }
 
 std::unique_ptr<IRandomSource> SimulatedPlayer::CreateStream(
     const std::string& purpose, const std::string& streamKey) const {
-    return DeterministicRandomStreamFactory::Shared().Create(luck, "agent.resolved." + purpose + '.' + streamKey);
+    return DeterministicRandomStreamFactory::Shared().Create(randomSeed, "agent.resolved." + purpose + '.' + streamKey);
 }
 
 SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
@@ -66,7 +66,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
 
 std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
     if (human) {
-        if (const auto action = whim ? whim() : std::nullopt) return Press(now, *action, true);
+        if (const auto action = unplannedAction ? unplannedAction() : std::nullopt) return Press(now, *action, true);
         if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, true);
         if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }

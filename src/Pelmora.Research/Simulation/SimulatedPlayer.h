@@ -104,7 +104,7 @@ protected:
         const std::string& purpose, const std::string& streamKey) const;
 
     std::unique_ptr<Core::Domain::TruckRun> run;
-    const std::uint64_t luck;
+    const std::uint64_t randomSeed;
     const PlayerAbility ability;
     const bool usesAdditionalStations, preproduces;  // decided once for the whole run
     std::optional<ResourceAwareOrderScheduler> scheduler;
@@ -116,7 +116,7 @@ private:
     std::int64_t Stray(std::int64_t until);
 
     const Timing timing;
-    const std::function<std::optional<HumanAction>()> whim;
+    const std::function<std::optional<HumanAction>()> unplannedAction;
     const std::unique_ptr<Core::Domain::IRandomSource> attention, error;
     std::vector<TraceCommand> commands;
     RunCustomers customers;

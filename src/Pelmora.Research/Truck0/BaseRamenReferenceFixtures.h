@@ -11,14 +11,14 @@ using Truck0::Domain::BaseRamenRunFixture;
 BaseRamenRunFixture CreateDefault();
 // Customers come at random times, faster than any player can cook.
 BaseRamenRunFixture CreateDynamicTestFixture();
-// Two customers, who each order a ramen and a tea. In the second run, used tea cups come back more slowly, as they once
-// did.
+// Two customers, who each order a ramen and a tea. The second run has the older tea cups, which can be refilled only 1 s
+// after serving, not 0.5 s.
 BaseRamenRunFixture CreateFullOrderTeaTestFixture();
 BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
 // One customer, who orders a large ramen with a side and two add-ons, and leaves a tip.
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
-// One customer on a truck with the whole kitchen. In the second run, used tea cups come back more slowly, as they once
-// did.
+// One customer on a truck with the whole kitchen. The second run has the older tea cups, which can be refilled only 1 s
+// after serving, not 0.5 s.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
 

@@ -21,23 +21,23 @@ namespace {
 constexpr auto Cooked = BaseRamenRunFixture::NoodleCookMilliseconds;
 constexpr const char *Station = "station-0", *Cup = "tea-cup-0";
 
-struct Deed {
+struct Step {
     std::int64_t At;
     const char *Kind, *Target;
 };
-constexpr Deed Ramen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
+constexpr Step Ramen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
     {Cooked, TakeNoodles, Station}, {Cooked, SubmitPlate, Plate}};
-constexpr Deed RamenAndTea[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
+constexpr Step RamenAndTea[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl0"}, {0, AddBroth, Plate},
     {0, StartTeaBatch, TeaMachine}, {Cooked, TakeNoodles, Station}, {Cooked, SubmitPlate, Plate},
     {Cooked, SubmitTea, Cup}};
-constexpr Deed BigRamen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl1"}, {0, AddBroth, Plate},
+constexpr Step BigRamen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl1"}, {0, AddBroth, Plate},
     {Cooked, TakeNoodles, Station}, {Cooked, AddAddon, "addon2"}, {Cooked, AddSide, "side0"},
     {Cooked, AddAddon, "addon0"}, {Cooked, SubmitPlate, Plate}, {Cooked, CollectTipJar, TipJar}};
 
 constexpr std::int64_t Served = 7500;
 struct Demonstration {
     std::string_view Run;  // part of the run's configuration id
-    std::span<const Deed> Deeds;
+    std::span<const Step> Steps;
     std::int64_t End;
 };
 constexpr Demonstration Demonstrations[] = {
@@ -48,9 +48,9 @@ constexpr Demonstration Demonstrations[] = {
     {".full-unlock.", BigRamen, DurationMilliseconds},
 };
 
-SimulatedRun Play(std::unique_ptr<TruckRun> run, std::span<const Deed> deeds, std::int64_t end) {
+SimulatedRun Play(std::unique_ptr<TruckRun> run, std::span<const Step> steps, std::int64_t end) {
     std::vector<TraceCommand> commands;
-    for (const auto& [at, kind, target] : deeds)
+    for (const auto& [at, kind, target] : steps)
         if (at < DurationMilliseconds) commands.emplace_back(std::ssize(commands) + 1, at, kind, target);
     return SimulatedRun::ByScript(std::move(run), std::move(commands), end);
 }
@@ -62,7 +62,7 @@ SimulatedRun PlayDemonstration(std::unique_ptr<TruckRun> run) {
     const auto* const found = std::ranges::find_if(
         Demonstrations, [&](const Demonstration& it) { return id.find(it.Run) != std::string::npos; });
     return found == std::end(Demonstrations) ? Play(std::move(run), RamenAndTea, DurationMilliseconds)
-                                             : Play(std::move(run), found->Deeds, found->End);
+                                             : Play(std::move(run), found->Steps, found->End);
 }
 
 SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationAgentProfile& player) {
@@ -79,17 +79,17 @@ SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationA
     }
     auto at = start;
     const auto next = [&] { return at = CheckedAdd(at, interval); };
-    std::vector<Deed> deeds{{at, StartNoodles, Station}};
-    deeds.push_back({next(), PlaceBowl, "bowl1"});
-    deeds.push_back({next(), AddBroth, Plate});
+    std::vector<Step> steps{{at, StartNoodles, Station}};
+    steps.push_back({next(), PlaceBowl, "bowl1"});
+    steps.push_back({next(), AddBroth, Plate});
     at = std::max(next(), CheckedAdd(start, Cooked));
-    deeds.push_back({at, TakeNoodles, Station});
-    deeds.push_back({next(), AddAddon, swaps ? "addon0" : "addon2"});
-    deeds.push_back({next(), AddSide, "side0"});
-    deeds.push_back({next(), AddAddon, swaps ? "addon2" : "addon0"});
-    deeds.push_back({next(), SubmitPlate, Plate});
-    if (collects && at < DurationMilliseconds - interval) deeds.push_back({next(), CollectTipJar, TipJar});
-    return Play(std::move(run), deeds, DurationMilliseconds);
+    steps.push_back({at, TakeNoodles, Station});
+    steps.push_back({next(), AddAddon, swaps ? "addon0" : "addon2"});
+    steps.push_back({next(), AddSide, "side0"});
+    steps.push_back({next(), AddAddon, swaps ? "addon2" : "addon0"});
+    steps.push_back({next(), SubmitPlate, Plate});
+    if (collects && at < DurationMilliseconds - interval) steps.push_back({next(), CollectTipJar, TipJar});
+    return Play(std::move(run), steps, DurationMilliseconds);
 }
 
 }  // namespace Pelmora::Research::ScriptedRuns

@@ -14,7 +14,7 @@ namespace Pelmora::Research {
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // The balance after changes that testers asked for.
+    // Identify the balance after the changes that testers asked for.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 

@@ -79,7 +79,7 @@ constexpr NamedOption Players[] = {
 SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe) {
     using namespace Truck0SimulationAgentRegistry;
-    // The abilities "typical" and "skilled" belong to two studied players, who plan for fewer orders at once.
+    // The players "typical" and "skilled" come from studies: they plan for fewer orders at once than the others.
     const bool isStudied = ability.Id == "typical" || ability.Id == "skilled";
     const auto player =
         (isStudied ? CreateFromSharedAbility(ability) : CreateVisibleCalibrationCandidate(ability.Ability, 4, 4))

@@ -203,8 +203,8 @@ private:
             [&] { return ListMisreadings(recipe); });
     }
 
-    // Returns the recipes for which the player could mistake this one: another bowl, no side or another one, an add-on
-    // less.
+    // Returns the recipes for which the player could mistake this one: with another bowl, with no side or another one,
+    // or without one of the add-ons.
     std::vector<Recipe> ListMisreadings(const Recipe& recipe) const {
         const Pantry pantry(rules.Fixture());
         std::vector<Recipe> misreadings;

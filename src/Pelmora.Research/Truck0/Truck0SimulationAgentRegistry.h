@@ -15,7 +15,8 @@ std::span<const Truck0SimulationAgentProfile> All();
 // Returns three of the basic players who do not cook ahead.
 std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 
-// Returns the player with this id, which may come from any function here. Throws an ArgumentException if it is unknown.
+// Returns the player with this id, from the lists above or with the figures in the id. Throws an ArgumentException if
+// the id is unknown.
 Truck0SimulationAgentProfile Require(std::string_view agentId);
 
 // Creates a player with these figures. The id contains them: "typical-visible-calibration-r250-c400-…".

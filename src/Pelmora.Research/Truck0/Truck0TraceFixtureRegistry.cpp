@@ -25,7 +25,7 @@ std::string_view NameOf(const Fixture& fixture) {
 }
 
 // Returns the numbers of an id such as "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then
-// one after each of the letters. none if the id has another form.
+// one after each of the letters. None if the id has another form.
 std::optional<std::vector<std::int64_t>> ReadNumbers(
     std::string_view id, std::string_view form, const std::string& letters) {
     const auto prefix = "fixture.truck0.resolved-" + std::string(form) + ".level-";

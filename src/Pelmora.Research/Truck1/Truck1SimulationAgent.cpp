@@ -253,8 +253,8 @@ private:
             other == bowlCustomers.end() ? nullptr : &(*other)->Order.MainDish, [&] { return ListMisreadings(dish); });
     }
 
-    // Returns the dishes for which the player could mistake this one: another first scoop, no side or another one, an
-    // add-on less, another bowl.
+    // Returns the dishes for which the player could mistake this one: with another first scoop, with no side or another
+    // one, without one of the add-ons, or in another bowl.
     std::vector<Truck1Recipe> ListMisreadings(const Truck1Recipe& dish) const {
         const auto& truck = rules.Loadout();
         std::vector<Truck1Recipe> misreadings;

@@ -51,8 +51,8 @@ private:
     bool CanBecome(const BurgerRecipe& burger) const {
         const auto phase = rules.AssemblyPhase();
         const auto has = rules.AssemblyAddons();
-        const auto agrees = [&](BurgerAddon addon, Phase from) {
-            return has.Has(addon) ? burger.Addons.Has(addon) : !burger.Addons.Has(addon) || phase < from;
+        const auto agrees = [&](BurgerAddon addon, Phase tooLate) {
+            return has.Has(addon) ? burger.Addons.Has(addon) : !burger.Addons.Has(addon) || phase < tooLate;
         };
         return phase == Phase::Empty ||
             (rules.AssemblyBun() == burger.Bun && agrees(BurgerAddon::Lettuce, Phase::Patty) &&

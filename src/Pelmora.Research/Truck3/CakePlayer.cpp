@@ -73,11 +73,12 @@ private:
         // Find the first customer whose cake is not begun yet, and whether any customer wants one of the begun cakes.
         const Customer* next = nullptr;
         bool isWanted = hungry.empty();
-        auto left = begun;
+        auto unassigned = begun;
         for (const auto* customer : hungry) {
             const auto flavor = static_cast<std::size_t>(rules.OrderOf(*customer).Recipe.Flavor);
             isWanted |= begun[flavor] > 0;
-            if (left[flavor]-- <= 0 && !next) next = customer;
+            if (unassigned[flavor] <= 0 && !next) next = customer;
+            --unassigned[flavor];
         }
         if (isPanFree && next)
             work.push_back({next->Id(), StartAutomatic, {FillPan, std::to_string(rules.OrderOf(*next).Recipe.Flavor)}});

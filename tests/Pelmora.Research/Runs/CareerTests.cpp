@@ -15,16 +15,16 @@ RunChoice Casual(const TruckResearch& truck, std::int64_t seed) {
 
 }  // namespace
 
-TEST(Career, EarnsLevelsAndWhatTheShopSells) {
+TEST(Career, ReachesLevelsAndBuysItemsAsTheLedgerConfirms) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Id());
         auto career = PlayCareer(*truck, Casual(*truck, 1), {.Runs = 30, .AdPercent = 50});
         ASSERT_EQ(career.size(), 30u);
         EXPECT_GT(career.back().Choice.Level, 10);
         EXPECT_GT(career.back().Choice.PurchasedItemIds.size(), 1u);
-        BookCareer(*truck, career);
+        VerifyCareer(*truck, career);
         ++career[20].CoinsLeft;
-        EXPECT_THROW(BookCareer(*truck, career), Platform::InvalidOperationException);
+        EXPECT_THROW(VerifyCareer(*truck, career), Platform::InvalidOperationException);
 
         const auto other = PlayCareer(*truck, Casual(*truck, 2), {.Runs = 30});
         const auto played = [](const CareerRun& run) { return std::pair(run.EarnedCoins, run.BoughtItemIds); };
@@ -33,7 +33,7 @@ TEST(Career, EarnsLevelsAndWhatTheShopSells) {
 }
 
 // A day ends after five passed runs. Three ads complete one more task.
-TEST(Career, PaysForTheTasksOfTheDay) {
+TEST(Career, PaysGemsForDailyTasks) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");
     const auto& tasks = *Core::Domain::DailyRewardTasks::Today();
@@ -47,7 +47,7 @@ TEST(Career, PaysForTheTasksOfTheDay) {
     EXPECT_EQ(gemsOf(100), gems + tasks.Require(Task::ClaimThreePostGameBonuses).RewardGems);
 }
 
-TEST(Career, TellsHowPeopleComeToALevel) {
+TEST(Career, FindsWhenAndWithWhichItemsPlayersReachALevel) {
     const auto& truck = Trucks::Require("truck0");
     const auto arrivals = FindArrivals(truck, Casual(truck, 1), 12);
     ASSERT_EQ(arrivals.size(), 12u);
@@ -66,12 +66,13 @@ TEST(Career, TellsHowPeopleComeToALevel) {
     EXPECT_EQ(FindCareerLength(truck, beginner), 10u) << "they give up at once";
 }
 
-TEST(ItemValue, TellsWhatAnItemChanges) {
+TEST(ItemValue, SecondGrillSpotEarnsMoreCoins) {
     const auto& truck = Trucks::Require("truck2");
     const auto values = FindItemValues(truck, Casual(truck, 1), 50);
     ASSERT_EQ(values.size(), truck.Shop().ItemIds().size());
     EXPECT_EQ(values.front().Terms.ItemId, "e0-0");
-    EXPECT_GT(values.front().Coins.Average(50), 2 * values.front().Coins.Doubt(50)) << "a second place on the grill";
+    EXPECT_GT(values.front().Coins.Average(50), 2 * values.front().Coins.MarginOfError(50))
+        << "a second place on the grill";
 }
 
 }  // namespace Pelmora::Research
