@@ -6,7 +6,7 @@
 
 namespace Pelmora::Research {
 
-TEST(CommandLine, TellsWhatItTakes) {
+TEST(CommandLine, RefusesUnknownOptionsAndWrongNumbers) {
     static constexpr std::string_view Options[] = {"level", "seed"};
     const auto read = [](std::vector<std::string> words) {
         return Platform::FailureOf([&] { CommandLine(words, Options, 1).FindNumber("level", {1, 99}); });
@@ -20,7 +20,7 @@ TEST(CommandLine, TellsWhatItTakes) {
         EXPECT_EQ(read({"--level", wrong}), "--level takes 1 to 99, not " + wrong + ".");
 }
 
-TEST(CommandLine, TellsWhyADocumentIsRefused) {
+TEST(CommandLine, ExplainsWhyABalanceFileIsRefused) {
     const auto& truck = Trucks::Require("truck2");
     const auto refusal = [&](std::string_view from, std::string_view to) {
         RunChoice choice{.TruckId = truck.Id(), .Balance = "figures.json", .Document = truck.WriteFigures({})};

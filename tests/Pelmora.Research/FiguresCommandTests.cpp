@@ -11,7 +11,7 @@
 
 namespace Pelmora::Research {
 
-TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
+TEST(FiguresCommands, CompareShowsEarlierFiguresBelowChangedLines) {
     static constexpr std::string_view Options[] = {"truck", "level", "player", "owned", "balance", "runs", "before"};
     const auto compare = [](std::vector<std::string> words) {
         words.insert(words.end(), {"--truck", "truck2", "--player", "casual", "--owned", "nothing"});
@@ -34,7 +34,7 @@ TEST(FiguresCommands, PutOldFiguresBesideNewOnes) {
 }
 
 // The help lists for each truck the files in which to change its figures.
-TEST(FiguresCommands, NameFilesThatExist) {
+TEST(FiguresCommands, HelpNamesExistingFiles) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto root = (build / __FILE__).parent_path() / "../..";
     std::set<std::string> files;

@@ -48,7 +48,7 @@ struct ResearchPlayers : testing::Test {
 
 }  // namespace
 
-TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
+TEST_F(ResearchPlayers, OwnTheRequestedItemsUntilDisposeDeletesTheirFolder) {
     for (const std::size_t number : {1, 2, 3}) {
         const auto& truck = Truck(number);
         const auto& id = truck.Registration.TruckId;
@@ -71,13 +71,13 @@ TEST_F(ResearchPlayers, HaveWhatWasAskedForAndLeaveNothingBehind) {
     }
 }
 
-TEST_F(ResearchPlayers, MayHaveTheirTruckStillLocked) {
+TEST_F(ResearchPlayers, CanStartWithALockedTruck) {
     const auto player = Prepare({.Truck = Truck(2), .IsUnlocked = false});
     EXPECT_FALSE(Wallet(player).ForTruck("truck2").IsOwned());
     EXPECT_EQ(Await(player->Services->Profile->LoadAsync()).CurrentTruckId, "truck0");
 }
 
-TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
+TEST_F(ResearchPlayers, InvalidSetupCreatesNoFolder) {
     const auto& catalog = *Truck(1).Catalog;
     const auto needy = std::ranges::find_if(
         catalog.ItemIds(), [&](const auto& id) { return !catalog.RequirePurchase(id).PrerequisiteItemId.empty(); });
@@ -95,7 +95,7 @@ TEST_F(ResearchPlayers, AreRefusedBeforeAnythingIsWritten) {
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
-TEST_F(ResearchPlayers, LeaveNoFolderWhenTheirPreparationIsCalledOff) {
+TEST_F(ResearchPlayers, CancelledPreparationLeavesNoFolder) {
     const Platform::CancellationSource impatience;
     const auto player = IsolatedResearchPlayer::PrepareAsync({.Truck = Truck(1)}, impatience.Token());
     ASSERT_TRUE(Platform::MainQueue::PumpUntil([&] { return !Temporary.Entries().empty(); }));
@@ -104,7 +104,7 @@ TEST_F(ResearchPlayers, LeaveNoFolderWhenTheirPreparationIsCalledOff) {
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
-TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
+TEST_F(ResearchPlayers, NeitherOpenNorDeleteForeignFolders) {
     const auto player = Prepare();
     for (const char* name : {"notes.txt", "SAVEGAME.JSON"}) {
         const auto stray = player->Root() / name;
@@ -128,7 +128,7 @@ TEST_F(ResearchPlayers, AreNotDeletedWithWhatIsNotTheirs) {
     EXPECT_EQ(open(player->Root(), 1), "Research files cannot redirect outside their owned root.");
 }
 
-TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
+TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     const auto player = Prepare();
     const std::string unsettled = "Research operations have not settled; preserve their scope.";
     const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
@@ -152,7 +152,7 @@ TEST_F(ResearchPlayers, StayWhileSomethingIsBeingSaved) {
 
 // A claim fails before or after its save is written. A retry on the same day pays once. On the next day it pays
 // nothing, so only a claim that was saved counts.
-TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
+TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
     struct Case {
         ResearchDailySaveFault Fault;
         const char* Message;
@@ -193,7 +193,7 @@ TEST_F(ResearchPlayers, GetTheirDailyGemOnceHoweverItsSaveFails) {
     }
 }
 
-TEST_F(ResearchPlayers, ExchangeGemsOnlyWhenTheyMay) {
+TEST_F(ResearchPlayers, ExchangeGemsOnlyIfTheSetupAllowsIt) {
     const auto stranger = Prepare();
     EXPECT_EQ(stranger->Services->Ledger->CurrentExchangePolicy(), nullptr);
 

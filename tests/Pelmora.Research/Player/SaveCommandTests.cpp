@@ -25,7 +25,7 @@ std::string Save(const std::vector<std::string>& words) {
 }  // namespace
 
 // The developer's own save changes only if it is called "mine".
-TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
+TEST(SaveCommand, ChangesTheDevelopersOwnSaveOnlyAsMine) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));
@@ -52,7 +52,7 @@ TEST(SaveCommand, ChangesTheSaveThatIsMeant) {
     Platform::Phone::SetDataFolder(std::nullopt);
 }
 
-TEST(SaveCommand, BeginsInAnyFolder) {
+TEST(SaveCommand, NewStartsASaveInAnyFolder) {
     const TemporaryFolder temporary;
     const auto folder = (temporary.Path / "players/new").string();
     EXPECT_EQ(Save({folder}), "There is no save that can be used in " + folder + ".");
@@ -69,7 +69,7 @@ TEST(SaveCommand, BeginsInAnyFolder) {
         << "for the truck that the player drives";
 }
 
-TEST(SaveCommand, GivesAndTakes) {
+TEST(SaveCommand, AddsAndSubtractsMoneyAndSetsTrucksAndLocations) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck1", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));
@@ -87,7 +87,7 @@ TEST(SaveCommand, GivesAndTakes) {
 }
 
 // The game does not have the bundt-cake truck yet, so only saves made for this truck may contain it.
-TEST(SaveCommand, AlsoMakesSavesForTheNextTruck) {
+TEST(SaveCommand, CreatesSavesForATruckThatTheGameLacks) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});
     const auto root = made.substr(0, made.find('\n'));

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Research {
 
-TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
+TEST(Comparison, ParallelRunsGiveTheSameTotals) {
     const auto& truck = Trucks::Require("truck1");
     const auto choose = [&](const char* player) {
         return RunChoice{.TruckId = truck.Id(), .Seed = 3, .PlayerId = player};
@@ -21,7 +21,7 @@ TEST(Comparison, CountsTheSameOnAllCoresAsOnOne) {
     EXPECT_GT(comparison.Rows[0].Record.Coins.Sum, slow.Coins.Sum);
 }
 
-TEST(Comparison, PlaysTheTriesThatPlayersGet) {
+TEST(Comparison, RamenPlayersRetryALevelOnlyAfterFailing) {
     const auto& truck = Trucks::Require("truck0");
     Comparison comparison{truck, {{{.TruckId = truck.Id(), .Level = 4, .PlayerId = "expert"}}}};
     comparison.Play(3);
@@ -32,7 +32,7 @@ TEST(Comparison, PlaysTheTriesThatPlayersGet) {
 }
 
 // Also at level 1, where customers wait longer.
-TEST(Comparison, MeetsTheSameCustomersByTheFiguresOfAFile) {
+TEST(Comparison, UnchangedBalanceFileGivesTheSameResults) {
     for (const auto* truck : Trucks::All())
         for (const std::int32_t level : {1, 12}) {
             const RunChoice game{.TruckId = truck->Id(), .Level = level, .PlayerId = "unhurried"};
@@ -50,7 +50,7 @@ TEST(Comparison, MeetsTheSameCustomersByTheFiguresOfAFile) {
         }
 }
 
-TEST(Comparison, ShowsTheAverageRunAndHowSureItIs) {
+TEST(Comparison, FormatsAveragesWithTheirMargins) {
     const RunChoice choice{.Level = 7, .Owned = "nothing", .PlayerId = "somebody"};
     const PlayerRecord record{.Runs = 5,
         .Stars = {10, 24},
@@ -68,7 +68,7 @@ TEST(Comparison, ShowsTheAverageRunAndHowSureItIs) {
         "   20%   50%  remark\n");
 }
 
-TEST(ForEachInParallel, FailsLikeTheWork) {
+TEST(ForEachInParallel, RethrowsTheExceptionOfTheWork) {
     const auto work = [](std::size_t piece) {
         if (piece == 3) throw Platform::TimeoutException("three");
     };

@@ -24,7 +24,7 @@ std::vector<std::string> EverybodyOn(const TruckResearch& truck) {
 
 }  // namespace
 
-TEST(Players, CanAllPlayAndBeWrittenDown) {
+TEST(Players, EveryPlayersRunCanBeRecordedAndReplayed) {
     for (const auto* truck : Trucks::All())
         for (const auto& id : EverybodyOn(*truck))
             for (const std::int32_t level : {1, 30, 99}) {
@@ -41,7 +41,7 @@ TEST(Players, CanAllPlayAndBeWrittenDown) {
             }
 }
 
-TEST(Players, AreKnownByName) {
+TEST(Players, UnknownIdsAreRefusedAndHelpListsTheUsualOnes) {
     EXPECT_EQ(Platform::FailureOf([] { Trucks::Require("truck2").Play({.PlayerId = "central"}); }),
         "Nobody called central plays the burger truck; --help names all who do.");
     const auto help = Players::Describe();
@@ -49,7 +49,7 @@ TEST(Players, AreKnownByName) {
 }
 
 // The customers are the same, but the players press other things.
-TEST(Players, AreDifferentPeople) {
+TEST(Players, PlayersWithOtherNumbersActDifferently) {
     for (const auto* truck : Trucks::All()) {
         const auto play = [&](const char* id) { return ComputeCommandTraceHash(truck->Play({.PlayerId = id}).Trace); };
         EXPECT_EQ(play("casual"), play("casual-1")) << truck->Id();
@@ -58,7 +58,7 @@ TEST(Players, AreDifferentPeople) {
 }
 
 // A casual player needs 600 ms from one press to the next.
-TEST(Players, PressOneThingAfterTheOther) {
+TEST(Players, WaitBetweenTwoPresses) {
     for (const auto* truck : Trucks::All()) {
         const auto played =
             truck->Play({.Level = 99, .PurchasedItemIds = truck->Shop().ItemIds(), .PlayerId = "casual"});
@@ -69,7 +69,7 @@ TEST(Players, PressOneThingAfterTheOther) {
     }
 }
 
-TEST(Players, LeaveTheCustomersAloneWhenTheyAreNobody) {
+TEST(Players, PlayerCalledNobodyServesNoCustomer) {
     const auto played = Trucks::Require("truck2").Play({.PlayerId = "nobody"});
     RunCustomers customers;
     customers.Follow(played.Run->Session().Events());

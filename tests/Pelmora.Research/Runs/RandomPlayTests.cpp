@@ -6,7 +6,7 @@
 namespace Pelmora::Research {
 
 // For more runs, use `tools/runs fuzz --runs N`.
-TEST(RandomPlay, FindsNoBrokenRunOfAnyTruck) {
+TEST(RandomPlay, FindsNoBrokenRuleOnAnyTruck) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Id());
         const auto summary = PlayAtRandom(*truck, 1, 50);

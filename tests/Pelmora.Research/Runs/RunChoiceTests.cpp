@@ -8,7 +8,7 @@
 
 namespace Pelmora::Research {
 
-TEST(RunOptions, ChooseTheSameRunInEveryTool) {
+TEST(RunOptions, DescribeTheChosenRunAndRefuseUnavailableItems) {
     const auto& truck = Trucks::Require("truck2");
     const auto choose = [&](std::vector<std::string> words) {
         return RunOptions(CommandLine(words, RunOptions::Names)).For(truck);
@@ -28,7 +28,7 @@ TEST(RunOptions, ChooseTheSameRunInEveryTool) {
 }
 
 // Each time a player passes level 99 of the ramen truck, other customers come.
-TEST(RunOptions, ChooseAlsoWhoComesAfterTheLastLevel) {
+TEST(RunOptions, PassedChangesTheCustomersOfLevel99) {
     const auto& truck = Trucks::Require("truck0");
     const auto choose = [&](std::vector<std::string> words) {
         words.insert(words.end(), {"--owned", "nothing"});
@@ -42,7 +42,7 @@ TEST(RunOptions, ChooseAlsoWhoComesAfterTheLastLevel) {
         "--passed goes with --level 99: all other levels are passed once.");
 }
 
-TEST(RunOptions, TakeFromADocumentWhatIsNotSaid) {
+TEST(RunOptions, MissingOptionsComeFromTheBalanceFile) {
     const TemporaryFolder folder;
     const auto file = (folder.Path / "study.json").string();
     const auto& truck = Trucks::Require("truck3");

@@ -5,7 +5,7 @@
 
 namespace Pelmora::Research {
 
-TEST(RunStory, TellsWhatCameToNothing) {
+TEST(RunStory, ListsRefusedPressesAndThrownAwayFood) {
     const auto& iceCream = Trucks::Require("truck1");
     const auto losses = [&](std::vector<TraceCommand> commands) {
         return TellLosses(iceCream, SimulatedRun::ByScript(iceCream.Begin({}), std::move(commands)));

@@ -45,7 +45,7 @@ ReplayVerification Verify(const RecordedRun& recorded) {
 }  // namespace
 
 // An early build of the ramen truck recorded the file. If this test fails, the same commands now give another result.
-TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
+TEST(RunTrace, RecordingOfAnOldBuildReplaysIdentically) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto file = (build / __FILE__).parent_path() / "recorded-run.json";
     const auto text = Platform::Files::Read(file).value();
@@ -56,7 +56,7 @@ TEST(RunTrace, OfAnOlderBuildStillGoesAsRecorded) {
     EXPECT_EQ(RunTraceFile::Write(recorded), text);
 }
 
-TEST(RunTrace, ShowsEachPartOfTheTruck) {
+TEST(RunTrace, EachDemonstrationShowsItsFeature) {
     const std::pair<BaseRamenRunFixture, const char*> cases[] = {
         {CreateDefault(), "customer.satisfied"},
         {CreateDynamicTestFixture(), "customer.timed-out"},
@@ -75,7 +75,7 @@ TEST(RunTrace, ShowsEachPartOfTheTruck) {
     }
 }
 
-TEST(RunTrace, TellsWhatDiffers) {
+TEST(RunTrace, VerifyNamesTheFirstDifference) {
     const auto recorded = Play(Demonstrate(CreateRecipeTipSettlementTestFixture()));
     const auto verify = [&](const std::function<void(RecordedRun&)>& change) {
         auto changed = recorded;
@@ -89,7 +89,7 @@ TEST(RunTrace, TellsWhatDiffers) {
 }
 
 // The only customer loses patience at 11,000 ms, and the ramen is served at just that moment.
-TEST(RunTrace, KnowsWhetherTimeOrTheCommandCameFirst) {
+TEST(RunTrace, OrderDecidesWhenServingAndTimeoutCoincide) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;
@@ -101,7 +101,7 @@ TEST(RunTrace, KnowsWhetherTimeOrTheCommandCameFirst) {
     EXPECT_TRUE(Has(serve(TraceOrder::TimeFirst), "customer.timed-out"));
 }
 
-TEST(RunTrace, FindsARunsConfigurationByItsId) {
+TEST(RunTrace, FixtureIdRestoresTheRunsConfiguration) {
     const auto find = [](std::string id) {
         return Truck0TraceFixtureRegistry::Find("fixture.truck0.resolved-" + id + ".v1");
     };
@@ -119,7 +119,7 @@ TEST(RunTrace, FindsARunsConfigurationByItsId) {
     EXPECT_THROW(find("timing.level-100.a4500.p28000.d26"), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
+TEST(RunTrace, RefusesTracesOfOtherVersions) {
     const auto play = [](const std::function<void(RunTrace&)>& change) {
         auto trace = ServeRamen();
         change(trace);
@@ -140,7 +140,7 @@ TEST(RunTrace, RefusesWhatThisBuildCannotPlay) {
         "Trace fixture is not registered in this build.");
 }
 
-TEST(RunTrace, HoldsCommandsInOrder) {
+TEST(RunTrace, RefusesCommandsOutOfOrder) {
     const auto build = [](std::vector<TraceCommand> commands) {
         const auto run = Truck0TraceFixtureRegistry::Begin(ServeRamen());
         return FailureOf([&] { RunTrace(run->Session(), 6000, std::move(commands)); });
@@ -153,7 +153,7 @@ TEST(RunTrace, HoldsCommandsInOrder) {
     EXPECT_THROW(TraceCommand(1, 120'000, "a", ""), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(RunTraceFile, TellsWhatIsWrongWithIt) {
+TEST(RunTraceFile, ReadNamesTheFaultOfADamagedFile) {
     auto trace = ServeRamen();
     trace.Provenance.RunSeed = ~0ull;
     const auto text = RunTraceFile::Write(Play(trace));

@@ -67,7 +67,7 @@ std::string ControlOf(const TraceCommand& command) {
 }  // namespace
 
 // Presses on the screen of each truck what a simulated player pressed in a run without a screen.
-TEST(SimulatedRun, EarnsWhatTheScreenOfTheGameEarns) {
+TEST(SimulatedRun, EarnsTheSameWhenPlayedOnTheGameScreen) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Name);
         RunChoice choice{.Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12), .PlayerId = "casual"};

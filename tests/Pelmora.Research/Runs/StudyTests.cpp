@@ -25,7 +25,7 @@ std::string Refusal(const TruckResearch& truck, std::string document, std::strin
     return Platform::FailureOf([&] { truck.Begin(choice); });
 }
 
-TEST(Studies, PlayByTheFiguresOfADocument) {
+TEST(Studies, UnchangedBalanceFilePlaysLikeTheGame) {
     for (const char* id : {"truck2", "truck3"}) {
         SCOPED_TRACE(id);
         const auto& truck = Trucks::Require(id);
@@ -44,7 +44,7 @@ TEST(Studies, PlayByTheFiguresOfADocument) {
     }
 }
 
-TEST(Studies, RefuseWhatWasChangedByHand) {
+TEST(Studies, EditedBalanceFilesAreRefused) {
     const auto &burgers = Trucks::Require("truck2"), &cakes = Trucks::Require("truck3");
     const auto burger = burgers.WriteFigures(Choose(burgers)), cake = cakes.WriteFigures(Choose(cakes));
     EXPECT_EQ(Refusal(burgers, burger, "\"seed\": 5", "\"seed\": 6"),
@@ -62,7 +62,7 @@ TEST(Studies, RefuseWhatWasChangedByHand) {
         << "not for sale yet";
 }
 
-TEST(Studies, AreAskedForByName) {
+TEST(Studies, UnknownBalanceNamesAreRefused) {
     const auto refusal = [](const char* truckId, const char* balance) {
         return Platform::FailureOf([&] { Trucks::Require(truckId).Begin({.Level = 12, .Balance = balance}); });
     };
@@ -73,7 +73,7 @@ TEST(Studies, AreAskedForByName) {
         EXPECT_TRUE(refusal("truck1", balance).starts_with("The ice-cream truck has no balance ")) << balance;
 }
 
-TEST(Studies, ShowWhatTheCustomersOfASmallRunWant) {
+TEST(Studies, SmallRunsShowTheirCustomersOrders) {
     const Truck0::Engine::RamenPlayerSave save;
     for (const char* balance : {"base-ramen.v1", "dynamic-base-ramen.v1", "full-order-tea.v2", "full-unlock.v2"}) {
         SCOPED_TRACE(balance);
@@ -84,7 +84,7 @@ TEST(Studies, ShowWhatTheCustomersOfASmallRunWant) {
     }
 }
 
-TEST(Studies, PlayTheGameWithOtherScores) {
+TEST(Studies, OtherScoringChangesTheStarsButNotTheCustomers) {
     for (const char* id : {"truck0", "truck1"}) {
         SCOPED_TRACE(id);
         const auto play = [&](const char* balance) {
@@ -97,7 +97,7 @@ TEST(Studies, PlayTheGameWithOtherScores) {
     }
 }
 
-TEST(Studies, KnowTheRamenTruckOfOld) {
+TEST(Studies, EachOldRamenBalancePlaysDifferently) {
     const auto& truck = Trucks::Require("truck0");
     const auto play = [&](const char* balance) {
         return truck
@@ -118,7 +118,7 @@ TEST(Studies, KnowTheRamenTruckOfOld) {
     EXPECT_NE(patient, truck.WriteFigures({}));
 }
 
-TEST(Studies, KnowTheIceCreamTruckOfOld) {
+TEST(Studies, OldIceCreamBalancesKeepTheirSetup) {
     SCOPED_TRACE("with the prices in Truck1Loadout.cpp");
     const auto& truck = Trucks::Require("truck1");
     const auto setup = [&](const RunChoice& choice) { return truck.Begin(choice)->Session().Events()[1].Data; };
@@ -142,7 +142,7 @@ TEST(Studies, KnowTheIceCreamTruckOfOld) {
     EXPECT_NE(setup({.Balance = "prices.txt", .Document = prices}).find("mains=main0:7,"), std::string::npos);
 }
 
-TEST(Studies, PreviewTheBurgerTruckForNothing) {
+TEST(Studies, BurgerPreviewPaysNothing) {
     const auto run = Trucks::Require("truck2").Begin({.Seed = 42, .Balance = "preview"});
     run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
     EXPECT_EQ(run->SessionId(), "burger-preview-42");
@@ -152,7 +152,7 @@ TEST(Studies, PreviewTheBurgerTruckForNothing) {
         "economy=truck2-burger.economy.v2|arrival=conserved-triplet-wave.v1|"));
 }
 
-TEST(Studies, SignWhatWasEdited) {
+TEST(Studies, OpeningAnEditedBalanceFileSignsItAgain) {
     for (const char* id : {"truck0", "truck2", "truck3"}) {
         SCOPED_TRACE(id);
         const auto& truck = Trucks::Require(id);
@@ -175,7 +175,7 @@ TEST(Studies, SignWhatWasEdited) {
     }
 }
 
-TEST(Studies, KnowTheBurgerTruckOfOld) {
+TEST(Studies, OldBurgerFilesKeepTheirArrivalMode) {
     using namespace Truck2::Application;
     using Truck2::Domain::BurgerArrivalMode;
     for (const auto mode : {BurgerArrivalMode::LegacyFixed, BurgerArrivalMode::ConservedTriplet}) {

@@ -23,7 +23,7 @@ std::int64_t Discover(HumanBehaviorModel& player, std::int64_t now) {
 }  // namespace
 
 // The seeds 0 to 29 lead to every kind of mistake.
-TEST(HumanBehaviorModel, SlipsInEveryWayAndRecovers) {
+TEST(HumanBehaviorModel, MakesEveryKindOfMistakeAndRecovers) {
     const HumanAction planned{"place", "bowl0"}, wrong{"place", "bowl1"}, next{"add", "broth"}, serve{"serve", "plate"};
     const struct {
         const char* Kind;
@@ -57,7 +57,7 @@ TEST(HumanBehaviorModel, SlipsInEveryWayAndRecovers) {
     EXPECT_EQ(seen.size(), std::size(slips));
 }
 
-TEST(HumanBehaviorModel, MakesNothingButTheMisreadDishUntilItIsNoticed) {
+TEST(HumanBehaviorModel, MakesTheMisreadDishUntilTheMistakeIsDiscovered) {
     const auto none = [] { return std::vector<std::string>(); };
     const auto others = [] { return std::vector<std::string>{"ramen without egg"}; };
     HumanBehaviorModel player({1, 0, 1000, 1000}, 5, 100, 0);

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Research {
 
-TEST(SharedVisibleAbilityProfile, IsNamedByItsFigures) {
+TEST(SharedVisibleAbilityProfile, KeepsItsFingerprintAndRefusesInhumanAbilities) {
     EXPECT_EQ(SharedVisibleAbilityProfile::Typical().Fingerprint(),
         "2faf7cf1d241772f5bf85d0269de6a4bf6bccff04274856b46574f5a12f6b558");
     EXPECT_EQ(SharedVisibleAbilityProfile::Skilled().Fingerprint(),
@@ -14,7 +14,7 @@ TEST(SharedVisibleAbilityProfile, IsNamedByItsFigures) {
     EXPECT_THROW(SharedVisibleAbilityProfile("hasty", {99, 100, 0, 0, 1}), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(PreproductionStrategy, GivesEachSeedTheSameAnswer) {
+TEST(PreproductionStrategy, SeedDecidesWhoCooksAhead) {
     std::vector<int> waiting;
     for (int seed = 0; seed < 100; ++seed)
         if (!PreproductionStrategy::Adopts(static_cast<std::uint64_t>(seed), 900)) waiting.push_back(seed);

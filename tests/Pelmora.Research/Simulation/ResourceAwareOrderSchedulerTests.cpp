@@ -18,7 +18,7 @@ std::string Choose(ResourceAwareOrderScheduler& player, std::int64_t now, const 
 
 }  // namespace
 
-TEST(ResourceAwareOrderScheduler, DoesFirstThingsFirst) {
+TEST(ResourceAwareOrderScheduler, ChoosesTheMostUrgentWorkOfTheFirstCustomer) {
     ResourceAwareOrderScheduler player(0);
     const SimulationWork tips{"", Housekeeping, {"", "tips"}}, teaForA{"a", DeliverIndependent, {"", "tea a"}},
         teaForB{"b", DeliverIndependent, {"", "tea b"}}, noodles{"b", StartAutomatic, {"", "noodles"}},

@@ -8,7 +8,7 @@ namespace Pelmora::Research {
 
 using namespace Truck0::Application;
 
-TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
+TEST(Truck0EarlyBalanceCandidate, CreatesARunWithItsFigures) {
     const Truck0EarlyBalanceCandidate candidate(
         "candidate.truck0.early-v1.level-1.a9000.p22000.d20", 1, 1, 9000, 22000, 20);
     EXPECT_EQ(candidate.CaptureCanonical(),
@@ -37,7 +37,7 @@ TEST(Truck0EarlyBalanceCandidate, MakesARunOfItsOwn) {
     EXPECT_THROW(Truck0EarlyBalanceCandidate("x", 5, 1, 9000, 22000, 20), Platform::ArgumentException);
 }
 
-TEST(Truck0RepresentativePlaytestScenario, MakesARunOfItsBand) {
+TEST(Truck0RepresentativePlaytestScenario, CreatesARunWithTheFiguresOfItsBand) {
     const auto catalog = Truck0ShopCatalog::Today();
     const Truck0RepresentativePlaytestBand band(
         "band", 6, 99, "integer-uniform-inclusive", {7500, 7500, 7500, 20'000, 20}, 1500, 2000, 0, 0);

@@ -5,7 +5,7 @@ namespace Pelmora::Research {
 
 using namespace Presentation;
 
-TEST(DevLauncher, PlaysARunButtonByButton) {
+TEST(DevLauncher, ButtonsPlayTheRunAndShowItsEvents) {
     DevLauncher launcher;
     Stage stage([&](const Canvas& screen) { launcher.Draw(screen); });
     const auto events = [&] {
@@ -35,7 +35,7 @@ TEST(DevLauncher, PlaysARunButtonByButton) {
     EXPECT_EQ(events(), atStart);
 }
 
-TEST(DevLauncher, FindsRoomOnEveryScreen) {
+TEST(DevLauncher, LayoutFitsWideAndNarrowScreens) {
     const DevLauncherLayout wide({0, 0, 1000, 600});
     EXPECT_FLOAT_EQ(wide.Panel.Width, 930);
     EXPECT_FLOAT_EQ(wide.Events.X - wide.Panel.X, 353.4f + 13.95f);

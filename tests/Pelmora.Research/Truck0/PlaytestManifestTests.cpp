@@ -109,7 +109,7 @@ struct PostCapStudy {
 
 }  // namespace
 
-TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItsTruck) {
+TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     const auto manifest = Truck0RepresentativePlaytestManifest::Parse(LevelStudy().Evidence());
 
     const auto& even = manifest.RequireAuditedBand(15);
@@ -132,7 +132,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItsTruck
     EXPECT_THROW(manifest.CreateScenario(7), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
+TEST(Truck0RepresentativePlaytestManifest, RefusesArtifactsThatDifferFromTheReviewedOnes) {
     auto evidence = LevelStudy().Evidence();
     auto& search = evidence.Search;
     search.Text = "{\n" + search.Text.substr(1);
@@ -166,7 +166,7 @@ TEST(Truck0RepresentativePlaytestManifest, TakesOnlyWhatWasReviewed) {
     }
 }
 
-TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
+TEST(PlaytestEvidence, CanBePlayedAsABalanceFile) {
     const auto write = [](const std::vector<std::pair<const char*, JsonValue>>& artifacts) {
         auto document = JsonValue::Object({{"candidateFingerprint", "candidate"},
             {"adjustedCandidateFingerprint", "adjusted"}, {"adjustedEvidenceHash", "remarks"}});
@@ -197,7 +197,7 @@ TEST(PlaytestEvidence, IsPlayedLikeAnyBalance) {
     EXPECT_EQ(third.Subject->Level, 99) << "whatever level was asked for";
 }
 
-TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {
+TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
     const auto& first = manifest.CreateScenario(0);  // adjusted after testers had played it
@@ -213,7 +213,7 @@ TEST(Truck0PostCapPlaytestManifest, HasEightWaysToGoOnAfterTheLastLevel) {
     EXPECT_THROW(manifest.CreateScenario(8), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0PostCapPlaytestManifest, TakesOnlyWhatStaysTheSameForLong) {
+TEST(Truck0PostCapPlaytestManifest, RefusesStudiesWhoseResultsDrift) {
     const std::pair<const char*, std::function<void(PostCapStudy&)>> cases[] = {
         {"sourceEvidenceHash does not match the reviewed post-cap evidence.",
             [](PostCapStudy& study) { study.Discovery.Remove("sourceEvidenceHash"); }},

@@ -8,7 +8,7 @@ namespace Pelmora::Research {
 
 using Truck0SimulationAgentRegistry::Require;
 
-TEST(Truck0SimulationAgentRegistry, TellsAllAboutAPlayerInTheirId) {
+TEST(Truck0SimulationAgentRegistry, IdAloneRestoresThePlayer) {
     EXPECT_EQ(
         Require("perfect-pipeline").Fingerprint(), "8555243565ae3d446dcc707ca1ab30a1e31db68319a0376333de838e9d0da41a");
     const auto human = Truck0SimulationAgentRegistry::CreateFromSharedAbility(SharedVisibleAbilityProfile::Typical())
@@ -24,7 +24,7 @@ TEST(Truck0SimulationAgentRegistry, TellsAllAboutAPlayerInTheirId) {
     EXPECT_EQ(Require("skilled-scheduled-v2").Ability.ActionIntervalMilliseconds, 150);
 }
 
-TEST(Truck0SimulationAgentRegistry, KnowsNobodyElse) {
+TEST(Truck0SimulationAgentRegistry, RefusesUnknownIds) {
     const auto refusal = [](const std::string& id) { return Platform::FailureOf([&] { Require(id); }); };
     EXPECT_EQ(refusal(" "), "An agent ID is required.");
     EXPECT_EQ(refusal("novice-human-v4-p42-a900-e30"), "Invalid human Agent ID.");
@@ -44,7 +44,7 @@ SimulatedRun Play(const std::string& player, std::int32_t level, const char* bal
 }  // namespace
 
 // A single random draw more or less would change all later commands.
-TEST(Truck0SimulationAgent, DrawsTheSameCommandsForever) {
+TEST(Truck0SimulationAgent, GivesTheSameCommandsInEveryBuild) {
     const auto play = [](const char* player) { return ComputeCommandTraceHash(Play(player, 60, "study").Trace); };
     EXPECT_EQ(play("legal-random"), "74ddc41c6ef8e7fefa0fad9921c90bfe486e8d77b8e18b886ba1cb73e0603b13");
     EXPECT_EQ(play("novice"), "ed498547a5ce27f2bf1021fc4ceb85e71cf8bd6f60aabe1ac35125d63b03dd73");
@@ -52,7 +52,7 @@ TEST(Truck0SimulationAgent, DrawsTheSameCommandsForever) {
         play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");
 }
 
-TEST(ScriptedRuns, PlayTheSmallRuns) {
+TEST(ScriptedRuns, ServeTheCustomersOfSmallRuns) {
     constexpr const char* BigRamen = "recipe-tip-settlement.v1";
     const auto commands = [&](const char* player) { return ComputeCommandTraceHash(Play(player, 1, BigRamen).Trace); };
     EXPECT_EQ(
@@ -66,7 +66,7 @@ TEST(ScriptedRuns, PlayTheSmallRuns) {
 }
 
 // A round has seven commands and takes 9000 ms; the last begins at 108,100 ms.
-TEST(Truck0EarlyBalanceSimulator, PlaysByRote) {
+TEST(Truck0EarlyBalanceSimulator, RepeatsTheSameRoundUntilTheEnd) {
     const auto played = Play("typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1-by-rote", 1, "early");
     EXPECT_EQ(played.Trace.Commands.size(), 13u * 7);
     EXPECT_GT(played.Run->Settlement()->OrderIncomeCoins, 15);

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Research {
 
-TEST(HumanLatencyProfile, IsNamedByItsFigures) {
+TEST(HumanLatencyProfile, CanonicalTextListsItsFigures) {
     EXPECT_EQ(HumanLatencyProfile::CentralHuman().CaptureCanonical(),
         "truck1-agent.latency-only.v1;id=central;recognition-ms=500;tap-ms=600;one-command-per-tap;"
         "visible-waiting-only;error-rate=0");
@@ -36,7 +36,7 @@ SimulatedRun Play(const HumanLatencyProfile& player) {
 
 }  // namespace
 
-TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
+TEST(Truck1SimulationAgent, GivesTheSameCommandsInEveryBuild) {
     const auto play = [](const char* player) {
         return ComputeCommandTraceHash(Play(*HumanLatencyProfile::Find(player)).Trace);
     };
@@ -46,7 +46,7 @@ TEST(Truck1SimulationAgent, DrawsTheSameCommandsForever) {
 }
 
 // The player reads a new order for 500 ms and then presses once every 600 ms.
-TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
+TEST(Truck1SimulationAgent, ReadsAndPressesAtTheSpeedOfItsProfile) {
     const auto played = Play(HumanLatencyProfile::CentralHuman());
     const auto& events = played.Run->Session().Events();
     const auto waiting = std::ranges::find(events, "customer.waiting", &Core::Domain::RunEvent::Kind)->OccurredAt;
@@ -59,7 +59,7 @@ TEST(Truck1SimulationAgent, HasThePaceOfAPerson) {
 }
 
 // A waiting customer gets the whole dish within 100 ms.
-TEST(Truck1SimulationAgent, HasAReferenceThatNeedsNoTime) {
+TEST(Truck1SimulationAgent, ReferencePlayerServesWithinATenthOfASecond) {
     const auto played = Truck1SimulationAgent::Run(Begin());
     const auto& events = played.Run->Session().Events();
     const auto waiting =
