@@ -11,15 +11,15 @@ namespace Pelmora::Research {
 
 namespace {
 
-constexpr const char* Usage = R"(Plays the trucks by the game's own rules, without a screen, and tells how people fare.
+constexpr const char* Usage = R"(Simulates players on each truck with the game's rules and shows their results.
 
   items           lists what a truck's shop sells, and what each item is worth
-  compare         shows how players fare by level: with nothing, with what people own who come there, with everything
+  compare         shows the results by level: with no items, with typical items and with all items sold by then
   show            tells one of these runs step by step: what was ordered, done and missed, and where the time went
-  career          lets one player go on from level 1, run after run, and shop as people do
-  record          writes a run down: who played it, and all that happened
-  replay FILE...  plays written-down runs again and tells whether they still go alike
-  figures         writes down all figures of a balance
+  career          simulates one player from level 1 onwards, who also buys items
+  record          prints a recording of a run, for "replay"
+  replay FILE...  replays recorded runs and tells whether the result has changed
+  figures         prints the settings of a balance, to edit and to use with --balance FILE
   fuzz            plays random runs at all levels and looks for broken rules
   save            makes a save to try things out with; "save FOLDER" shows and changes one, "save FOLDER new" begins it
 
@@ -31,40 +31,51 @@ Which level is too hard, for whom, and why?
 Which burger item is too dear, and what does another figure change?
 
   tools/runs items --truck truck2 | tee /tmp/before.txt
-  (change what you like, in the files below; what a shop sells takes a new table if it is to stay, as CONTRIBUTING says)
+  (edit the files below; to keep a change to what a shop sells, add a new table, as CONTRIBUTING says)
   tools/runs items --truck truck2 --before /tmp/before.txt
 
 Options:
 
 )";
 
-constexpr const char* FurtherOptions = R"(  --player NAME   one of those below
-  --runs N        how many: more make the figures surer
-  --before FILE   what "compare" or "items" printed earlier: shows under each line what has changed
-  --ads N         for "career": after how many of 100 passed runs an ad is watched, which pays as in the game
-  --coins N, --gems N, --trucks IDS, --places IDS
-                  for "save", which changes only what is said: +500 gives, -500 takes; places are location0, location1
-                  and so on. There --level and --owned are for the truck that the player drives, unless --truck names one
+constexpr const char* FurtherOptions =
+    R"(  --player NAME   a name from the list below (default casual; "compare" shows the first five)
+  --runs N        number of runs; more are more exact (default 400 for "compare", 1000 for "items", 30 for "career",
+                  10000 for "fuzz")
+  --before FILE   earlier output of "compare" or "items": shows what has changed under each line
+  --ads N         for "career": percentage of passed runs after which the player watches a bonus ad (default 0)
+  --coins N, --gems N
+                  for "save": 500 sets the amount, +500 adds, -500 subtracts (default unchanged)
+  --trucks IDS, --places IDS
+                  for "save": all trucks and travel locations that the player has, such as truck0,truck2 and
+                  location0,location3, or "nothing" (default unchanged)
 
-"save" tells the folder of what it made. To play with that, copy it to DIR/pelmora/player-v1 and start the game with
-XDG_DATA_HOME=DIR ./play. For the save that you play with yourself, the folder is "mine".
+In "save", --level and --owned have no default. They change the player's current truck, or the one in --truck.
 
-Where patience, times and prices stand:
+"save" prints the new save's folder. To play it, copy that folder to DIR/pelmora/player-v1 and run
+XDG_DATA_HOME=DIR ./play. To change your own save, use "mine" as FOLDER.
+
+Files with patience, times and prices:
 
 )";
 
-// The files of each truck, and the balances that it knows.
-std::string DescribeFigures() {
-    std::string files, balances = "\nBalances beside the game's:\n";
+// Lists the files with the figures of each truck, and its balances; the older ones only if `withOld`.
+std::string DescribeFigures(bool withOld) {
+    std::string files, balances = "\nBalances other than \"game\":\n";
     for (const auto* truck : Trucks::All()) {
         const auto add = [&](std::string& list, std::string_view text) {
             list.append("  ").append(truck->Id()).append("  ").append(text) += '\n';
         };
         add(files, truck->FigureFiles);
         for (const auto& balance : truck->Balances)
-            add(balances, std::string(balance.Name) + ": " + std::string(balance.About));
+            if (withOld || !balance.IsOld) add(balances, std::string(balance.Name) + ": " + std::string(balance.About));
     }
     return files + balances + '\n';
+}
+
+void PrintHelp(std::ostream& out, bool withOld) {
+    out << Usage << RunOptions::Help << FurtherOptions << DescribeFigures(withOld) << Players::Describe(withOld);
+    if (!withOld) out << "\nOlder balances and players: tools/runs --help-all\n";
 }
 
 constexpr std::string_view OneRun[] = {"truck", "level", "passed", "player", "owned", "seed", "balance"};
@@ -94,14 +105,17 @@ constexpr Command All[] = {
 };
 
 int Run(std::span<const std::string> words) {
-    const bool asksForHelp = words.empty() || std::ranges::find(words, "--help") != words.end();
-    const auto* const command = asksForHelp ? std::end(All) : std::ranges::find(All, words.front(), &Command::Name);
+    const auto has = [&](const char* option) { return std::ranges::find(words, option) != words.end(); };
+    if (words.empty() || has("--help") || has("--help-all")) {
+        PrintHelp(std::cout, has("--help-all"));
+        return 0;
+    }
+    const auto* const command = std::ranges::find(All, words.front(), &Command::Name);
     if (command != std::end(All))
         return command->Run(CommandLine(words.subspan(1), command->Options, command->MostWords));
-    if (!asksForHelp) std::cerr << "There is no command " << words.front() << ".\n\n";
-    (asksForHelp ? std::cout : std::cerr)
-        << Usage << RunOptions::Help << FurtherOptions << DescribeFigures() << Players::Describe();
-    return asksForHelp ? 0 : 2;
+    std::cerr << "There is no command " << words.front() << ".\n\n";
+    PrintHelp(std::cerr, false);
+    return 2;
 }
 
 }  // namespace

@@ -14,14 +14,14 @@ namespace {
 
 // These players do one thing at a time. Most of them cook ahead; all but the last make mistakes and notice them later.
 const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
-    {{"beginner", "reads an order in 2 s, presses something every 1.6 s, and errs and dreams a lot"},
+    {{"beginner", "reads an order in 2 s, presses something every 1.6 s, and often errs and pauses"},
         {"beginner", {2000, 1600, 120, 180, 4}}},
-    {{"unhurried", "needs 0.8 s for both"}, {"unhurried", {800, 800, 30, 80, 3}}},
+    {{"unhurried", "reads in 0.8 s and presses every 0.8 s"}, {"unhurried", {800, 800, 30, 80, 3}}},
     {{"casual", "reads in 0.5 s and presses every 0.6 s"}, {"casual", {500, 600, 30, 80, 3}}},
-    {{"regular", "reads in 0.25 s and presses every 0.4 s, on a single stove as a rule"},
+    {{"regular", "reads in 0.25 s and presses every 0.4 s, mostly at a single station"},
         SharedVisibleAbilityProfile::Typical()},
     {{"expert", "reads in 0.1 s, presses every 0.15 s, and hardly errs"}, SharedVisibleAbilityProfile::Skilled()},
-    {{"tireless", "presses ten times a second and never errs: shows what one pair of hands can do at all"},
+    {{"tireless", "presses ten times a second and never errs: shows the best that one pair of hands can do"},
         {"tireless", {100, 100, 0, 0, 1}}},
 };
 constexpr std::size_t UsualPeople = 5;  // all but "tireless", who is faster than any person
@@ -89,16 +89,17 @@ SimulatedRun Players::Play(
         "Nobody called " + id + " plays the " + std::string(truck.Name) + "; --help names all who do.");
 }
 
-std::string Players::Describe() {
+std::string Players::Describe(bool withOld) {
     std::string text = "People, each with one pair of hands; \"casual-7\" is the seventh casual player:\n";
     for (const auto& [info, ability] : People) Add(text, info);
     Add(text, Nobody);
+    if (!withOld) return text;
     for (const auto* truck : Trucks::All()) {
         if (truck->Players.empty()) continue;
         text += "Older models, on " + truck->Id() + ":\n";
         for (const auto& player : truck->Players) Add(text, player);
     }
-    return text + R"(Behind skilled, typical, novice, shared-skilled and shared-typical:
+    return text + R"(Suffixes for skilled, typical, novice and both shared- players:
   -scheduled-v2              does one thing after the other, as people do
   -preproduction-v3-p900     and in 900 of 1000 runs cooks ahead
   -human-v4-p7-a900-e30-r10  and errs: person 7 presses wrong 30 times in 1000 and misreads 10 orders

@@ -35,14 +35,15 @@ std::string RunChoice::Words() const {
 }
 
 const char* const RunOptions::Help =
-    R"(  --truck ID      truck0 (ramen), truck1 (ice cream), truck2 (burgers) or truck3 (bundt cakes)
-  --level N       1 to 99, for "compare" also several: 1-12; 1 where nothing is said
-  --passed N      how often level 99 has been passed before: at the ramen truck it goes on with other customers each time
-  --seed N        which customers come; 1 where nothing is said. At the ramen truck everyone meets seed 1 at the first
-                  try at a level, 2 at the second, and so on
-  --owned ITEMS   nothing; offered, for all that the shop has offered until this level; usual, for what people own who come
-                  there; or items: e0-0,d3. Where nothing is said, usual
-  --balance NAME  one of those below, or the file of one; game where nothing is said
+    R"(  --truck ID      truck0 (ramen), truck1 (ice cream), truck2 (burgers) or truck3 (bundt cakes); "items", "record",
+                  "figures" and a new "save" need one (default all)
+  --level N       1 to 99, for "compare" also a range: 1-12 (default 1)
+  --passed N      how often level 99 was passed before; on the ramen truck, this changes the customers (default 0)
+  --seed N        which customers come; on the ramen truck, the first try at a level has seed 1, the second seed 2, and
+                  so on (default 1)
+  --owned ITEMS   "nothing", "offered" (all items sold up to this level), "usual" (typical items at this level) or item
+                  ids: e0-0,d3 (default usual; "compare" shows all three)
+  --balance NAME  a name from the list below, or a file, which may also set level, seed and items (default game)
 )";
 
 std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run) {

@@ -20,6 +20,7 @@ using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRu
 // A player or a balance that the command line knows by name.
 struct NamedOption {
     std::string_view Name, About;
+    bool IsOld = false;  // whether only --help-all lists it
 };
 
 // A balance that has been opened to play with.

@@ -71,7 +71,7 @@ constexpr NamedOption Players[] = {
     {"perfect-visible-v2", "like perfect-pipeline, but cooks only for customers who wait"},
     {"skilled-visible-v2", "like skilled, but cooks only for customers who wait"},
     {"typical-visible-v2", "like typical, but cooks only for customers who wait"},
-    {"typical-by-rote", "does the same round over and over with the hand of typical, or of another before -by-rote"},
+    {"typical-by-rote", "repeats one sequence at the speed of typical; NAME-by-rote uses the speed of NAME"},
     {"typical-by-script", "makes the one ramen of the balance recipe-tip-settlement.v1"},
     {"demonstration", "serves the first customer of a small run, such as full-unlock.v2, in the shortest way"},
 };

@@ -9,19 +9,29 @@
 namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {
-    {"game.o13.t15", "the game's, with 13 score units (1 to 30) for an order and 15 (0 to 100) of debt for who leaves"},
+    {"game.o13.t15", "the game's, with 13 points (1 to 30) per order and minus 15 (0 to 100) per customer lost"},
     {"game.p18000", "the game's, with 18 s of patience (1 to 120)"},
-    {"game.v3", "how it was played before: customers in waves of three, and tea cups come back more slowly"},
-    {"game.v2", "the same when whoever found no place in the queue came later, and other points counted"},
-    {"game.v1", "the same when what was thrown away still made customers less content"},
-    {"study", "an older table of all levels, which says itself what is owned; study.a6500.p15000.d20 is another pace"},
-    {"early", "a candidate for the first five levels; game.early lets the player own things"},
-    {"full-unlock.v2",
-        "one customer and the whole kitchen. Other small runs are base-ramen.v1, dynamic-base-ramen.v1, "
-        "full-order-tea.v2 and recipe-tip-settlement.v1"},
     {"FILE.json",
-        "what \"figures\" wrote, or the evidence of a playtest: for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99, "
-        "or for the eight ways to go on after them, which --level 99 --passed 1 to 8 chooses"},
+        "a file from \"figures\", or a playtest file: for levels 6, 15, 24, 35, 51, 67, 76, 90 and 99, or for its "
+        "eight runs after level 99 (--level 99 --passed 1 to 8)"},
+    {.Name = "game.v3",
+        .About = "an earlier version: customers come in waves of three, and tea cups take longer to refill",
+        .IsOld = true},
+    {.Name = "game.v2",
+        .About = "like game.v3, but customers who find the queue full come later; other scoring",
+        .IsOld = true},
+    {.Name = "game.v1", .About = "like game.v2, but discarded food also lowers satisfaction", .IsOld = true},
+    {.Name = "study",
+        .About = "an older table of all levels, with fixed items; in study.a6500.p15000.d20, a is the arrival interval "
+                 "and p the patience (ms), d the penalty",
+        .IsOld = true},
+    {.Name = "early",
+        .About = "a proposal for levels 1 to 5, with fixed items; with game.early you choose the items",
+        .IsOld = true},
+    {.Name = "full-unlock.v2",
+        .About = "one customer and the whole kitchen. Other small runs are base-ramen.v1, dynamic-base-ramen.v1, "
+                 "full-order-tea.v2 and recipe-tip-settlement.v1",
+        .IsOld = true},
 };
 
 // Starts a run with the chosen balance; null if no balance has this name or if it lacks the level.

@@ -65,8 +65,8 @@ constexpr NamedOption Players[] = {
     {"fast", "serves one after the other, reads in 0.3 s and presses every 0.4 s, and never errs"},
     {"central", "the same in 0.5 s and every 0.6 s"},
     {"slow", "the same in 0.8 s and every 0.8 s"},
-    {"shared-skilled", "the same with the hand and the lapses of an expert"},
-    {"shared-typical", "the same with the hand and the lapses of a regular"},
+    {"shared-skilled", "the same with the speed and errors of an expert"},
+    {"shared-typical", "the same with the speed and errors of a regular"},
     {"reference", "looks ten times a second, and then serves somebody at once"},
 };
 

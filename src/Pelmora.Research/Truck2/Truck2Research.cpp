@@ -40,9 +40,9 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
 
 constexpr NamedOption Balances[] = {
     {"game.v3", "the game's, with customers in waves of three"},
-    {"game.v2", "how it was played before toppings came in two steps, with what the shop sold then"},
-    {"preview", "the kitchen with all toppings on one place of the grill; nothing is earned"},
-    {"FILE.json", "what \"figures\" wrote"},
+    {"FILE.json", "a file from \"figures\""},
+    {.Name = "game.v2", .About = "an earlier version with the shop of that time", .IsOld = true},
+    {.Name = "preview", .About = "the first preview: all toppings, one spot on the grill, no pay", .IsOld = true},
 };
 
 // Returns the chosen balance with the level, seed and items of the choice; none if no balance has this name.

@@ -45,7 +45,7 @@ Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     return {{choice.Level, choice.Seed, choice.PurchasedItemIds}, balance};
 }
 
-constexpr NamedOption Balances[] = {{"FILE.json", "what \"figures\" wrote"}};
+constexpr NamedOption Balances[] = {{"FILE.json", "a file from \"figures\""}};
 
 Study OpenStudy(const RunChoice& choice) {
     const auto& shop = *Truck3ShopCatalog::Today();
