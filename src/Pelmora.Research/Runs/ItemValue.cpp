@@ -60,9 +60,9 @@ std::string FormatItemValues(const TruckResearch& truck, const std::vector<ItemV
         const auto more = coins.Average(runs), margin = coins.MarginOfError(runs);
         const auto price = static_cast<double>(terms.Price);
         const auto paysAfter = more < -margin ? "harms"
-            : !isForCoins                    ? ""
+            : !isForCoins                     ? ""
             : more <= margin                  ? "never"
-                                             : std::to_string(std::llround(price / more)) + " runs";
+                                              : std::to_string(std::llround(price / more)) + " runs";
         std::snprintf(line.data(), line.size(), "%-5s %5lld %5.0f %-5s %+6.1f ±%4.1f   %+4.0f%% ±%2.0f%%  %10s  ",
             terms.ItemId.c_str(), static_cast<long long>(terms.AvailableAtLevel), price, isForCoins ? "coins" : "gems",
             more, margin, 100 * passes.Average(runs), 100 * passes.MarginOfError(runs), paysAfter.c_str());

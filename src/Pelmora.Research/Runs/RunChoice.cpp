@@ -58,7 +58,7 @@ std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoi
 RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     : Levels(line.FindRange("level", AllLevels).value_or(CommandLine::Range(1, 1))), Owned(line.Find("owned")),
       namesLevel(line.Find("level")), namesSeed(line.Find("seed")) {
-    if (!hasSeveralLevels) line.FindNumber("level", AllLevels);  // refuses a range
+    if (!hasSeveralLevels) line.FindNumber("level", AllLevels);  // throws if it is a range
     choice.Level = static_cast<std::int32_t>(Levels.first);
     choice.Passed = line.FindNumber("passed", {0, AllSeeds.second}).value_or(choice.Passed);
     if (choice.Passed > 0 && Levels != CommandLine::Range(AllLevels.second, AllLevels.second))

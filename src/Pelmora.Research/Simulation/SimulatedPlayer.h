@@ -21,7 +21,7 @@ enum class TimeUse : std::size_t {
     Acting,
     Reading,
     Straying,  // mistakes and distractions
-    Waiting,  // for the kitchen
+    Waiting,  // waiting for the kitchen to finish food
     Resting,  // no customer is there
 };
 constexpr std::size_t TimeUses = 5;
@@ -47,7 +47,7 @@ private:
 
 // A run that a simulated player has played to its end.
 struct SimulatedRun {
-    std::unique_ptr<const Core::Domain::TruckRun> Run;  // in its final state
+    std::unique_ptr<const Core::Domain::TruckRun> Run;  // the run in its final state
     RunTrace Trace;
     PlayerTime Time;
     std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // the player's mistakes; empty for a player who makes none

@@ -114,7 +114,7 @@ void DevLauncher::ProjectNewEvents() {
 }
 
 void DevLauncher::Draw(const Canvas& design) {
-    const Canvas screen = design.Placed({}, 1);  // in pixels
+    const Canvas screen = design.Placed({}, 1);  // coordinates in pixels
     const DevLauncherLayout layout(screen.SafeArea());
     screen.Solid("panel", layout.Panel, PanelColor);
     DrawControls(screen, layout.Controls);

@@ -11,7 +11,7 @@ namespace Pelmora::Research {
 // A simulated player of the ramen truck.
 struct Truck0SimulationAgentProfile {
     std::string AgentId;
-    std::string Version;  // of the player's behaviour
+    std::string Version;  // version of the player's behaviour
     PlayerAbility Ability;
     std::int32_t LookaheadOrders = 1;  // for how many orders the player cooks noodles at once
     std::int32_t MaximumConcurrentTasks = 1;  // how many noodle stations the player uses at once

@@ -150,8 +150,8 @@ TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     EXPECT_EQ(DisposalFailure(player), "none");
 }
 
-// A claim fails before or after its save is written. A retry on the same day pays once. On the next day it pays
-// nothing, so only a claim that was saved counts.
+// A claim fails before or after its save is written. A retry on the same day pays once. A retry on the next day pays
+// nothing, so then only a claim that was already saved counts.
 TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
     struct Case {
         ResearchDailySaveFault Fault;

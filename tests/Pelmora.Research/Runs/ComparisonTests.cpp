@@ -31,7 +31,7 @@ TEST(Comparison, RamenPlayersRetryALevelOnlyAfterFailing) {
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 
-// Also at level 1, where customers wait longer.
+// Level 1 is a special case: its customers wait longer.
 TEST(Comparison, UnchangedBalanceFileGivesTheSameResults) {
     for (const auto* truck : Trucks::All())
         for (const std::int32_t level : {1, 12}) {
