@@ -37,7 +37,7 @@ std::string LedgerConfiguration::Describe() const {
         for (const auto& name : tables.Names()) text += "\n" + std::string(kind) + "=" + std::string(name);
     };
     add("exchange", options.ExchangePolicies);
-    add("places", options.Places);
+    add("places", options.Locations);
     add("daily", options.DailyTasks);
     add("gift", options.FirstGifts);
     add("ads", options.AdPolicies);

@@ -23,7 +23,7 @@ struct LedgerOptions {
 
     std::vector<Core::Application::TruckContent> Trucks;  // the ramen truck is required
     TablesOf<Core::Application::GemToCoinExchangePolicy> ExchangePolicies = {};
-    TablesOf<Core::Domain::TravelCatalog> Places = Core::Domain::TravelCatalog::Tables();
+    TablesOf<Core::Domain::TravelCatalog> Locations = Core::Domain::TravelCatalog::Tables();
     TablesOf<Core::Domain::DailyRewardTasks> DailyTasks = Core::Domain::DailyRewardTasks::Tables();
     TablesOf<Core::Domain::FirstHomeGift> FirstGifts = Core::Domain::FirstHomeGift::Tables();
     TablesOf<Core::Domain::InterstitialPolicyConfiguration> AdPolicies =
@@ -45,7 +45,7 @@ public:
     const LedgerOptions& Options() const { return options; }
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
     // Today's places.
-    std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Places.Today(); }
+    std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Locations.Today(); }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
     // All tables of a truck's shop. An unknown truck fails with an ArgumentException.

@@ -31,7 +31,7 @@ LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const Ledge
     const auto& tables = configuration.Options();
     auto dailySources = begin([&] { return DailySources::Read(document); });
     auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document, tables.AdPolicies); });
-    auto travel = begin([&] { return TravelSaveCodec::Read(document, tables.Places); });
+    auto travel = begin([&] { return TravelSaveCodec::Read(document, tables.Locations); });
     return {
         .Economy = LedgerSaveCodec::Read(document, configuration),
         .DailySources = dailySources.get(),

@@ -186,7 +186,7 @@ Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
 void LedgerRules::CheckTravelLocationUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     constexpr auto Unknown = "Travel unlock provenance differs from its pinned configuration.";
-    const auto places = configuration.Options().Places.Find(entry.CatalogFingerprint);
+    const auto places = configuration.Options().Locations.Find(entry.CatalogFingerprint);
     RequireData(places != nullptr, Unknown);
     const auto location =
         std::ranges::find(places->Locations(), std::string_view(entry.ItemId), &TravelLocationDefinition::StableId);

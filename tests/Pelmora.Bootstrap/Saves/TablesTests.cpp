@@ -42,7 +42,7 @@ std::set<std::string> InGame() {
         for (const auto& shop : truck.ShopTables) lines.insert(id + " shop " + shop->Fingerprint());
     }
     for (const auto& rate : tables.ExchangePolicies) lines.insert("exchange " + rate->Fingerprint());
-    for (const auto& places : tables.Places) lines.insert("places " + places->Fingerprint());
+    for (const auto& locations : tables.Locations) lines.insert("places " + locations->Fingerprint());
     for (const auto& gift : tables.FirstGifts)
         lines.insert("first gift " + gift->Id + ": " + std::to_string(gift->Coins));
     for (const auto& tasks : tables.DailyTasks) {

@@ -77,13 +77,13 @@ struct Updates : LedgerFixture {
             truck = TruckContent(truck.Registration, tables);
         }
 
-        const auto& places = *Game.Places.Today();
+        const auto& places = *Game.Locations.Today();
         auto locations = places.Locations();
         const auto count = static_cast<std::int32_t>(locations.size());
         locations[1].UnlockPriceCoins += 1000;
         locations.emplace_back(count, "location" + std::to_string(count), "travel.new", "New", 900, 1,
             std::vector<std::int32_t>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10});
-        Add(Game.Places,
+        Add(Game.Locations,
             std::make_shared<const TravelCatalog>(places.SchemaVersion(), places.ContentVersion(),
                 places.SourceSha256(), std::move(locations), places.TruckTags()));
 

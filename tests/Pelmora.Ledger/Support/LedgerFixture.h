@@ -46,7 +46,7 @@ struct LedgerFixture : testing::Test {
                 Early(Truck1::Application::Truck1ContentDescriptor::Create(), 2, 2),
                 Early(Truck2::Application::Truck2ContentDescriptor::Create(), 1, 2)},
             .ExchangePolicies = {ExchangePolicy(20), ExchangePolicy(50)},
-            .Places = {*Core::Domain::TravelCatalog::Tables()[0]},
+            .Locations = {*Core::Domain::TravelCatalog::Tables()[0]},
             .DailyTasks = {*Core::Domain::DailyRewardTasks::Tables()[0]},
             .FirstGifts = {*Core::Domain::FirstHomeGift::Tables()[0]},
             .AdPolicies = {*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]},
