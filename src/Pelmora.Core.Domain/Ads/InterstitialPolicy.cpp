@@ -12,7 +12,7 @@ using enum InterstitialTransitionStatus;
 
 namespace {
 
-// Whether an ad that ended this way uses up the rounds it was reserved for.
+// Whether an ad with this outcome uses up the runs that were counted for it.
 bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, InterstitialOutcome outcome) {
     using enum InterstitialCounterDisposition;
     switch (outcome) {

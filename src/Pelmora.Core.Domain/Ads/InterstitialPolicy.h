@@ -14,7 +14,7 @@ namespace Pelmora::Core::Domain {
 
 enum class InterstitialDecisionPhase { Counting, Outstanding };
 
-// The rounds that were counted and the ads that came of them. InterstitialPolicy makes the next state.
+// The runs and ads that decide when the next ad between runs is due. InterstitialPolicy creates the next state.
 class InterstitialPolicyState {
 public:
     using RoundList = Platform::RecordList<InterstitialRoundReceipt, &InterstitialRoundReceipt::RoundId>;
@@ -24,15 +24,15 @@ public:
 
     const InterstitialPolicyConfiguration& Configuration() const { return configuration; }
     std::int64_t CountedRoundsTotal() const { return countedRoundsTotal; }
-    // The counted rounds that an ad has used up.
+    // How many of the counted runs no longer count towards the next ad.
     std::int64_t ConsumedThrough() const { return consumedThrough; }
     std::int64_t PendingRounds() const { return countedRoundsTotal - consumedThrough; }
-    // The ad that is due and has not ended yet.
+    // The ad that is due but has no outcome yet; none if no ad is due.
     const std::optional<InterstitialDecision>& Outstanding() const { return outstanding; }
     InterstitialDecisionPhase Phase() const {
         return outstanding ? InterstitialDecisionPhase::Outstanding : InterstitialDecisionPhase::Counting;
     }
-    const RoundList& Rounds() const { return rounds; }  // counted or not
+    const RoundList& Rounds() const { return rounds; }  // including runs that do not count towards an ad
     const ResolvedList& ResolvedDecisions() const { return resolvedDecisions; }
     const ProofList& ShowProofs() const { return showProofs; }
     const RewardedList& RewardedEvents() const { return rewardedEvents; }
@@ -74,8 +74,8 @@ struct InterstitialTransition {
     bool ShouldRequestInterstitial() const { return Status == InterstitialTransitionStatus::Reserved; }
 };
 
-// Decides when an ad is due between rounds. As everywhere, a state is extended in place only when its single owner
-// moves it in.
+// Decides when an ad is due between runs. Each function returns the next state. It changes the given state in place
+// only if the caller moves in the sole reference; otherwise it works on a copy.
 class InterstitialPolicy {
 public:
     using State = std::shared_ptr<const InterstitialPolicyState>;
@@ -85,14 +85,14 @@ public:
     static bool IsEligible(const InterstitialPolicyConfiguration& configuration, const InterstitialEligibility& value);
 
     static State Start(InterstitialPolicyConfiguration configuration);
-    // Goes on by other settings. What was counted so far stays counted.
+    // Switches to other settings. Runs counted so far stay counted.
     static State Continue(State state, InterstitialPolicyConfiguration configuration);
     static InterstitialTransition RecordRound(State state, InterstitialRoundReceipt value);
-    // Reserves an ad for the round that has just been played, when one is due.
+    // Reserves an ad to show now, after a run, if one is due.
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,
         const InterstitialEligibility& currentEligibility, bool remoteEnabled);
     static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
-    // A rewarded ad starts the count anew, once for each operation.
+    // Records a rewarded ad. It restarts the count of runs towards the next ad, at most once per operation.
     static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
 };
 

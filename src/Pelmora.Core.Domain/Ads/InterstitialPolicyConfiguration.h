@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The settings of the interstitial policy. Saves hold their numbers.
+// The settings for ads between runs. Saves store the numbers of these enum values: do not reorder them.
 enum class FirstInterstitialOpportunity { Immediate, AfterThreeCountedRounds };
 enum class FailedRoundCounting { Ignore, Count };
 enum class InterstitialRoundCountingScope { EligibleRoundsOnly, AllCompletedRounds };
@@ -15,7 +15,7 @@ enum class RewardedCounterResetPoint { Click, VerifiedCompletion };
 enum class InterstitialCounterDisposition { Keep, Reset };
 enum class InterstitialMilestoneScope { FirstTruckOnly, AllTrucks };
 
-// When ads come between rounds. Each round is counted by the table that is today's when it ends.
+// The rules for when ads are shown between runs. Each run is counted by the newest table at the time it ends.
 struct InterstitialPolicyConfiguration {
     std::string Id;
     std::int64_t RoundsPerInterstitial;
@@ -25,11 +25,12 @@ struct InterstitialPolicyConfiguration {
     FailedRoundCounting FailedRounds;
     InterstitialRoundCountingScope RoundCountingScope;
     RewardedCounterResetPoint RewardedResetPoint;
-    // Whether an ad that was not shown uses up its rounds all the same.
+    // Whether an ad that was not shown uses up the runs that were counted for it.
     InterstitialCounterDisposition UnavailableCounter;
     InterstitialCounterDisposition FailedCounter;
     InterstitialCounterDisposition CancelledCounter;
-    InterstitialMilestoneScope MilestoneScope;  // the trucks that wait for the first truck's milestone
+    // Which trucks show no ads until the player has won a run in truck0 at FirstTruckMinimumLevel.
+    InterstitialMilestoneScope MilestoneScope;
 
     static const TablesOf<InterstitialPolicyConfiguration>& Tables();
     static std::shared_ptr<const InterstitialPolicyConfiguration> Today() { return Tables().Today(); }

@@ -7,10 +7,10 @@
 #include "Platform.Base/EnumNames.h"
 #include "Platform.Base/SharedText.h"
 
-// What the interstitial policy is told and what it remembers.
+// The records that InterstitialPolicy takes in and keeps.
 namespace Pelmora::Core::Domain {
 
-// Whether a completed round may lead to an ad: its truck and level, and the first truck's milestone.
+// The facts that decide whether an ad may follow a run, such as the truck and its level.
 struct InterstitialEligibility {
     Platform::SharedText TruckId;
     std::int32_t Level;
@@ -31,7 +31,7 @@ struct InterstitialRoundReceipt {
     bool operator==(const InterstitialRoundReceipt&) const = default;
 };
 
-// Saves hold the numbers.
+// How an ad between runs ended. Saves store the numbers of these values.
 enum class InterstitialOutcome { Shown, Unavailable, Failed, Cancelled };
 
 constexpr auto EnumMembers(InterstitialOutcome) {
@@ -40,7 +40,7 @@ constexpr auto EnumMembers(InterstitialOutcome) {
         Platform::EnumMember{Failed, "Failed"}, Platform::EnumMember{Cancelled, "Cancelled"}};
 }
 
-// What became of an ad that was due.
+// The outcome of an ad that was due.
 struct InterstitialShowProof {
     std::string ProofId;
     std::string DecisionId;
@@ -52,7 +52,7 @@ struct InterstitialShowProof {
 
 enum class RewardedPolicyEventKind { Click, VerifiedCompletion };
 
-// A rewarded ad that the player chose; one operation may have a click and a completion.
+// The player's click on a rewarded ad, or the completed ad. Both can belong to one operation.
 struct RewardedPolicyEvent {
     std::string EventId;
     std::string OperationId;
@@ -62,10 +62,10 @@ struct RewardedPolicyEvent {
     bool operator==(const RewardedPolicyEvent&) const = default;
 };
 
-// An interstitial that is due.
+// An ad that is due between two runs.
 struct InterstitialDecision {
     std::string DecisionId;
-    std::int64_t ReservedThrough;  // the rounds counted when it was reserved
+    std::int64_t ReservedThrough;  // number of counted runs when the ad was reserved
 };
 
 struct InterstitialResolvedDecision {
@@ -78,7 +78,7 @@ struct InterstitialResolvedDecision {
 struct RewardedPolicyReceipt {
     RewardedPolicyEvent Event;
     bool ResetApplied;
-    std::int64_t CountedThrough;  // the rounds counted when it was recorded
+    std::int64_t CountedThrough;  // number of counted runs when the event was recorded
 
     const std::string& EventId() const { return Event.EventId; }
     const std::string& OperationId() const { return Event.OperationId; }

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// What the ad after a run pays: a share of the run's coins.
+// The player's reward for watching an ad after a run: a percentage of the run's coins.
 struct PostGameRewardPolicy {
     std::string Id;
     std::int64_t Percent;
@@ -15,7 +15,7 @@ struct PostGameRewardPolicy {
     static const TablesOf<PostGameRewardPolicy>& Tables();
     static std::shared_ptr<const PostGameRewardPolicy> Today() { return Tables().Today(); }
 
-    // Rounded down.
+    // The reward after a run that earned `totalCoins`, rounded down.
     std::int64_t Coins(std::int64_t totalCoins) const;
 };
 

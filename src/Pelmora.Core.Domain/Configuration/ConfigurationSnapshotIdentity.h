@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Names one version of the game's configuration, down to its last byte.
+// Identifies one version of the game's configuration. The fingerprint is a hash of its complete content.
 struct ConfigurationSnapshotIdentity {
     std::int32_t SchemaVersion;
     std::string ContentVersion;

@@ -13,9 +13,9 @@
 
 namespace Pelmora::Core::Domain {
 
-// All tables of one kind by which the game was ever played, from the oldest to today's: what a shop sells, the places,
-// the daily tasks and whatever else a save is checked against. Each has a name of its own, a fingerprint or an Id, and a
-// save names the one by which something happened. So a table never changes: a change is a new table at the end.
+// All versions of one table, from the oldest to today's: what a shop sells, the locations, the daily tasks and
+// everything else that saves are checked against. Each version has a unique name (its fingerprint or Id), and a save
+// names the version that was valid. So never change a table: add a new one at the end.
 //
 //     static const TablesOf<DailyRewardTasks> tables{{"daily-rewards.v1", ...}, {"daily-rewards.v2", ...}};
 template <class Table>
@@ -34,9 +34,9 @@ public:
     template <std::derived_from<Table> Known>
     TablesOf(const TablesOf<Known>& known) : tables(known.begin(), known.end()) {}
 
-    // The one by which the game is played; null where there is none.
+    // The table that is valid now; null if there are no tables.
     Pointer Today() const { return tables.empty() ? nullptr : tables.back(); }
-    // The one that a save names, or null.
+    // The table with the name that a save stores; null if there is none.
     Pointer Find(std::string_view name) const {
         const auto table = std::ranges::find(tables, name, NameOf);
         return table == tables.end() ? nullptr : *table;

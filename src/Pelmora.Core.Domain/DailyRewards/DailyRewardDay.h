@@ -6,9 +6,9 @@
 
 namespace Pelmora::Core::Domain {
 
-// A trusted calendar day and the time zone it was computed in. Days of one time zone are ordered by their key.
+// A trusted day (from the server, not from the computer's clock) and its time zone. Later days have greater keys.
 struct DailyRewardDay {
-    Platform::SharedText Key;  // "yyyy-MM-dd", of which ParseDate makes a date
+    Platform::SharedText Key;  // "yyyy-MM-dd", always an existing date
     Platform::SharedText LockedTimeZoneIdentity;
 
     DailyRewardDay(std::string key, std::string lockedTimeZoneIdentity);

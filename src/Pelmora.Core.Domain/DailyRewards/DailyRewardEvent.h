@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Saves hold the numbers.
+// The player's actions that count for the daily tasks. Saves store the numbers of these values.
 enum class DailyRewardEventKind { CheckIn, RoundCompleted, VerifiedPostGameReward, PermanentTruckStarUpgrade };
 
 constexpr auto EnumMembers(DailyRewardEventKind) {
@@ -20,7 +20,7 @@ constexpr auto EnumMembers(DailyRewardEventKind) {
         Platform::EnumMember{PermanentTruckStarUpgrade, "PermanentTruckStarUpgrade"}};
 }
 
-// Something that the daily tasks may count.
+// An event that may count towards the daily tasks, such as a finished run.
 struct DailyRewardEvent {
     static constexpr std::int32_t MaximumPermanentTruckStars = 5;
 
@@ -43,7 +43,7 @@ struct DailyRewardEvent {
     static DailyRewardEvent PermanentTruckStarUpgrade(
         DailyRewardDay day, std::string id, std::string truckId, std::int32_t previousStars, std::int32_t currentStars);
 
-    // Whether both tell the same; asked of two events with one id.
+    // Whether all fields except the id are equal.
     bool Matches(const DailyRewardEvent& other) const;
 };
 

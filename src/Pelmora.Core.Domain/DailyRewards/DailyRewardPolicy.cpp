@@ -12,7 +12,7 @@ using enum DailyRewardTransitionStatus;
 
 namespace {
 
-// Why something of the day cannot count for the state, if so.
+// Why this day does not match the state's; none if it does.
 std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& state, const DailyRewardDay& day) {
     if (day.LockedTimeZoneIdentity != state.Day().LockedTimeZoneIdentity) return TimeZoneMismatch;
     if (day != state.Day()) return DayMismatch;
@@ -88,6 +88,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
             state = std::move(transition.NextState);
         }
     };
+    // Replay each claim after the same number of events as when the player made it.
     for (const auto& claim : claims) {
         require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");

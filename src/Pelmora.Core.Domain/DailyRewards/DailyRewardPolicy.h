@@ -24,14 +24,14 @@ enum class DailyRewardTransitionStatus {
 
 struct DailyRewardTransition {
     DailyRewardTransitionStatus Status;
-    std::shared_ptr<const DailyRewardState> NextState;  // the given state unless Applied
-    std::int64_t RewardGems = 0;                        // to be credited now
+    std::shared_ptr<const DailyRewardState> NextState;  // the given, unchanged state unless Status is Applied
+    std::int64_t RewardGems = 0;                        // gems that the caller must credit now
 
     bool HasMutation() const { return Status == DailyRewardTransitionStatus::Applied; }
 };
 
-// The five tasks of a day, at most 7 gems together. As everywhere, a state is extended in place only when its single
-// owner moves it in.
+// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state. It changes the given
+// state in place only if the caller moves in the sole reference; otherwise it works on a copy.
 class DailyRewardPolicy {
 public:
     using State = std::shared_ptr<const DailyRewardState>;
@@ -43,7 +43,8 @@ public:
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
     static DailyRewardTransition Claim(
         State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);
-    // Rebuilds a stored day by letting it happen again, so that nothing unearned comes back. The version names its terms.
+    // Rebuilds a stored day by replaying its events and claims. Throws if a claim was not earned. `policyVersion` is
+    // the id of the day's table of tasks.
     static State Restore(std::int32_t schemaVersion, std::string_view policyVersion, DailyRewardDay day,
         std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims,
         const TablesOf<DailyRewardTasks>& tables = DailyRewardTasks::Tables());

@@ -11,13 +11,13 @@
 
 namespace Pelmora::Core::Domain {
 
-// A task's gems, claimed.
+// The player's claim of the gems for one daily task.
 struct DailyRewardClaim {
     DailyRewardDay Day;
     std::string OperationId;
     DailyRewardTaskId TaskId;
     std::int64_t RewardGems;
-    std::int32_t RecordedEventCount;  // events of the day so far: the claim's place among them
+    std::int32_t RecordedEventCount;  // number of the day's events before the claim
 
     DailyRewardClaim(DailyRewardDay day, std::string operationId, DailyRewardTaskId taskId, std::int64_t rewardGems,
         std::int32_t recordedEventCount);
@@ -33,7 +33,7 @@ struct DailyRewardTaskSnapshot {
     DailyRewardTaskStatus Status;
 };
 
-// One day's tasks with all that was counted and claimed for them. DailyRewardPolicy makes the next state.
+// The daily tasks of one day with their progress and claims. DailyRewardPolicy creates the next state.
 class DailyRewardState {
 public:
     static constexpr std::int32_t SchemaVersion = 1;
@@ -41,7 +41,7 @@ public:
     using ClaimList = Platform::RecordList<DailyRewardClaim, &DailyRewardClaim::OperationId>;
 
     const DailyRewardDay& Day() const { return day; }
-    // What the tasks ask for and pay on this day.
+    // The targets and rewards of this day's tasks.
     const DailyRewardTasks& Terms() const { return *terms; }
     const std::array<DailyRewardTaskSnapshot, DailyRewardTaskCount>& Tasks() const { return tasks; }
     const DailyRewardTaskSnapshot& GetTask(DailyRewardTaskId taskId) const;

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Saves hold the numbers and the names; a task's place in every list is its number.
+// Saves store these numbers and names. All arrays of daily tasks are indexed by these numbers.
 enum class DailyRewardTaskId {
     CheckIn,
     WinFiveRounds,
@@ -33,7 +33,7 @@ struct DailyRewardTaskDefinition {
     std::int64_t RewardGems;
 };
 
-// What the tasks of a day ask for and pay. A day ends by the table with which it began.
+// The targets and rewards of the daily tasks. Each day keeps the table that was valid when it began.
 struct DailyRewardTasks {
     std::string Id;
     std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions;

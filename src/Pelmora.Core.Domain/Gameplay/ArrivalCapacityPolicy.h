@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// What becomes of an arrival that finds the queue full: it waits for a free place, or it is dropped.
+// Whether a customer who finds the queue full waits for a free slot or is dropped.
 enum class FullQueueArrivalMode : std::int32_t { RetainOneForLegacyReplay, SkipAndContinue };
 
 constexpr auto EnumMembers(FullQueueArrivalMode) {
@@ -21,7 +21,7 @@ namespace ArrivalCapacityPolicy {
 inline constexpr std::string_view SkipPolicyVersion = "skip-full-and-continue.v1";
 
 bool CanSpawn(std::int32_t occupiedSlots, std::int32_t capacity);
-// Whether the next arrival is planned although this one may have found no place.
+// Whether to schedule the next customer. False if the present customer has to wait for a free slot first.
 bool ShouldAdvanceSchedule(bool canSpawn, FullQueueArrivalMode mode);
 
 }  // namespace ArrivalCapacityPolicy

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// A text of items that each begin with their length in characters, "5:hello": whatever an item holds, two
-// different lists never give the same text. Fingerprints are taken from such texts.
+// Joins items to one text and hashes it. Each item is written with its length before it ("5:hello"), so that two
+// different lists never give the same text.
 class CanonicalWriter {
 public:
     CanonicalWriter& Add(std::string_view item) {
@@ -21,7 +21,7 @@ public:
     }
     CanonicalWriter& Add(std::integral auto item) { return Add(std::string_view(std::to_string(item))); }
 
-    // A named item: the name goes before the value in the same form.
+    // Adds two items: the name and the value.
     CanonicalWriter& Field(std::string_view name, const auto& value) { return Add(name).Add(value); }
 
     std::string Fingerprint() const { return Platform::Sha256Hex(text); }

@@ -12,13 +12,13 @@ namespace Pelmora::Core::Domain {
 
 enum class CommandStatus : std::int32_t { Accepted, Rejected };
 
-// The rules' answer to a command: effects, or the reason why not.
+// How a truck's rules answer a command of the player: with its effects, or with the reason for a refusal.
 class CommandHandlingResult {
 public:
     static CommandHandlingResult Accepted(RunRuleEffects effects = {}) {
         return {CommandStatus::Accepted, {}, std::move(effects)};
     }
-    // For a command that only brings about an event.
+    // Accepts a command whose only effect is this event.
     static CommandHandlingResult Accepted(RunEventDraft event) {
         return Accepted(RunRuleEffects{{std::move(event)}, {}});
     }
@@ -35,7 +35,7 @@ private:
         : Status(status), RejectionReason(std::move(reason)), Effects(std::move(effects)) {}
 };
 
-// The session's answer to a command, with all that happened while it was handled.
+// How RunSession answers a command of the player, with all events that occurred during the call.
 struct CommandResult {
     CommandStatus Status;
     std::string RejectionReason;  // empty when accepted

@@ -28,9 +28,11 @@ ArrivalWave ArrivalWave::OfMeanInterval(std::int64_t milliseconds) {
 ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWave& waves, bool randomSizedWaves)
     : wave(waves), randomSized(randomSizedWaves) {
     const auto& [shortMinimum, shortMaximum, budget] = wave;
+    // A wave of three customers has two short intervals, which must leave time for the pause.
     bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
         CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
+        // The shortest wave (one customer) and the longest (five customers) must also have time for a pause.
         const auto longestWave = budget * 5 / 3;
         valid = budget / 3 >= shortMinimum && longestWave - shortMaximum * 4 >= shortMinimum &&
             longestWave <= RunProtocol::DurationMilliseconds;

@@ -9,30 +9,30 @@ namespace Pelmora::Core::Domain {
 
 namespace SharedDeterministicUniformIntervalSampler {
 
-// Evenly from the minimum to the maximum, both included.
+// Returns a random time between the two limits, both included. All values are equally likely.
 std::int64_t SampleMilliseconds(
     IRandomSource& random, std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds);
 
 }  // namespace SharedDeterministicUniformIntervalSampler
 
-// The figures of waves of three customers.
+// The timing of waves of three customers.
 struct ArrivalWave {
-    std::int64_t ShortMinimumMilliseconds;  // the limits of the intervals inside a wave
-    std::int64_t ShortMaximumMilliseconds;
-    std::int64_t BudgetMilliseconds;  // the time that a wave takes up
+    std::int64_t ShortMinimumMilliseconds;  // shortest time between two customers of a wave
+    std::int64_t ShortMaximumMilliseconds;  // longest time between two customers of a wave
+    std::int64_t BudgetMilliseconds;  // whole time of a wave, with the pause after it
 
-    // Waves in which customers come this often on average.
+    // Waves in which, on average, one customer comes every `milliseconds`.
     static ArrivalWave OfMeanInterval(std::int64_t milliseconds);
 };
 
-// Customers come in waves: a few shortly after each other, then a pause that takes up the rest of the wave's time.
-// However the short intervals fall, a wave of n customers lasts n thirds of the budget.
+// Draws the time until the next customer. Customers come in waves: a few shortly after each other, then a pause for the
+// rest of the wave's time. A wave of n customers always takes n thirds of ArrivalWave::BudgetMilliseconds.
 class ConservedTripletArrivalSequence {
 public:
     static constexpr std::string_view PolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view RandomSizedPolicyVersion = "conserved-random-1-5-wave.v1";
 
-    // Waves are of three customers or, random-sized, of one to five.
+    // Each wave has three customers or, if `randomSized`, one to five.
     ConservedTripletArrivalSequence(const ArrivalWave& wave, bool randomSized);
 
     std::int64_t SampleNextIntervalMilliseconds(IRandomSource& random);

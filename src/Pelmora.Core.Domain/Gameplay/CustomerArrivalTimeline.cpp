@@ -34,7 +34,7 @@ float CustomerArrivalTimeline::TargetX(std::int32_t slot) {
     return static_cast<float>(FirstSlotX + SlotStep * slot);
 }
 
-// Recorded runs depend on the rounding: every step is one of single precision.
+// Keep every step in single precision (float): the replay of recorded runs depends on the rounding.
 std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(
     std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds) {
     const float distance = EntryX - TargetX(slot);

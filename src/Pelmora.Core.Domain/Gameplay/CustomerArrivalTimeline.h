@@ -4,8 +4,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// A customer's walk from the right edge of the scene to a place in the queue, always at the same speed. Places are
-// numbered from the front; x is that of the design canvas.
+// A customer's walk from the right edge of the scene to a slot in the queue, always at the same speed. Slot 0 is at the
+// front. All x positions are in pixels of the design canvas.
 class CustomerArrivalTimeline {
 public:
     static constexpr std::int32_t SlotCount = 5;
@@ -13,10 +13,10 @@ public:
     static constexpr std::int32_t FirstSlotX = 816;
     static constexpr std::int32_t SlotStep = 421;
     static constexpr std::int32_t EntryDistance = EntryX - FirstSlotX;
-    // At every truck: when the first customer sets out, and how long the walk all the way to the front takes.
+    // For every truck: when the first customer sets out, and how long the walk to slot 0 takes.
     static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;
     static constexpr std::int64_t BaseWalkMilliseconds = 5500;
-    // A customer who is done shows it for a moment and is gone; a little later the queue moves up.
+    // A customer who was served or lost patience stays visible for this time. The queue moves up after a further delay.
     static constexpr std::int64_t ReactionVisibleMilliseconds = 1500;
     static constexpr std::int64_t ReflowDelayAfterReactionMilliseconds = 500;
     static constexpr std::int64_t PlaceKeptMilliseconds =
@@ -28,10 +28,10 @@ public:
     static float TargetX(std::int32_t slot);
     static std::int64_t CalculateWalkingDurationMilliseconds(
         std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds);
-    // Customers who start at least this far apart arrive in the order in which they came.
+    // Customers who set out at least this many milliseconds apart reach their slots in the same order.
     static std::int64_t MinimumStartIntervalToPreserveArrivalOrder(std::int64_t baseWalkingDurationMilliseconds);
 
-    // Lets a customer who is still walking go on to a place nearer the front; false when it is the same one.
+    // Sends a walking customer to a slot nearer the front. Returns false if the customer already walks to this slot.
     bool RetargetEarlierSlot(std::int32_t nextSlot, std::int64_t nowMilliseconds);
 
     float XAt(std::int64_t nowMilliseconds) const;

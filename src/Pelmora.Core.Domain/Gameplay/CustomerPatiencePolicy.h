@@ -4,7 +4,7 @@
 
 #include "Pelmora.Core.Domain/Time/SessionTime.h"
 
-// How long customers wait: a base and what the truck's decorations add to it.
+// How long customers wait: the truck's basic time plus the bonus of its decorations.
 namespace Pelmora::Core::Domain::CustomerPatiencePolicy {
 
 std::int64_t CalculateMilliseconds(std::int64_t baseMilliseconds, std::int64_t ownershipDeltaMilliseconds);

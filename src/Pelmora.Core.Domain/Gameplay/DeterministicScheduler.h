@@ -9,21 +9,23 @@
 
 namespace Pelmora::Core::Domain {
 
-// By time, then by priority, then in the order of scheduling.
+// Orders actions by their time, then by priority, then by the order in which they were scheduled.
 struct ScheduledActionComparer {
     bool operator()(const ScheduledAction& a, const ScheduledAction& b) const;
 };
 
-// What is still to happen in a run, handed out one by one in an order that depends on nothing else.
+// The actions that are still to come in a run. Their order is always the same, so that a replay gives the same run.
 class DeterministicScheduler {
 public:
     std::size_t Count() const { return pending.size(); }
     void Schedule(ScheduledActionDraft draft, SessionTime currentTime);
 
-    // Each takes the first action off when it is due by the time asked for.
+    // Removes and returns the first action if it is due at or before this time; otherwise none.
     std::optional<ScheduledAction> TryTakeThrough(SessionTime time);
+    // Removes and returns the first action only if it is due earlier than this time; otherwise none.
     std::optional<ScheduledAction> TryTakeBefore(SessionTime time);
-    // What comes before a command of that time: of the same instant, only the work of devices.
+    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. Of
+    // actions at exactly this time, only those of equipment come before the command.
     std::optional<ScheduledAction> TryTakeBeforeCommand(SessionTime commandTime);
 
     void Clear() { pending.clear(); }

@@ -20,7 +20,7 @@ void RequireId(const std::string& id, const char* parameterName) {
     if (id.empty()) throw ArgumentException("Equipment id is required.", parameterName);
 }
 
-// One unit while the events are walked through.
+// Adds up the figures of one piece of equipment, event by event.
 class Accumulator {
 public:
     explicit Accumulator(const EquipmentWorkloadUnitDefinition& definition)
@@ -72,7 +72,7 @@ public:
         throw ArgumentOutOfRangeException("kind");
     }
 
-    // The unit's result; the phase it is in counts up to the end of the observation.
+    // Returns the result. The present phase counts until `observedUntil`.
     EquipmentUnitWorkload Finish(std::int64_t observedUntil) {
         AddPhaseTime(observedUntil);
         unit.PhaseAtObservation = phase;

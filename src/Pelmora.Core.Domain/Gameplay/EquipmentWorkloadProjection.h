@@ -13,7 +13,7 @@ namespace Pelmora::Core::Domain {
 
 enum class EquipmentWorkloadPhase : std::int32_t { Idle, Working, Ready, Recovering };
 
-// What an event means for a piece of equipment.
+// What an event of a run means for one piece of equipment.
 enum class EquipmentWorkloadSignalKind : std::int32_t {
     WorkStarted,
     WorkReady,
@@ -27,7 +27,7 @@ enum class EquipmentWorkloadSignalKind : std::int32_t {
 
 struct EquipmentWorkloadUnitDefinition {
     std::string Id;
-    std::string Kind;  // the truck's name for this sort of equipment
+    std::string Kind;  // type of equipment, as the truck names it
     bool ReportsOverflow;
     bool ReportsStockoutRejections;
 
@@ -42,7 +42,7 @@ struct EquipmentWorkloadSignal {
     EquipmentWorkloadSignal(std::string unitId, EquipmentWorkloadSignalKind kind);
 };
 
-// How busy one piece of equipment was.
+// How busy one piece of equipment was during a run.
 struct EquipmentUnitWorkload {
     std::string Id;
     std::string Kind;
@@ -51,8 +51,8 @@ struct EquipmentUnitWorkload {
     std::int32_t CompletedCount;
     std::int32_t TakenCount;
     std::int32_t StoredCount;
-    std::optional<std::int32_t> OverflowCount;          // only of equipment that can overflow
-    std::optional<std::int32_t> StockoutRejectedCount;  // only of equipment that can run out of stock
+    std::optional<std::int32_t> OverflowCount;          // none if the equipment cannot overflow
+    std::optional<std::int32_t> StockoutRejectedCount;  // none if the equipment cannot run out of stock
     std::int64_t BusyMilliseconds;
     std::int64_t ReadyWaitMilliseconds;
     std::int64_t RecoveryMilliseconds;
@@ -75,7 +75,7 @@ struct EquipmentWorkloadReport {
     const EquipmentUnitWorkload& RequireUnit(std::string_view id) const;
 };
 
-// Reads from a run's events how well a truck's equipment was used. The truck says which events mean what.
+// Calculates from a run's events how busy the truck's equipment was. Each truck supplies the meaning of its events.
 namespace EquipmentWorkloadProjection {
 
 using EventMap = std::function<std::optional<EquipmentWorkloadSignal>(const RunEvent&)>;

@@ -8,9 +8,9 @@
 
 namespace Pelmora::Core::Domain {
 
-// "key=value" pairs joined by ";", the form of event data and of most canonical texts:
+// Writes the data of an event as "key=value" pairs joined by ";":
 //     EventData("coins", 2, "reason", "jar-full")  is  "coins=2;reason=jar-full"
-// Flags are written "1" and "0". Nothing is escaped.
+// A bool is written as "1" or "0". No characters are escaped.
 class EventData {
 public:
     EventData() = default;
@@ -33,8 +33,8 @@ public:
     operator std::string() && { return std::move(text); }
     const std::string& Text() const { return text; }
 
-    // The value of a field. A recipe or a command's data holds fields of its own: such a value runs to the end of
-    // the text, and nothing is looked for inside it.
+    // Returns the value of a key; none if the key is missing. The values of "recipe" and "data" contain pairs of their
+    // own: they extend to the end of the text, and keys inside them are not found.
     static std::optional<std::string_view> Find(std::string_view data, std::string_view key);
 
 private:

@@ -8,13 +8,13 @@
 
 namespace Pelmora::Core::Domain {
 
-// One deed of the player in a run.
+// One action of the player in a run.
 struct GameplayCommand {
     RunSessionId SessionId;
     std::int64_t Sequence;  // from 1, without gaps
     SessionTime IssuedAt;
     std::string Kind;
-    std::string TargetId;  // the station or customer it acts on; empty for none
+    std::string TargetId;  // id of the station or customer; empty if there is none
     std::string Data;      // "key=value" pairs joined by ";"
 
     GameplayCommand(RunSessionId sessionId, std::int64_t sequence, SessionTime issuedAt, std::string kind,

@@ -11,26 +11,26 @@
 
 namespace Pelmora::Core::Domain {
 
-// What a run offers its rules; it lives as long as the run.
+// The clock and the random numbers that a run gives to the truck's rules. It lives as long as the run.
 class IRunRuleContext {
 public:
     virtual ~IRunRuleContext() = default;
     virtual SessionTime Now() const = 0;
-    // The same stream for the same id all through the run, continuing where it stopped.
+    // Returns the random stream with this id. All calls in a run continue the same stream.
     virtual IRandomSource& GetRandomStream(std::string_view streamId) = 0;
 };
 
-// The rules of one truck's run. They keep their own state and answer with what should happen.
+// The rules of a run in one truck. They keep the state of the kitchen and return the events and later actions.
 class IRunKernelRules {
 public:
     virtual ~IRunKernelRules() = default;
-    // Called once, at time 0.
+    // Called once, when the run starts.
     virtual RunRuleEffects Initialize(IRunRuleContext& context) = 0;
     virtual CommandHandlingResult HandleCommand(const GameplayCommand& command, IRunRuleContext& context) = 0;
     virtual RunRuleEffects HandleScheduledAction(const ScheduledAction& action, IRunRuleContext& context) = 0;
-    // Called once, when time is up; nothing can be scheduled any more.
+    // Called once, when the two minutes are over. The result must not contain scheduled actions.
     virtual RunRuleEffects HandleRunEnded(IRunRuleContext& context) = 0;
-    // The whole outcome as one exact text, from which replays are compared.
+    // Returns the complete outcome of the run as a text. A replay must give exactly the same text.
     virtual std::string CaptureOutcomeCanonical() const = 0;
 };
 

@@ -7,14 +7,14 @@
 
 #include "Platform.Base/Text.h"
 
-// Ids of equipment of which a truck has several: "station-0", "tea-cup-2".
+// Ids for equipment that a truck has more than once: "station-0", "tea-cup-2".
 namespace Pelmora::Core::Domain::IndexedId {
 
 inline std::string Make(std::string_view prefix, std::int32_t index) {
     return std::string(prefix) + std::to_string(index);
 }
 
-// The number in an id below the count, written exactly as Make writes it ("station-01" is none).
+// Returns the number at the end of an id. None if the number is not below `count` or has leading zeros ("station-01").
 inline std::optional<std::int32_t> Parse(std::string_view id, std::string_view prefix, std::int32_t count) {
     if (!id.starts_with(prefix)) return std::nullopt;
     const auto digits = id.substr(prefix.size());

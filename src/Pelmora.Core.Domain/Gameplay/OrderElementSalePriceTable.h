@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// What each part of an order sells for, by the tier to which the player has raised it.
+// The price of each part of an order, depending on the tier that the player has bought for this part.
 class OrderElementSalePriceTable {
 public:
     struct Entry {

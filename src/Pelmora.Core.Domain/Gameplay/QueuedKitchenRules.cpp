@@ -47,6 +47,7 @@ RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& 
         {"queue-release", &Rules::Release},
     };
     RunRuleEffects effects;
+    // The number of a customer, from 1, or of a station, from 0.
     const auto subject = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
     if (action.Kind == "arrival") Arrive(effects);
     else if (action.Kind == "tip-reminder") scorekeeper.RemindOfTips(context->Now(), effects);
@@ -80,7 +81,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // Meanwhile the queue may have moved up, and the way has become longer.
+    // If the queue has moved up meanwhile, the customer has to walk on to a slot nearer the front.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;
@@ -108,7 +109,7 @@ void QueuedKitchenRules::Depart(QueuedCustomer& customer, RunRuleEffects& effect
     effects.Emit(Named("customer.departed"), customer.Id());
 }
 
-// The queue moves up.
+// Frees the slot of a customer who has left, and moves up the customers behind.
 void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effects) {
     released.State = Released;
     std::int32_t slot = 0;

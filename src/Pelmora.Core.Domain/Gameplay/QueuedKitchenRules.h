@@ -15,7 +15,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// A place in the queue is free again once its customer is released.
+// The states of a customer. The customer's slot in the queue becomes free only with Released.
 enum class QueuedCustomerState : std::int32_t { WalkingIn, Waiting, Completed, TimedOut, Departed, Released };
 
 constexpr auto EnumMembers(QueuedCustomerState) {
@@ -25,15 +25,15 @@ constexpr auto EnumMembers(QueuedCustomerState) {
         Member{TimedOut, "TimedOut"}, Member{Departed, "Departed"}, Member{Released, "Released"}};
 }
 
-// A customer who wants a dish and perhaps something beside it. What exactly, the truck knows.
+// A customer who orders a dish and sometimes a side. Each truck keeps the details of the order itself.
 struct QueuedCustomer {
-    std::int64_t Sequence;  // from 1, in the order in which they came
-    std::int32_t Slot;      // place in the queue, from 0
+    std::int64_t Sequence;  // number of the customer in order of arrival, from 1
+    std::int32_t Slot;      // position in the queue, 0 at the front
     bool WantsSide;
     CustomerArrivalTimeline Arrival;
     QueuedCustomerState State = QueuedCustomerState::WalkingIn;
     std::int64_t WaitingSince = 0;
-    std::int64_t ReactionSince = 0;  // served, or out of patience
+    std::int64_t ReactionSince = 0;  // time when the customer was served or lost patience
     bool DishDelivered = false, SideDelivered = false;
 
     std::string Id() const { return "customer-" + std::to_string(Sequence); }
@@ -41,19 +41,19 @@ struct QueuedCustomer {
 };
 
 struct QueuedKitchenSetup {
-    std::string TruckId;  // the truck's events begin with it
-    // How customers come: in waves or, without them, at even intervals.
+    std::string TruckId;  // also the start of event names, as in "truck2.order.completed"
+    // The waves in which customers arrive. If none, one customer comes every ArrivalInterval milliseconds.
     std::optional<ConservedTripletArrivalSequence> ArrivalWaves;
     std::int64_t ArrivalInterval;
     std::int64_t Patience;
     std::int32_t BaseOrderScoreUnits;
     std::int32_t TimeoutDebtUnits;
-    bool KeepsScore = true;  // else the run is a preview: no satisfaction, no tips, no settlement
-    bool HasHalfCoins = false;  // prices are in half coins; the whole run is rounded up once, at its end
+    bool KeepsScore = true;  // false for a preview without satisfaction, tips and settlement
+    bool HasHalfCoins = false;  // prices are in half coins; only the run's total is rounded up
 };
 
-// The kitchen of trucks whose customers queue for a dish with or without something beside it: who comes and waits, is
-// served or leaves, pays and tips. A truck adds its equipment, its orders and its prices.
+// The rules that trucks with a queue of customers share: arrival, patience, delivery, payment and tips. Each truck adds
+// its own equipment, orders and prices.
 class QueuedKitchenRules : public ITruckRules {
 public:
     static constexpr std::int32_t CustomerCapacity = CustomerArrivalTimeline::SlotCount;
@@ -66,12 +66,12 @@ public:
     RunRuleEffects HandleScheduledAction(const ScheduledAction& action, IRunRuleContext& context) final;
     RunRuleEffects HandleRunEnded(IRunRuleContext& context) final;
 
-    // The customers, in the order in which they came; those who left stay in the list.
+    // All customers in order of arrival, including those who have left.
     const std::deque<QueuedCustomer>& Customers() const { return customers; }
     std::int64_t Patience() const { return setup.Patience; }
 
     RunScore Score() const final;
-    // In half coins where the truck has them.
+    // The price of all delivered dishes and sides, in half coins if the truck's prices are in half coins.
     std::int32_t OrderIncome() const { return orderIncome; }
     std::int32_t GrossScoreUnits() const { return scorekeeper.GrossScoreUnits(); }
     std::int32_t FailureDebtUnits() const { return scorekeeper.Mistakes().DebtUnits(); }
@@ -93,19 +93,20 @@ protected:
 
     explicit QueuedKitchenRules(QueuedKitchenSetup setup);
 
-    // What the player does in the kitchen.
+    // Handles the player's commands for the truck's own equipment.
     virtual Handling HandleKitchenCommand(const GameplayCommand& command) = 0;
-    // What its equipment does by itself, and which piece of it. False for an unknown kind.
+    // Handles a scheduled action of the truck's equipment, such as a finished dish. `index` is the number of the
+    // station. Returns false if the kind is unknown.
     virtual bool HandleKitchenAction(std::string_view kind, std::int32_t index, RunRuleEffects& effects) = 0;
-    // Someone new decides what to order. Tells whether it is something beside the dish, too.
+    // Draws the order of a new customer. Returns whether it includes a side.
     virtual bool TakeOrder(std::int64_t sequence) = 0;
-    // How much more the customer wants than the simplest order has.
+    // The number of parts in the customer's order beyond the truck's simplest order.
     virtual std::int32_t ExtraComponents(const QueuedCustomer& customer) const = 0;
     virtual void ClearKitchen() = 0;
-    // What the equipment made for nobody.
+    // The number of portions that the equipment made but had no room for.
     virtual std::int32_t WastedDishes() const { return 0; }
 
-    // The first who waits for such a dish, or for such a thing beside it; null for nobody.
+    // Returns the first waiting customer whose missing dish (or side) satisfies `wants`; null if there is none.
     template <class Wants>
     QueuedCustomer* FindForDish(Wants&& wants) {
         return FindWaiting([&](const auto& it) { return !it.DishDelivered && wants(it); });
@@ -120,7 +121,7 @@ protected:
     void RecordMistake(RunMistakeKind kind, std::string_view source);
     std::int64_t Now() const { return context->Now().Milliseconds; }
     IRandomSource& Random(std::string_view streamId) { return context->GetRandomStream(streamId); }
-    // "truck2.order.completed"
+    // Puts the truck's id before the name of an event: "truck2.order.completed".
     std::string Named(std::string_view name) const { return std::string(setup.TruckId).append(".").append(name); }
 
 private:
@@ -140,8 +141,8 @@ private:
     Handling Deliver(QueuedCustomer& customer, std::int32_t price, std::string_view event);
 
     QueuedKitchenSetup setup;
-    const std::string collectTips;          // the command
-    IRunRuleContext* context = nullptr;     // from Initialize on
+    const std::string collectTips;  // the command that empties the tip jar
+    IRunRuleContext* context = nullptr;  // null before Initialize
     std::deque<QueuedCustomer> customers;
     RunScorekeeper scorekeeper;
     std::int32_t orderIncome = 0, completedOrders = 0, timedOutOrders = 0, unresolvedOrders = 0;

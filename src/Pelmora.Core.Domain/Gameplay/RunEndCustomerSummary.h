@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// One customer at the moment the run ends.
+// The state of one customer at the moment the run ends.
 struct RunEndCustomerObservation {
     bool WalkingIn;
     bool Waiting;
@@ -15,7 +15,7 @@ struct RunEndCustomerObservation {
     RunEndCustomerObservation(bool walkingIn, bool waiting, bool hasActiveDemand, bool hasDeliveredPart);
 };
 
-// How many customers a run left behind, and how far they had got.
+// The number of customers who were still there when the run ended, by their state.
 struct RunEndCustomerSummary {
     std::int32_t WalkingInCount = 0;
     std::int32_t WaitingCount = 0;

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Something that happened in a run, as the session recorded it.
+// Something that happened in a run, such as a served customer, as RunSession recorded it.
 struct RunEvent {
     RunSessionId SessionId;
     std::int64_t Sequence;  // from 1, without gaps

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Whether a dish that nobody gets costs satisfaction, or only a customer who leaves.
+// Which mistakes cost satisfaction: wasted dishes, too, or only customers who leave without their order.
 enum class ProductLossDebtMode : std::int32_t { LegacyPenalized, TimeoutOnly };
 
 constexpr auto EnumMembers(ProductLossDebtMode) {
@@ -32,7 +32,7 @@ struct RunMistakeRecord {
     std::int32_t DebtUnits;
 };
 
-// The mistakes of a run as they stood at one moment.
+// The player's mistakes in a run so far.
 struct RunMistakeReport {
     std::vector<RunMistakeRecord> Records;
     std::int32_t DebtUnits;
@@ -42,12 +42,12 @@ struct RunMistakeReport {
     std::int32_t Count(RunMistakeKind kind) const;
 };
 
-// Keeps what went wrong in a run and what it costs.
+// Records the player's mistakes in a run and the satisfaction that they cost.
 class RunMistakeLedger {
 public:
     RunMistakeLedger(ProductLossDebtMode mode, std::int32_t timeoutDebtUnits);
 
-    // Gives the debt of this mistake; one without debt is kept all the same.
+    // Records a mistake. Returns the score units that it costs, which may be 0.
     std::int32_t Record(RunMistakeKind kind, std::string source);
     RunMistakeReport Report(const RunEventList& events, std::int32_t automaticWasteCount) const;
 

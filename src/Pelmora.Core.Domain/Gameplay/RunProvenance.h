@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Where a run's configuration and chance came from: all that it takes, beside the commands, to play it again.
+// The configuration and the random seed of a run. With the player's commands, they are enough to replay the run.
 struct RunProvenance {
     std::string ConfigFixtureId;
     std::string ConfigFingerprint;

@@ -10,10 +10,10 @@
 
 namespace Pelmora::Core::Domain {
 
-// A run's history. It only grows, and an event stays where it is.
+// All events of a run in order. References to an event stay valid when more are added.
 using RunEventList = std::deque<RunEvent>;
 
-// One hash over all that a run was and did: equal for two runs exactly when they went alike.
+// A hash of a run's configuration, events and outcome. It is equal for two runs only if they went exactly the same.
 struct RunReplayDigest {
     std::string OutcomeHash;
     std::int32_t EventCount;

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// An event as the rules ask for it.
+// An event that the truck's rules want to record. RunSession adds the number and the time.
 struct RunEventDraft {
     std::string Kind;
     std::string SubjectId;  // empty for none
@@ -17,9 +17,9 @@ struct RunEventDraft {
     RunEventDraft(std::string kind, std::string subjectId = {}, std::string data = {});
 };
 
-// Something that the rules want to happen later.
+// An action that the truck's rules schedule for later in the run.
 struct ScheduledActionDraft {
-    SessionTime DueAt;  // in the run's time, not counted from now
+    SessionTime DueAt;  // time since the start of the run, not from now
     std::int32_t Priority;
     std::string Kind;
     std::string SubjectId;
@@ -29,7 +29,7 @@ struct ScheduledActionDraft {
         SessionTime dueAt, std::int32_t priority, std::string kind, std::string subjectId = {}, std::string data = {});
 };
 
-// What a call to the rules brings about: events now, then actions later. Rules never change the session themselves.
+// The result of a call to a truck's rules: events to record now and actions for later. RunSession applies both.
 struct RunRuleEffects {
     std::vector<RunEventDraft> Events;
     std::vector<ScheduledActionDraft> ScheduledActions;

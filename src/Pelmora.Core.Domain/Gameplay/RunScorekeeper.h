@@ -10,19 +10,19 @@
 
 namespace Pelmora::Core::Domain {
 
-// Keeps the score of a run: orders that were served in full, mistakes, and the tips with the jar's reminders.
+// Keeps the score of a run: completed orders, mistakes and the tip jar with its reminders.
 class RunScorekeeper {
 public:
-    // `reminderAction` is the truck's own name for the action that reminds the player of a full jar.
+    // `reminderAction` is the truck's name for the scheduled action that reminds the player of a full tip jar.
     RunScorekeeper(ProductLossDebtMode lossMode, std::int32_t timeoutDebtUnits, std::string reminderAction);
 
-    // A customer has everything, after waiting for some of the time that they had.
+    // Scores a completed order. The less of their patience the customer has used, the higher the tip.
     void CompleteOrder(const std::string& customerId, std::int32_t scoreUnits, std::int64_t waitedMilliseconds,
         std::int64_t patienceMilliseconds, SessionTime now, RunRuleEffects& effects);
-    // Refuses with this reason when the jar is empty.
+    // Moves the tips from the jar to the player. If the jar is empty, rejects the command with the reason `refusal`.
     CommandHandlingResult CollectTips(const char* refusal);
     void RemindOfTips(SessionTime now, RunRuleEffects& effects);
-    // At the end. What is still in the jar is lost.
+    // Returns what the finished run has earned. Tips that are still in the jar are lost.
     RunSettlement Settle(std::int32_t orderIncomeCoins, std::int32_t unresolvedCustomerCount);
 
     RunMistakeLedger& Mistakes() { return mistakes; }

@@ -15,7 +15,7 @@ namespace Pelmora::Core::Domain {
 
 enum class RunStatus : std::int32_t { Running, Paused, Finished };
 
-// Why the session refuses a command before the rules see it.
+// The reasons for which RunSession rejects a player's command without asking the truck's rules.
 namespace RunRejectionReasons {
 
 inline constexpr std::string_view WrongSession = "wrong-session";
@@ -26,9 +26,9 @@ inline constexpr std::string_view RunFinished = "run-finished";
 
 }  // namespace RunRejectionReasons
 
-// One run of two minutes over the rules of any truck. It reads no clock and no chance of its own: the same commands at
-// the same times always give the same events, however the time between them is cut into frames.
-// The rules and the random streams must outlive the session, and the rules keep it as their context.
+// One run of two minutes with the rules of any truck. It uses no clock and no random numbers from outside: the same
+// commands at the same times always give the same events, at any frame rate.
+// The caller must keep the rules and the stream factory alive as long as the session. The rules keep a reference to it.
 class RunSession final : public IRunRuleContext {
 public:
     RunSession(RunSessionId sessionId, RunProvenance provenance, IRunKernelRules& rules,
@@ -45,10 +45,10 @@ public:
     const RunEventList& Events() const { return events; }
 
     CommandResult Apply(const GameplayCommand& command);
-    // Applies what the player does at this moment, under the next number.
+    // Applies a command of the player at the present time of the run, with the next sequence number.
     CommandResult Command(std::string kind, std::string targetId = {}, std::string data = {});
     void AdvanceBy(std::int64_t elapsedMilliseconds);
-    // Both tell whether anything changed. A paused run stands still: time that passes is not made up for.
+    // Both return false if nothing changes. While the run is paused, AdvanceBy has no effect.
     bool TryPause();
     bool TryResume();
 
@@ -61,7 +61,7 @@ private:
     void Dispatch(const ScheduledAction& action);
     void RunThrough(SessionTime time);
     void EndRun();
-    // The reason to refuse a command unseen, or none.
+    // The reason to reject a command without asking the rules; empty if there is none.
     std::string_view EnvelopeRefusal(const GameplayCommand& command) const;
     CommandResult ResultSince(std::size_t eventStart, CommandStatus commandStatus, std::string reason) const;
 

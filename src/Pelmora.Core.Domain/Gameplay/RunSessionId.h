@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Names one run; the default value names none.
+// The id of one run. A default-constructed id is empty and belongs to no run.
 struct RunSessionId {
     std::string Value;
 

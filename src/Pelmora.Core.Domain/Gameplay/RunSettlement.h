@@ -4,15 +4,15 @@
 
 namespace Pelmora::Core::Domain {
 
-// What a finished run of any truck earned.
+// The coins and stars that a finished run has earned.
 struct RunSettlement {
     std::int32_t OrderIncomeCoins;
     std::int32_t CollectedTipCoins;
     std::int32_t Stars;  // 0 to 3
     std::int32_t StarRewardCoins;
-    std::int32_t TotalCoins;  // also what a rewarded ad is counted from
+    std::int32_t TotalCoins;  // also the base for the reward of the ad after the run
     std::int32_t UnresolvedCustomerCount;
-    std::int32_t DiscardedPendingTipCoins;  // left in the jar, and lost
+    std::int32_t DiscardedPendingTipCoins;  // tips that were left in the jar and are lost
 
     RunSettlement(std::int32_t orderIncomeCoins, std::int32_t collectedTipCoins, std::int32_t stars,
         std::int32_t unresolvedCustomerCount, std::int32_t discardedPendingTipCoins);

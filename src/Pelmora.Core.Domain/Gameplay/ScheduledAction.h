@@ -7,20 +7,20 @@
 
 namespace Pelmora::Core::Domain {
 
-// Which of several actions due at the same instant comes first: the lower one.
+// The order of actions that are due at the same time: the lowest number comes first.
 namespace ScheduledActionPriorities {
 
 inline constexpr std::int32_t DeviceCompletion = 100;
-inline constexpr std::int32_t PlayerCommand = 200;  // where the player's own command stands; never scheduled
+inline constexpr std::int32_t PlayerCommand = 200;  // for the player's commands, which are never scheduled
 inline constexpr std::int32_t PatienceTimeout = 300;
 inline constexpr std::int32_t CustomerRelease = 400;
 inline constexpr std::int32_t Arrival = 500;
 
 }  // namespace ScheduledActionPriorities
 
-// Something that will happen in a run.
+// An action that a run will carry out at a certain time.
 struct ScheduledAction {
-    std::int64_t Sequence;  // in the order of scheduling, from 1
+    std::int64_t Sequence;  // number in the order of scheduling, from 1
     SessionTime DueAt;
     std::int32_t Priority;
     std::string Kind;

@@ -16,18 +16,18 @@ inline constexpr std::int32_t OneStarThreshold = 50;
 inline constexpr std::int32_t TwoStarThreshold = 75;
 inline constexpr std::int32_t ThreeStarThreshold = 100;
 
-// The components are those that the order has beyond its truck's simplest one.
+// `complexityComponents` is the number of parts in the order beyond the truck's simplest order.
 std::int32_t CompletedOrderScoreUnits(
     std::int32_t complexityComponents, std::int32_t baseOrderScoreUnits = BaseOrderScoreUnits);
 std::int32_t CompletedOrderScoreUnitsFromComponents(
     std::int32_t orderComponentCount, std::int32_t baseComponentCount, std::int32_t baseOrderScoreUnits);
 
-// 0 to 100.
+// The satisfaction of the run's customers, 0 to 100.
 std::int32_t ProjectSatisfaction(std::int32_t grossScoreUnits, std::int32_t failureDebtUnits);
 std::int32_t StarRating(std::int32_t satisfaction);
 std::int32_t StarRewardCoins(std::int32_t stars);
 
-// Served within the first quarter of the customer's patience: two coins; within the first half: one.
+// The tip: 2 coins if the customer is served within a quarter of their patience, 1 coin within half, otherwise 0.
 std::int32_t TipCoins(std::int64_t elapsedPatienceMilliseconds, std::int64_t effectivePatienceMilliseconds);
 
 }  // namespace Pelmora::Core::Domain::SharedRunScoringPolicy

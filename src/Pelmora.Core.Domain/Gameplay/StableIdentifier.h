@@ -3,15 +3,15 @@
 #include <string>
 #include <string_view>
 
-// The one form of every id in commands, events and stored data: 1 to 128 characters of a-z and 0-9 and, not in
-// front, ".", "-" and "_".
+// The format of all ids in commands, events and saves: 1 to 128 characters of a-z, 0-9, ".", "-" and "_". The first
+// character is a letter or a digit.
 namespace Pelmora::Core::Domain::StableIdentifier {
 
 bool IsValid(std::string_view value);
 
-// Gives the value back, or fails with an argument error naming the parameter.
+// Returns the value if it is a valid id. Otherwise throws an ArgumentException that names the parameter.
 std::string Require(std::string value, std::string_view parameterName);
-// As Require, but empty text means "none" and passes.
+// Like Require, but also accepts an empty value, which means "none".
 std::string RequireOptional(std::string value, std::string_view parameterName);
 
 }  // namespace Pelmora::Core::Domain::StableIdentifier

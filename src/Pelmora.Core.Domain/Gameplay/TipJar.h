@@ -6,8 +6,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// The jar on a truck's counter: it holds four tips until the player collects them, loses what no longer fits, and
-// reminds the player every five seconds while it is full.
+// The tip jar on a truck's counter. It holds four tips until the player collects them; further tips are lost. While it
+// is full, the player is reminded every five seconds.
 class TipJar {
 public:
     static constexpr std::int32_t Capacity = 4;
@@ -21,16 +21,16 @@ public:
     bool IsFull() const { return pendingCount == Capacity; }
 
     enum class Added { Lost, Kept, Filled };
-    // After Filled the truck schedules its reminder action at NextReminder().
+    // If the result is Filled, the caller must schedule a reminder at NextReminder().
     Added Add(std::int32_t coins, SessionTime now);
 
-    // To be asked by the truck's reminder action. False for one that was left over from before the jar was emptied;
-    // after true the next action is due at NextReminder().
+    // Whether a scheduled reminder must be shown now. If true, the caller must schedule the next one at NextReminder().
+    // False if the player has emptied the jar since the reminder was scheduled.
     bool Remind(SessionTime now);
     SessionTime NextReminder() const { return nextReminder; }
 
     void Collect();
-    // What is still in the jar when the run ends is nobody's.
+    // Empties the jar without collecting the tips. At the end of a run, the remaining tips are lost.
     void Clear();
 
 private:

@@ -13,31 +13,31 @@
 
 namespace Pelmora::Core::Domain {
 
-// What the bar below a run shows.
+// The score that the bar at the bottom of the screen shows during a run.
 struct RunScore {
     std::int64_t Coins;
     std::int32_t Satisfaction;  // percent
     std::int32_t Stars;         // 0 to 3
-    bool AndHalfACoin = false;  // for trucks whose prices have half coins
+    bool AndHalfACoin = false;  // true if the score is half a coin more than Coins
 };
 
-// Names the setup of a run in its record, so that a replay can tell whether it plays by the same.
+// Identifies the truck's configuration in a run. It is part of the run's record, so that a replay can compare it.
 struct RunConfiguration {
     std::string FixtureId;
     std::string Fingerprint;  // SHA-256 in 64 lowercase hexadecimal digits
 };
 
-// The rules of a truck: a kitchen that also keeps score.
+// The rules of a truck's run, which also keep the score.
 class ITruckRules : public IRunKernelRules {
 public:
     virtual RunConfiguration Configuration() const = 0;
     virtual RunScore Score() const = 0;
-    // After the run; none where nothing is earned.
+    // What the run has earned. None before its end, and none for a preview.
     virtual const std::optional<RunSettlement>& Settlement() const = 0;
 };
 
-// A run of any truck under way: its rules and the session that plays by them. Screens and research drive every truck
-// through this class. It stays where it was built.
+// One run of any truck: the truck's rules and the session that applies them. Screens and simulated players use all
+// trucks through this class. It cannot be copied or moved.
 class TruckRun {
 public:
     virtual ~TruckRun() = default;
@@ -53,7 +53,7 @@ public:
     const std::optional<RunSettlement>& Settlement() const { return rules->Settlement(); }
 
     void SetPaused(bool paused) { paused ? session.TryPause() : session.TryResume(); }
-    // What has happened since the last call.
+    // Returns the events since the last call of this function.
     std::vector<RunEvent> DrainEvents();
 
 protected:
@@ -65,11 +65,11 @@ private:
     std::size_t drained = 0;
 };
 
-// The run of one truck, for those who know its rules.
+// A TruckRun for callers that need the rules of one particular truck.
 template <std::derived_from<ITruckRules> TRules>
 class TruckRunOf : public TruckRun {
 public:
-    // The setup is what the rules are made from.
+    // `setup` are the arguments for the constructor of TRules.
     template <class... Setup>
     TruckRunOf(RunSessionId sessionId, std::uint64_t seed, Setup&&... setup)
         : TruckRun(std::move(sessionId), seed, std::make_unique<TRules>(std::forward<Setup>(setup)...)) {}

@@ -7,9 +7,9 @@
 
 namespace Pelmora::Core::Domain {
 
-// What the first gift pays.
+// The coins of the gift that players get after their first run.
 struct FirstHomeGift {
-    std::string Id;  // part of its credit's reason
+    std::string Id;  // part of the reason that the save stores with the coins
     std::int64_t Coins;
 
     static const TablesOf<FirstHomeGift>& Tables() {

@@ -2,7 +2,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The one-time gift that waits at home after the player's first run.
+// The state of the one-time gift that the home page offers after the player's first run.
 struct FirstHomeGiftState {
     bool GameplayEntered;
     bool ActuallyShown;
@@ -14,7 +14,7 @@ struct FirstHomeGiftState {
     bool CanClaim() const { return GameplayEntered && !Claimed; }
 };
 
-// Each step may be repeated; to pay the coins only once is the caller's duty.
+// All three functions may be called more than once. The caller must make sure that the coins are paid only once.
 namespace FirstHomeGiftPolicy {
 
 FirstHomeGiftState RecordGameplayEntry(const FirstHomeGiftState& state);

@@ -10,7 +10,7 @@ namespace {
 
 using namespace std::string_view_literals;
 
-constexpr auto ProtocolPrefix = "Pelmora.Rng.SplitMix64.v1\0"sv;  // the zero belongs to it
+constexpr auto ProtocolPrefix = "Pelmora.Rng.SplitMix64.v1\0"sv;  // with the zero at its end
 static_assert(ProtocolPrefix.size() == 26);
 
 template <class T>

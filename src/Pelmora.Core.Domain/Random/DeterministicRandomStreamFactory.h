@@ -4,13 +4,13 @@
 
 namespace Pelmora::Core::Domain {
 
-// Streams that depend on nothing but the run's seed and their own name, so that a new kind of draw never shifts the
-// draws of another.
+// Creates random streams that depend only on the run's seed and the stream's id. So using one stream never changes the
+// numbers of another.
 class DeterministicRandomStreamFactory final : public IRandomStreamFactory {
 public:
     static constexpr std::string_view Version = "splitmix64.v1";
 
-    // It holds nothing; this one serves everybody.
+    // The shared instance. One is enough because the factory has no state.
     static const DeterministicRandomStreamFactory& Shared();
 
     std::string_view ProtocolVersion() const override { return Version; }
@@ -21,7 +21,7 @@ class SplitMix64RandomSource final : public IRandomSource {
 public:
     explicit SplitMix64RandomSource(std::uint64_t initialState) : state(initialState) {}
     std::uint64_t NextUInt64() override { return Mix(state += 0x9E3779B97F4A7C15); }
-    // Scatters a number over all 64 bits, always the same way.
+    // Turns a number into a random-looking one. The same number always gives the same result.
     static std::uint64_t Mix(std::uint64_t value);
 
 private:

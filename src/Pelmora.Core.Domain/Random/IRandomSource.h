@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// One named stream of random values.
+// A stream of random numbers.
 class IRandomSource {
 public:
     virtual ~IRandomSource() = default;
@@ -16,9 +16,9 @@ public:
 class IRandomStreamFactory {
 public:
     virtual ~IRandomStreamFactory() = default;
-    // Names how streams are made; a run replays only under the protocol that it was played with.
+    // The name of the algorithm for random numbers. A run can only be replayed with the algorithm it was played with.
     virtual std::string_view ProtocolVersion() const = 0;
-    // The stream from its first value on.
+    // Creates a stream that starts with its first number.
     virtual std::unique_ptr<IRandomSource> Create(std::uint64_t runSeed, std::string_view streamId) const = 0;
 };
 

@@ -6,18 +6,19 @@
 
 #include "Platform.Base/Checked.h"
 
-// Orders are put together from draws that the caller supplies, usually of a stream of its own run.
+// Chooses the parts of a customer's order at random. The caller supplies the random numbers, usually from a stream of
+// the run.
 namespace Pelmora::Core::Domain::OrderCompositionPolicy {
 
-// nextPermille(streamId) gives 0 to 999. It is asked even when the answer is certain, so that a stream advances the
-// same whatever the chances are.
+// Returns true with a chance of `permille` in 1000. `nextPermille(streamId)` must return a random number from 0 to 999.
+// It is called even if the result is certain, so that the stream always advances by one number.
 template <class NextPermille>
 bool IncludeIndependently(std::int32_t permille, std::string_view streamId, NextPermille&& nextPermille) {
     if (permille < 0 || permille > 1000) throw Platform::ArgumentOutOfRangeException("permille");
     return nextPermille(streamId) < permille;
 }
 
-// nextIndex(streamId, count) gives a place in the list.
+// Returns one element of the list. `nextIndex(streamId, count)` must return a random index below `count`.
 template <class Element, class NextIndex>
 const Element& ChooseUniform(const std::vector<Element>& available, std::string_view streamId, NextIndex&& nextIndex) {
     if (available.empty()) throw Platform::ArgumentException("An available order element is required.", "available");

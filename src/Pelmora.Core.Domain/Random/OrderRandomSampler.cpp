@@ -10,7 +10,8 @@ void RequireBound(std::uint64_t bound) {
     if (bound == 0) throw Platform::ArgumentOutOfRangeException("bound");
 }
 
-// A negative count becomes an enormous bound, and then fails when its result is no index.
+// Converts a count to a bound. A negative count becomes a huge bound; then the caller throws because the result is too
+// large for an index.
 std::uint64_t Widen(std::int32_t count) {
     return static_cast<std::uint64_t>(std::int64_t{count});
 }

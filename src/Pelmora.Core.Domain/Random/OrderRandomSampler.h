@@ -6,17 +6,18 @@
 #include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
 #include "Pelmora.Core.Domain/Random/IRandomSource.h"
 
-// Random numbers below a bound. Replays depend on which form a truck uses.
+// Random numbers from 0 to a bound, in two variants. Never change the variant that a truck uses: its recorded runs
+// would replay differently.
 namespace Pelmora::Core::Domain::OrderRandomSampler {
 
-// Always take one value of the run's stream, slightly in favour of small results.
+// The Modulo variant always takes exactly one number from the stream. Small results are slightly more likely.
 std::uint64_t Modulo(IRunRuleContext& context, std::string_view streamId, std::uint64_t bound);
 std::int32_t ModuloIndex(IRunRuleContext& context, std::string_view streamId, std::int32_t count);
 std::int32_t ModuloPermille(IRunRuleContext& context, std::string_view streamId);
-// Whether something comes true whose chance is so many in a thousand.
+// Returns true with a chance of `permille` in 1000.
 bool ModuloChance(IRandomSource& random, std::int32_t permille);
 
-// Exactly even; very rarely take more than one value.
+// The Rejection variant makes all results equally likely. Very rarely, it takes more than one number from the stream.
 std::uint64_t Rejection(IRandomSource& random, std::uint64_t bound);
 std::int32_t RejectionIndex(IRandomSource& random, std::int32_t count);
 std::int32_t RejectionPermille(IRandomSource& random);

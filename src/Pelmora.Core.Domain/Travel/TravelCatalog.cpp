@@ -16,15 +16,15 @@ using namespace Platform;
 
 namespace {
 
-// The days at the end are those on which something new comes to a place; the first is day 1.
-std::vector<TravelLocationDefinition> PlacesV1() {
+// The list at the end of each location has the calendar days on which a new customer or background is unlocked.
+std::vector<TravelLocationDefinition> LocationsV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},
         {1, "location1", "travel.location1.name", "Woodland", 8000, 5, {1, 5, 9, 13, 14, 17, 20, 23, 26, 28}},
     };
 }
 
-std::vector<TruckTagRegistration> TrucksV1() {
+std::vector<TruckTagRegistration> TruckTagsV1() {
     using enum TruckTag;
     return {{"truck0", Asian}, {"truck1", Desserts}, {"truck2", FastFood}};
 }
@@ -78,8 +78,8 @@ std::string TravelCatalog::ComputeFingerprint() const {
 
 const TablesOf<TravelCatalog>& TravelCatalog::Tables() {
     static const TablesOf<TravelCatalog> tables{
-        {1, "travel.catalog.v1", "1f3f07c0001ecdf8602634cb6505333f87883e11bf8e7627257e0cc31cf4357f", PlacesV1(),
-            TrucksV1()},
+        {1, "travel.catalog.v1", "1f3f07c0001ecdf8602634cb6505333f87883e11bf8e7627257e0cc31cf4357f", LocationsV1(),
+            TruckTagsV1()},
     };
     return tables;
 }

@@ -15,7 +15,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// What kind of food a truck brings along.
+// The kind of food that a truck sells.
 enum class TruckTag { Asian, Desserts, FastFood, Holiday };
 
 constexpr auto EnumMembers(TruckTag) {
@@ -31,7 +31,7 @@ struct TruckTagRegistration {
     TruckTagRegistration(std::string truckId, TruckTag tag);
 };
 
-// A truck's star rating, as the unlocking of a location sees it.
+// A truck's star rating. It decides whether the player can unlock a location.
 struct TravelTruckStarRating {
     std::string TruckId;
     bool Owned;
@@ -48,7 +48,7 @@ struct TravelUnlockEligibility {
     bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
 };
 
-// One event of a location's calendar as a day of it shows it; an event may be passed and locked.
+// One event in a location's calendar, as the player sees it on a certain day. An event can be passed and still locked.
 struct TravelCalendarEventProjection {
     TravelCalendarEventDefinition Definition;
     bool IsUnlocked;
@@ -56,10 +56,11 @@ struct TravelCalendarEventProjection {
     bool IsPassed;
 };
 
-// The places of the game, and the trucks that travel there. A place stays, with its index, in every table that follows.
+// The locations of the game and the trucks that can travel. Each later table keeps all earlier locations and their
+// indices.
 class TravelCatalog {
 public:
-    // The SHA-256 is that of the plan that the places come from, or of anything else that there is only once.
+    // `sourceSha256` may be any SHA-256 that no other table has, such as that of the list of locations.
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 
@@ -74,10 +75,10 @@ public:
     const std::vector<TruckTagRegistration>& TruckTags() const { return truckTags; }
 
     const TravelLocationDefinition& Require(std::int32_t locationIndex) const;
-    // Fails for a truck that cannot travel.
+    // Throws a KeyNotFoundException if the truck cannot travel.
     TruckTag RequireTruckTag(std::string_view truckId) const;
 
-    // Whether the coins suffice for a location and one of the owned trucks has its stars.
+    // Whether the player has enough coins for a location, and whether an owned truck has enough stars.
     TravelUnlockEligibility EvaluateUnlock(std::int32_t locationIndex, std::int64_t coinBalance,
         std::span<const TravelTruckStarRating> truckRatings) const;
     std::vector<TravelCalendarEventProjection> ProjectCalendar(std::int32_t locationIndex, std::int32_t calendarDay,

@@ -9,7 +9,7 @@ namespace Pelmora::Core::Domain {
 
 enum class TravelCalendarElementKind { Customer, Background };
 
-// The day of a location's calendar on which one of its customers or backgrounds joins.
+// The calendar day on which a customer or a background of a location is unlocked.
 struct TravelCalendarEventDefinition {
     std::int32_t CalendarDay;
     TravelCalendarElementKind Kind;
@@ -18,7 +18,7 @@ struct TravelCalendarEventDefinition {
     bool operator==(const TravelCalendarEventDefinition&) const = default;
 };
 
-// A place that trucks can travel to: what it costs, and its calendar.
+// A location that trucks can travel to, with its price and its calendar.
 struct TravelLocationDefinition {
     static constexpr std::int32_t CalendarCycleDays = 30;
     static constexpr std::int32_t ElementsPerKind = 5;
@@ -29,7 +29,7 @@ struct TravelLocationDefinition {
     std::string FallbackDisplayName;  // the English name
     std::int64_t UnlockPriceCoins;
     std::int32_t RequiredOwnedTruckStars;
-    // Customers and backgrounds in turn, in calendar order.
+    // Sorted by day; a customer and a background alternate.
     std::array<TravelCalendarEventDefinition, 2 * ElementsPerKind> CalendarEvents;
 
     TravelLocationDefinition(std::int32_t locationIndex, std::string stableId, std::string displayNameKey,

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// How far a truck has come at one location. Each run there is a visit day; thirty of them are one round of the
-// calendar, after which everything stays unlocked and the background goes on changing with the day.
+// A truck's progress at one location. Each run there counts as one visit day, and 30 visit days are one cycle of the
+// location's calendar. After the first cycle everything stays unlocked, and only the background changes with the day.
 struct TravelLocationProgress {
     std::string CatalogFingerprint;
     std::int32_t LocationIndex;

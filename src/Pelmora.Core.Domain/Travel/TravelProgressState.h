@@ -13,21 +13,21 @@
 
 namespace Pelmora::Core::Domain {
 
-// Where one truck stands and how far it has come at each location that it visited.
+// The present location of one truck and its progress at each location that it has visited.
 struct TravelTruckProgress {
     std::string TruckId;
     std::optional<std::int32_t> CurrentLocationIndex;
-    std::vector<TravelLocationProgress> Locations;  // by location index
+    std::vector<TravelLocationProgress> Locations;  // sorted by location index
 
     TravelTruckProgress(std::string truckId, std::optional<std::int32_t> currentLocationIndex,
         std::vector<TravelLocationProgress> locations);
 
-    // The truck's progress at the location, or null.
+    // The truck's progress at the location; null if the truck has never been there.
     const TravelLocationProgress* FindLocation(std::int32_t locationIndex) const;
 };
 
-// All that travelling has brought about: unlocked locations, the trucks' visit days and the runs that were counted.
-// TravelTransitionRules makes the next state.
+// The player's progress in travelling: unlocked locations, the trucks' visit days and the counted runs.
+// TravelTransitionRules creates the next state.
 class TravelProgressState {
 public:
     static constexpr std::int32_t CurrentSchemaVersion = 3;
@@ -42,16 +42,17 @@ public:
     const std::vector<std::int32_t>& UnlockedLocationIndices() const { return unlockedLocationIndices; }
     const std::vector<TravelTruckProgress>& Trucks() const { return trucks; }
     const RunReceiptList& RunReceipts() const { return runReceipts; }
-    // Whether the trucks share their visit days at a location; in old saves each truck counted its own.
+    // Whether all trucks share their visit days at a location. In old saves each truck counts its own.
     bool SharedLocationDays() const { return sharedLocationDays; }
 
     bool IsLocationUnlocked(std::int32_t locationIndex) const;
-    // The truck's progress, or null before its first journey.
+    // The truck's progress; null if the truck has never travelled.
     const TravelTruckProgress* FindTruck(std::string_view truckId) const;
     std::optional<std::int32_t> GetCurrentLocationIndex(std::string_view truckId) const;
-    // The progress that counts for the truck at the location, or null. With shared days that is the furthest of any.
+    // The progress that counts for the truck at the location: its own or, with shared visit days, that of the truck
+    // with the most days. Null if there is none.
     const TravelLocationProgress* GetLocationProgress(std::string_view truckId, std::int32_t locationIndex) const;
-    // The receipt of a counted run, or null.
+    // The receipt of a run; null if the run was not counted.
     std::shared_ptr<const TravelRunReceipt> FindRunReceipt(std::string_view runId) const {
         return runReceipts.Find(runId);
     }
@@ -61,7 +62,7 @@ private:
 
     std::shared_ptr<const TravelCatalog> catalog;
     std::vector<std::int32_t> unlockedLocationIndices;  // ascending
-    std::vector<TravelTruckProgress> trucks;  // by truck id
+    std::vector<TravelTruckProgress> trucks;  // sorted by truck id
     RunReceiptList runReceipts;
     bool sharedLocationDays;
 };

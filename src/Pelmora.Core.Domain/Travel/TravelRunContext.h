@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Where a run takes place: captured when it starts, shown while it lasts, counted when it is settled.
+// The location of a run and the state of its calendar, captured when the run starts.
 struct TravelRunContext {
     std::string RunId;
     std::string TruckId;
@@ -20,7 +20,7 @@ struct TravelRunContext {
     std::int32_t CalendarDay = 0;
     std::vector<std::int32_t> CustomerIndices;
     std::optional<std::int32_t> BackgroundIndex;
-    std::vector<TravelCalendarEventDefinition> StartUnlocks;  // what this run's day brings for the first time
+    std::vector<TravelCalendarEventDefinition> StartUnlocks;  // customers or backgrounds that are new on this day
 
     TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
         std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays);
@@ -31,7 +31,7 @@ struct TravelRunContext {
     bool Matches(const TravelRunContext& other) const;
 };
 
-// A settled run that was counted. What else its context held follows from these fields and the catalog.
+// The record of a counted run. The other fields of its TravelRunContext can be computed from these and the catalog.
 struct TravelRunReceipt {
     Platform::SharedText RunId;
     Platform::SharedText TruckId;
@@ -42,7 +42,7 @@ struct TravelRunReceipt {
 
     TravelRunReceipt(const TravelRunContext& context, std::int64_t resultVisitDays);
 
-    // Whether the context is the one that was counted.
+    // Whether this receipt belongs to the run with this context.
     bool Matches(const TravelRunContext& context) const;
 };
 

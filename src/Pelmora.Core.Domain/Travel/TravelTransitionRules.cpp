@@ -73,10 +73,10 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     } else {
         truck->CurrentLocationIndex = locationIndex;
         auto& locations = truck->Locations;
-        const auto place =
+        const auto position =
             std::ranges::lower_bound(locations, locationIndex, {}, &TravelLocationProgress::LocationIndex);
-        if (place == locations.end() || place->LocationIndex != locationIndex)
-            locations.insert(place, std::move(arrival));
+        if (position == locations.end() || position->LocationIndex != locationIndex)
+            locations.insert(position, std::move(arrival));
     }
     return {Applied, std::move(next)};
 }

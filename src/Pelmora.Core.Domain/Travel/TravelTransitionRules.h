@@ -34,13 +34,13 @@ constexpr auto EnumMembers(TravelTransitionStatus) {
 
 struct TravelTransition {
     TravelTransitionStatus Status;
-    std::shared_ptr<const TravelProgressState> NextState;  // the given state unless Applied
-    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // of a completed round
+    std::shared_ptr<const TravelProgressState> NextState;  // the given, unchanged state unless Status is Applied
+    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // only from CompleteRound; otherwise null
 };
 
-// How travelling goes on. A state is never changed under somebody who still holds it; one that its only owner moves
-// in is extended in place, so that a long history is replayed without copies. Coins, ownership and stars are the
-// caller's business.
+// The rules of travelling. Each function returns the next state. It changes the given state in place only if the caller
+// moves in the sole reference, so that a long history is replayed without copies. The caller must check coins, owned
+// trucks and stars.
 class TravelTransitionRules {
 public:
     using State = std::shared_ptr<const TravelProgressState>;
@@ -48,15 +48,15 @@ public:
     static State Start(std::shared_ptr<const TravelCatalog> catalog, bool sharedLocationDays);
     static State ShareLocationDays(State state);
     static TravelTransition UnlockLocation(State state, std::int32_t locationIndex);
-    // Replaces the whole set of unlocked locations and drops all progress elsewhere; for developers.
+    // For development tools: replaces the set of unlocked locations and deletes the progress at all others.
     static TravelTransition SetDebugUnlockedLocations(
         State state, std::span<const std::int32_t> unlockedLocationIndices);
     static TravelTransition Visit(State state, const std::string& truckId, std::int32_t locationIndex);
 
-    // What a run that starts now is played with.
+    // Returns the location and the calendar day for a run that starts now.
     static TravelRunContext CaptureRun(
         const TravelProgressState& state, const std::string& truckId, const std::string& runId);
-    // Counts a settled run. Each visit day is counted once, and so is each run.
+    // Counts a finished run, which completes one visit day. Each run and each visit day count only once.
     static TravelTransition CompleteRound(State state, const TravelRunContext& context);
     // So far only tests use it.
     static TravelTransition AbandonRound(State state, const TravelRunContext& context);

@@ -27,33 +27,33 @@ constexpr auto EnumMembers(TruckContentReleaseState) {
         Platform::EnumMember{EntryApproved, "EntryApproved"}};
 }
 
-// What the game knows of a truck before it is entered: its name, its price and whether it is finished.
+// A truck's entry in the TruckRegistry: its name, its prices and whether players may enter it.
 struct TruckRegistration {
     std::string TruckId;
     std::string DisplayName;
     std::string UnlockDescription;
-    // All that it ever cost, from the oldest price to today's; stored unlocks carry theirs. None for a gift.
+    // All prices so far, from the oldest to today's; saves store the price that was paid. Empty if the truck is free.
     std::vector<TruckUnlockPrice> UnlockPrices;
     bool InitiallyOwned = false;
     bool GameplayImplemented = true;
     bool ShopImplemented = true;
     TruckContentReleaseState ReleaseState = TruckContentReleaseState::PendingAcceptance;
-    std::string EntryApprovalReference;  // the decision to let players in, once there is one
+    std::string EntryApprovalReference;  // reference to the decision to let players in
     std::int32_t CatalogItemCount = 0;  // items in the truck's shop, counted by TruckContent
 
-    // Fails on the first field that breaks a rule. A TruckRegistry takes no other trucks.
+    // Throws if a field is invalid. TruckRegistry calls this for each truck.
     void Validate() const;
 
     TruckUnlockPrice UnlockPrice() const { return UnlockPrices.empty() ? TruckUnlockPrice() : UnlockPrices.back(); }
     TruckWalletCurrency UnlockCurrency() const { return UnlockPrice().Currency; }
-    // Fails for a truck that costs gems. So far only tests use it.
+    // Throws an InvalidOperationException if the truck costs gems. So far only tests use it.
     std::int64_t UnlockPriceCoins() const;
     bool GameplayReady() const { return GameplayImplemented && IsApproved(); }
     bool ShopReady() const { return ShopImplemented && IsApproved(); }
 
     // So far only tests use it.
     bool CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const;
-    // Whether a stored unlock was made at the present price or an earlier one.
+    // Whether the price that a save stores is today's price of the truck or an earlier one.
     bool AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const;
 
 private:

@@ -11,21 +11,21 @@ namespace Pelmora::Core::Domain {
 
 enum class TruckContentModule { Gameplay, Shop };
 
-// The trucks of the game.
+// The list of all trucks in the game.
 class TruckRegistry {
 public:
     explicit TruckRegistry(std::vector<TruckRegistration> registrations);
 
     const std::vector<TruckRegistration>& Trucks() const { return trucks; }
-    // The truck's registration, or null.
+    // The truck's registration; null if the id is unknown.
     const TruckRegistration* TryGet(std::string_view truckId) const;
     const TruckRegistration& Require(std::string_view truckId) const;
     bool CanEnter(std::string_view truckId, bool owned, TruckContentModule module) const;
     std::vector<std::string> InitiallyOwnedTruckIds() const;
 
-    // The one rule for truck ids: 1 to 32 characters of a-z, 0-9 and "-".
+    // Whether the text has the format of a truck id: 1 to 32 characters of a-z, 0-9 and "-".
     static bool IsValidTruckId(std::string_view value);
-    // Gives the id back, or fails with an argument error naming "truckId".
+    // Returns the id if it has the format of a truck id. Otherwise throws an ArgumentException.
     static std::string RequireValidTruckId(std::string value);
 
 private:

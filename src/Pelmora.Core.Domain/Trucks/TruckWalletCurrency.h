@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// What trucks and their items are paid with. Saves and price lists hold the names.
+// The currencies for trucks and items. Saves and price lists store the names of these values.
 enum class TruckWalletCurrency : std::int32_t { Coin, Gem };
 
 constexpr auto EnumMembers(TruckWalletCurrency) {
