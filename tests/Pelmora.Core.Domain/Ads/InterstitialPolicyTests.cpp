@@ -37,12 +37,12 @@ InterstitialTransitionStatus TryReserve(const Policy::State& state, const char* 
 
 }  // namespace
 
-TEST(Interstitial, IsDueAfterTheFirstRoundAndThenEveryThird) {
+TEST(Interstitial, IsDueAfterTheFirstRunAndThenEveryThird) {
     auto state = AfterRounds(Start(), 1);
     state = Reserve(std::move(state), "ad-1");
     EXPECT_EQ(state->Outstanding()->ReservedThrough, 1);
     EXPECT_EQ(TryReserve(state), Outstanding);
-    state = AfterRounds(std::move(state), 1);  // counted while the ad is on its way: stays pending
+    state = AfterRounds(std::move(state), 1);  // counts towards the next ad
     state = Policy::Resolve(std::move(state), {"proof-1", "ad-1", Outcome::Shown}).NextState;
     EXPECT_EQ(state->Phase(), InterstitialDecisionPhase::Counting);
     EXPECT_EQ(state->PendingRounds(), 1);
@@ -50,7 +50,7 @@ TEST(Interstitial, IsDueAfterTheFirstRoundAndThenEveryThird) {
     EXPECT_EQ(TryReserve(AfterRounds(state, 2)), Reserved);
 }
 
-TEST(Interstitial, CountsOnlyEligibleRoundsLostOrWon) {
+TEST(Interstitial, CountsEligibleRunsWhetherWonOrLost) {
     const auto counted = [](InterstitialPolicyConfiguration configuration, const InterstitialRoundReceipt& round) {
         return Policy::RecordRound(Policy::Start(std::move(configuration)), round).NextState->CountedRoundsTotal();
     };
@@ -68,7 +68,7 @@ TEST(Interstitial, CountsOnlyEligibleRoundsLostOrWon) {
     EXPECT_EQ(counted(configuration, {"round", true, TooLow}), 1);
 }
 
-TEST(Interstitial, RefusesInAFixedOrder) {
+TEST(Interstitial, ReportsTheFirstReasonIfSeveralForbidTheAd) {
     const auto state = AfterRounds(Start(), 1);
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, false).Status, RemoteDisabled);
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, true).Status, Ineligible);
@@ -78,7 +78,7 @@ TEST(Interstitial, RefusesInAFixedOrder) {
     EXPECT_EQ(Policy::TryReserve(resolved, "ad", TooLow, false).Status, AlreadyApplied);
 }
 
-TEST(Interstitial, StaysDueWhenItWasNotShown) {
+TEST(Interstitial, StaysDueIfItWasNotShown) {
     const auto reserved = Reserve(AfterRounds(Start(), 1), "ad");
     for (const auto outcome : {Outcome::Unavailable, Outcome::Failed, Outcome::Cancelled}) {
         const auto resolved = Policy::Resolve(reserved, {"proof", "ad", outcome}).NextState;
@@ -91,7 +91,7 @@ TEST(Interstitial, StaysDueWhenItWasNotShown) {
     EXPECT_EQ(Policy::Resolve(other, {"proof", "ad", Outcome::Cancelled}).NextState->PendingRounds(), 0);
 }
 
-TEST(Interstitial, KeepsLateProofsWithoutEffect) {
+TEST(Interstitial, RecordsASecondOutcomeWithoutEffect) {
     auto state = Reserve(AfterRounds(Start(), 1), "ad");
     EXPECT_EQ(Policy::Resolve(state, {"proof", "never-reserved", Outcome::Shown}).Status, UnknownDecision);
     state = Policy::Resolve(std::move(state), {"proof", "ad", Outcome::Cancelled}).NextState;
@@ -102,7 +102,7 @@ TEST(Interstitial, KeepsLateProofsWithoutEffect) {
     EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Failed}).Status, ProofConflict);
 }
 
-TEST(Interstitial, RewardedAdsStartTheCountAnewOncePerOperation) {
+TEST(Interstitial, RewardedAdRestartsTheCountOfRunsOnce) {
     using enum RewardedPolicyEventKind;
     const auto early = Policy::RecordRewarded(Start(), {"early", "operation-0", VerifiedCompletion}).NextState;
     EXPECT_EQ(TryReserve(AfterRounds(early, 1)), Reserved) << "nothing had been counted yet";
@@ -121,7 +121,7 @@ TEST(Interstitial, RewardedAdsStartTheCountAnewOncePerOperation) {
     EXPECT_EQ(Policy::RecordRewarded(state, {"done", "operation-2", VerifiedCompletion}).Status, EventConflict);
 }
 
-TEST(Interstitial, KnowsARoundById) {
+TEST(Interstitial, CountsTheSameRunOnlyOnce) {
     const auto state = AfterRounds(Start(), 1);
     EXPECT_EQ(Policy::RecordRound(state, {"round-0", true, Eligible}).Status, AlreadyApplied);
     EXPECT_EQ(Policy::RecordRound(state, {"round-0", false, Eligible}).Status, EventConflict);

@@ -31,7 +31,7 @@ std::vector<Event> Rounds(int count, std::int32_t stars) {
 
 }  // namespace
 
-TEST(DailyRewardDay, TakesRealDaysAndPlainTimeZones) {
+TEST(DailyRewardDay, AcceptsOnlyExistingDatesAndTimeZonesWithoutSpaces) {
     for (const char* key : {"2023-02-29", "2024-2-29", "2024-02-30", "0000-01-01", "2024/02/29", "2024-02-29 ",
              "+024-02-28", "2024-13-01", ""})
         EXPECT_THROW(DailyRewardDay(key, "UTC"), Platform::ArgumentException) << key;
@@ -67,7 +67,7 @@ TEST(DailyRewards, CountEachTaskUpToItsTarget) {
         DailyRewardTaskStatus::Available);
 }
 
-TEST(DailyRewards, CountAnEventOnceAndOnItsDay) {
+TEST(DailyRewards, CountEachEventOnceAndOnlyOnItsOwnDay) {
     const auto state = After(Policy::Start(Today, DailyRewardTasks::Tables()[0]), {Event::CheckIn(Today, "in")});
     const auto status = [&](const Event& event) { return Policy::RecordEvent(state, event).Status; };
     EXPECT_EQ(status(Event::CheckIn(Today, "in")), AlreadyApplied);
@@ -111,7 +111,7 @@ TEST(DailyRewards, RefuseEventsThatContradictThemselves) {
     EXPECT_EQ(failure(RoundCompleted, "", false, 0, 0, 0), "A stable identifier is required.");
 }
 
-TEST(DailyRewards, RestoreOnlyWhatWasEarned) {
+TEST(DailyRewards, RestoreOnlyClaimsThatWereEarned) {
     const std::vector<Event> events{
         Event::CheckIn(Today, "in"), Event::PermanentTruckStarUpgrade(Today, "star", "truck0", 0, 1)};
     const DailyRewardClaim checkIn(Today, "claim-1", Task::CheckIn, 1, 1);

@@ -8,7 +8,7 @@ namespace Pelmora::Core::Domain {
 
 namespace {
 
-// Rules that do what the test says.
+// Rules of a run whose effects are set by the test.
 struct ScriptedRules final : IRunKernelRules {
     RunRuleEffects AtStart;
     RunRuleEffects AtEnd;
@@ -57,7 +57,7 @@ ScheduledActionDraft At(std::int64_t time, std::int32_t priority, std::string ki
 
 }  // namespace
 
-TEST(RunSession, OrdersWhatHappensAtOneInstantAroundACommand) {
+TEST(RunSession, HandlesActionsAndCommandsOfTheSameTimeByPriority) {
     TestRun run({At(5000, 500, "arrival"), At(5000, 300, "timeout"), At(5000, 300, "timeout-later"),
         At(5000, 100, "device"), At(4000, 500, "earlier"), At(0, 500, "opening")});
     EXPECT_EQ(Kinds(run.Session.Events()), (Texts{"run.started@0", "opening@0"}));
@@ -66,7 +66,7 @@ TEST(RunSession, OrdersWhatHappensAtOneInstantAroundACommand) {
             "timeout-later@5000", "arrival@5000"}));
 }
 
-TEST(RunSession, GivesTheSameHistoryHoweverTimeIsCut) {
+TEST(RunSession, GivesTheSameEventsAtEveryFrameRate) {
     const auto play = [](std::int64_t step) {
         TestRun run({At(1, 100, "a"), At(7, 300, "b"), At(119'999, 100, "c"), At(120'000, 100, "never")});
         while (run.Session.Status() == RunStatus::Running) run.Session.AdvanceBy(step);
@@ -78,7 +78,7 @@ TEST(RunSession, GivesTheSameHistoryHoweverTimeIsCut) {
     EXPECT_EQ(play(119'999), play(33));
 }
 
-TEST(RunSession, RefusesCommandsThatDoNotFitTheRun) {
+TEST(RunSession, RefusesCommandsOutOfOrderAndWhilePausedOrFinished) {
     TestRun run;
     run.Session.AdvanceBy(1000);
     const auto reason = [&](const char* session, std::int64_t sequence, std::int64_t at) {
@@ -109,7 +109,7 @@ TEST(RunSession, RefusesCommandsThatDoNotFitTheRun) {
     EXPECT_EQ(reason("run-1", 2, 130'000), "run-finished");
 }
 
-TEST(RunSession, RefusesBrokenRules) {
+TEST(RunSession, ThrowsOnInvalidStreamIdsAndActionsAfterTheEnd) {
     EXPECT_THROW(TestRun({At(0, 100, "x")}).Session.GetRandomStream("No Id"), Platform::ArgumentException);
     EXPECT_THROW(TestRun().Session.AdvanceBy(-1), Platform::ArgumentOutOfRangeException);
     TestRun run;
@@ -118,7 +118,7 @@ TEST(RunSession, RefusesBrokenRules) {
     EXPECT_EQ(run.Session.Events().size(), 1u) << "refused before any event of the run's end";
 }
 
-TEST(RunSession, DigestsTheWholeRun) {
+TEST(RunSession, ReplayHashDependsOnEventsAndOutcome) {
     TestRun run;
     run.Session.AdvanceBy(120'000);
     const auto digest = run.Session.CreateReplayDigest();
@@ -128,7 +128,7 @@ TEST(RunSession, DigestsTheWholeRun) {
     EXPECT_NE(run.Session.CreateReplayDigest().OutcomeHash, digest.OutcomeHash);
 }
 
-TEST(StableIdentifier, SaysWhatIsWrong) {
+TEST(StableIdentifier, ExplainsWhyAnIdIsInvalid) {
     for (const char* good : {"truck0.noodle.start", "station-0", "a", "0", "a_", "a..--"})
         EXPECT_EQ(StableIdentifier::Require(good, "id"), good);
     EXPECT_EQ(StableIdentifier::Require(std::string(128, 'a'), "id").size(), 128u);
@@ -149,7 +149,7 @@ TEST(StableIdentifier, SaysWhatIsWrong) {
         }
 }
 
-TEST(EventData, FindsFieldsButNotThoseInsideOthers) {
+TEST(EventData, FindsKeysButNotInsideNestedValues) {
     const std::string data = EventData("sequence", 3, "full", true, "recipe", "bowl=bowl1;side=side0;addons=");
     EXPECT_EQ(data, "sequence=3;full=1;recipe=bowl=bowl1;side=side0;addons=");
     EXPECT_EQ(EventData::Find(data, "sequence"), "3");

@@ -19,7 +19,7 @@ namespace Pelmora::Core::Domain {
 
 using Platform::ArgumentOutOfRangeException;
 
-TEST(RandomStreams, FollowTheProtocol) {
+TEST(RandomStreams, GiveTheNumbersThatRecordedRunsNeed) {
     EXPECT_EQ(SplitMix64RandomSource(0).NextUInt64(), 0xE220A8397B1DCDAFu);
     const auto& streams = DeterministicRandomStreamFactory::Shared();
     EXPECT_EQ(streams.Create(0, "arrival")->NextUInt64(), 0xA5FD9117AFAE095Fu);
@@ -27,7 +27,7 @@ TEST(RandomStreams, FollowTheProtocol) {
     EXPECT_THROW(streams.Create(0, "\u3000"), Platform::ArgumentException);
 }
 
-TEST(RandomStreams, DrawAgainOnlyWhatWouldBeUneven) {
+TEST(RandomStreams, SkipOnlyNumbersThatWouldFavourSomeResults) {
     struct Values final : IRandomSource {
         std::vector<std::uint64_t> Rest;
         std::uint64_t NextUInt64() override {
@@ -46,7 +46,7 @@ TEST(RandomStreams, DrawAgainOnlyWhatWouldBeUneven) {
     EXPECT_THROW(OrderRandomSampler::RejectionIndex(values, -1), Platform::OverflowException);
 }
 
-TEST(RandomStreams, KnowChancesOfTheirTiersOnly) {
+TEST(TieredOrderProbability, RefusesUnknownTiersAndInvalidChances) {
     const TieredOrderProbability chances(1, {100, 200, 1000});
     EXPECT_EQ(chances.ForTier(3), 1000);
     for (const auto tier : {0, 4, INT32_MIN}) EXPECT_THROW(chances.ForTier(tier), ArgumentOutOfRangeException);
@@ -54,7 +54,7 @@ TEST(RandomStreams, KnowChancesOfTheirTiersOnly) {
     EXPECT_THROW(TieredOrderProbability(0, {1001}), ArgumentOutOfRangeException);
 }
 
-TEST(Scoring, KeepsItsThresholds) {
+TEST(Scoring, TurnsOrdersIntoSatisfactionStarsAndTips) {
     using namespace SharedRunScoringPolicy;
     EXPECT_EQ(CompletedOrderScoreUnits(3), 18);
     EXPECT_EQ(CompletedOrderScoreUnits(3, 30), 33);
@@ -72,7 +72,7 @@ TEST(Scoring, KeepsItsThresholds) {
     EXPECT_THROW(RunSettlement(INT32_MAX, 1, 0, 0, 0), Platform::OverflowException);
 }
 
-TEST(Scoring, PricesEveryTierOnce) {
+TEST(OrderElementSalePriceTable, RefusesMissingDuplicateAndTooHighPrices) {
     const OrderElementSalePriceTable prices({{"bowl", 0, 1}, {"bowl", 1, 7}}, 7);
     EXPECT_EQ(prices.Price("bowl", 1), 7);
     EXPECT_EQ(Platform::FailureOf([&] { prices.Price("bowl", 2); }), "No order sale price for bowl/2.");
@@ -80,7 +80,7 @@ TEST(Scoring, PricesEveryTierOnce) {
     EXPECT_THROW(OrderElementSalePriceTable({{"bowl", 0, 1}, {"bowl", 0, 2}}, 7), Platform::ArgumentException);
 }
 
-TEST(Arrivals, ConserveTheTimeOfAWave) {
+TEST(Arrivals, WavesTakeTheSameTimePerCustomer) {
     const auto random = DeterministicRandomStreamFactory::Shared().Create(7, "arrival");
     const auto figures = ArrivalWave::OfMeanInterval(6500);
     ConservedTripletArrivalSequence triplets(figures, false);
@@ -105,7 +105,7 @@ TEST(Arrivals, ConserveTheTimeOfAWave) {
     EXPECT_THROW(ConservedTripletArrivalSequence({1, 2, 120'001}, false), ArgumentOutOfRangeException);
 }
 
-TEST(Arrivals, WalkAtTheSpeedOfRecordedRuns) {
+TEST(Arrivals, CustomersWalkAsFastAsInRecordedRuns) {
     const std::int64_t durations[] = {5500, 4764, 4028, 3291, 2555};
     for (std::int32_t slot = 0; slot < 5; ++slot)
         EXPECT_EQ(CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(slot, 5500), durations[slot]);
@@ -126,13 +126,13 @@ TEST(Arrivals, WalkAtTheSpeedOfRecordedRuns) {
     EXPECT_THROW(walk.RetargetEarlierSlot(0, 4765), Platform::InvalidOperationException);
 }
 
-TEST(Arrivals, GivePatienceThatIsNeverGone) {
+TEST(Arrivals, CustomersAlwaysHaveSomePatience) {
     EXPECT_EQ(CustomerPatiencePolicy::CalculateMilliseconds(30'000, -29'999), 1);
     EXPECT_THROW(CustomerPatiencePolicy::CalculateMilliseconds(30'000, -30'000), ArgumentOutOfRangeException);
     EXPECT_EQ(CustomerPatiencePolicy::DeadlineFromWaiting(SessionTime(10'000), 30'000), SessionTime(40'000));
 }
 
-TEST(TipJar, RemindsInOneChainOnly) {
+TEST(TipJar, IgnoresRemindersFromBeforeItWasEmptied) {
     TipJar jar;
     const auto fill = [&](std::int64_t now) {
         for (int i = 0; i < 3; ++i) EXPECT_EQ(jar.Add(2, SessionTime(now)), TipJar::Added::Kept);
@@ -152,7 +152,7 @@ TEST(TipJar, RemindsInOneChainOnly) {
     EXPECT_EQ(jar.ReminderCount(), 1);
 }
 
-TEST(EquipmentWorkload, CountsPhasesUpToTheObservation) {
+TEST(EquipmentWorkload, MeasuresBusyWaitingAndRecoveryTime) {
     using Signal = EquipmentWorkloadSignalKind;
     const auto capture = [](std::vector<std::pair<std::int64_t, Signal>> signals, std::int64_t until) {
         RunEventList events;

@@ -19,7 +19,7 @@ std::string FingerprintWith(const char* name, std::int64_t price, const Days& da
 
 }  // namespace
 
-TEST(TravelCatalog, FingerprintCoversTheContent) {
+TEST(TravelCatalog, FingerprintChangesWithTheContent) {
     Days laterDays = TenDays;
     laterDays.back() = 30;
     const auto fingerprint = FingerprintWith("Fields", 800, TenDays, TruckTag::Asian);
@@ -30,7 +30,7 @@ TEST(TravelCatalog, FingerprintCoversTheContent) {
     EXPECT_NE(fingerprint, FingerprintWith("Fields", 800, TenDays, TruckTag::Holiday));
 }
 
-TEST(TravelCatalog, RefusesBrokenLocations) {
+TEST(TravelCatalog, RefusesInvalidLocations) {
     const auto failure = [](std::int64_t price, std::int32_t stars, const Days& days) {
         return FailureOf([&] { TravelLocationDefinition(0, "a", "b", "C", price, stars, days); });
     };
@@ -42,7 +42,7 @@ TEST(TravelCatalog, RefusesBrokenLocations) {
         EXPECT_EQ(failure(1, 1, days), "Calendar event days must strictly increase within days 1-30.");
 }
 
-TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
+TEST(TravelCatalog, UnlockingNeedsCoinsAndAnOwnedTruckWithEnoughStars) {
     const auto catalog = TravelCatalog::Tables()[0];
     const auto canUnlock = [&](std::int64_t coins, std::vector<TravelTruckStarRating> ratings) {
         return catalog->EvaluateUnlock(1, coins, ratings).CanUnlock();
@@ -56,10 +56,10 @@ TEST(TravelCatalog, UnlocksForCoinsAndAnOwnedTruckWithStars) {
     EXPECT_EQ(FailureOf([&] { catalog->EvaluateUnlock(9, -1, {}); }), "Unknown location index: 9");
 }
 
-TEST(TravelCatalog, ShowsADayOfTheCalendar) {
+TEST(TravelCatalog, CalendarShowsUnlockedCurrentAndPassedEvents) {
     const auto catalog = TravelCatalog::Tables()[0];
     const Days customers{0, 1, 2}, backgrounds{0, 1};
-    std::string board;  // per event: unlocked, current, passed
+    std::string board;  // for each event: unlocked, current day, passed
     for (const auto& event : catalog->ProjectCalendar(0, 13, customers, backgrounds, true))
         board += std::string(event.IsUnlocked ? "u" : "-") + (event.IsCurrentDay ? "c" : "-") +
             (event.IsPassed ? "p " : "- ");
@@ -70,7 +70,7 @@ TEST(TravelCatalog, ShowsADayOfTheCalendar) {
         FailureOf([&] { catalog->ProjectCalendar(0, 1, Days{5}, backgrounds, true); }), "unlockedCustomerIndices");
 }
 
-TEST(TravelCatalog, SortsByVisitsAndKeepsTheOrderOfEqualOnes) {
+TEST(TravelCatalog, SortsLocationsByNumberOfVisits) {
     const auto catalog = TravelCatalog::Tables()[0];
     EXPECT_EQ(catalog->SortByVisitCount({})[0]->LocationIndex, 0);
     EXPECT_EQ(catalog->SortByVisitCount({{1, 3}})[0]->LocationIndex, 1);

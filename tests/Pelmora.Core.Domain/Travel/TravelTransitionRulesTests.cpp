@@ -12,7 +12,7 @@ using enum TravelTransitionStatus;
 
 const auto Catalog = TravelCatalog::Tables()[0];
 
-// A state with location 0 unlocked where truck0 has played this many days.
+// Returns a state in which truck0 is at location 0 and has this many visit days there.
 Rules::State AfterDays(std::int64_t days, bool shared = true) {
     std::vector<TravelTruckProgress> trucks{{"truck0", 0, {TravelLocationProgress(*Catalog, 0, days)}}};
     return std::make_shared<TravelProgressState>(
@@ -25,7 +25,7 @@ std::int64_t DaysOf(const Rules::State& state, const char* truckId, std::int32_t
 
 }  // namespace
 
-TEST(TravelLocationProgress, FollowsTheCalendarOverItsCycles) {
+TEST(TravelLocationProgress, CalendarRestartsAfter30DaysAndUnlocksStay) {
     struct Case {
         std::int64_t Days;
         std::int32_t CalendarDay;
@@ -45,7 +45,7 @@ TEST(TravelLocationProgress, FollowsTheCalendarOverItsCycles) {
     EXPECT_EQ(unlocks, (std::vector<TravelCalendarEventDefinition>{{4, TravelCalendarElementKind::Background, 0}}));
 }
 
-TEST(Travel, TruckVisitsUnlockedLocations) {
+TEST(Travel, TrucksVisitOnlyUnlockedLocations) {
     const auto start = Rules::Start(Catalog, true);
     EXPECT_EQ(Rules::Visit(start, "truck0", 0).Status, LocationLocked);
     const auto unlocked = Rules::UnlockLocation(start, 0);
@@ -63,7 +63,7 @@ TEST(Travel, TruckVisitsUnlockedLocations) {
     EXPECT_EQ(visited.NextState->GetCurrentLocationIndex("truck1"), std::nullopt);
 }
 
-TEST(Travel, NewcomersJoinTheSharedDays) {
+TEST(Travel, NewTruckAtALocationContinuesTheSharedVisitDays) {
     EXPECT_EQ(DaysOf(Rules::Visit(AfterDays(7, true), "truck1", 0).NextState, "truck1"), 7);
     const auto separate = Rules::Visit(AfterDays(7, false), "truck1", 0).NextState;
     EXPECT_EQ(DaysOf(separate, "truck1"), 1);
@@ -101,7 +101,7 @@ TEST(Travel, EachVisitDayAndEachRunCountsOnce) {
     EXPECT_EQ(Rules::CompleteRound(last, Rules::CaptureRun(*last, "truck0", "run-5")).Status, CounterOverflow);
 }
 
-TEST(Travel, RunsAtHomeLeaveAReceiptWithoutDays) {
+TEST(Travel, RunsAtHomeAreRecordedWithoutVisitDays) {
     const auto start = Rules::Start(Catalog, true);
     const auto context = Rules::CaptureRun(*start, "truck0", "run-1");
     EXPECT_TRUE(context.UsesDefaultCustomers());
@@ -111,7 +111,7 @@ TEST(Travel, RunsAtHomeLeaveAReceiptWithoutDays) {
     EXPECT_EQ(done.NextState->RunReceipts().Size(), 1u);
 }
 
-TEST(Travel, DevelopersReplaceTheUnlockedLocations) {
+TEST(Travel, DevelopmentToolsReplaceTheUnlockedLocations) {
     auto state = Rules::UnlockLocation(AfterDays(3), 1).NextState;
     state = Rules::Visit(std::move(state), "truck0", 1).NextState;
     state = Rules::Visit(std::move(state), "truck0", 0).NextState;
@@ -128,7 +128,7 @@ TEST(Travel, DevelopersReplaceTheUnlockedLocations) {
     EXPECT_NE(moved->FindRunReceipt("at-home"), nullptr);
 }
 
-TEST(TravelProgressState, RefusesWhatTheRulesCannotBringAbout) {
+TEST(TravelProgressState, RefusesStatesThatTheRulesCannotProduce) {
     const std::vector<TravelTruckProgress> trucks{{"truck0", 0, {TravelLocationProgress(*Catalog, 0, 5)}}};
     const auto receipt = [](const char* runId, std::int64_t day) {
         return TravelRunReceipt(TravelRunContext(*Catalog, runId, "truck0", 0, day), day + 1);

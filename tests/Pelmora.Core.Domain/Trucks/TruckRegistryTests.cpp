@@ -8,7 +8,7 @@ namespace Pelmora::Core::Domain {
 
 using enum TruckWalletCurrency;
 
-TEST(TruckRegistry, HasOneRuleForTruckIds) {
+TEST(TruckRegistry, AcceptsOnlyWellFormedTruckIds) {
     for (const auto& id : {std::string("-"), std::string("truck-1"), std::string(32, 'a')})
         EXPECT_TRUE(TruckRegistry::IsValidTruckId(id)) << id;
     for (const auto& id : {std::string(), std::string("Truck0"), std::string("truck_0"), std::string("truck.0"),
@@ -16,7 +16,7 @@ TEST(TruckRegistry, HasOneRuleForTruckIds) {
         EXPECT_FALSE(TruckRegistry::IsValidTruckId(id)) << id;
 }
 
-TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
+TEST(TruckRegistry, AcceptsUnlocksAtPresentAndEarlierPrices) {
     const auto registry = TwoTrucks();
     const auto& iceCream = registry.Require("truck1");
     EXPECT_FALSE(iceCream.CanAffordUnlock(1'000'000, 39));
@@ -30,7 +30,7 @@ TEST(TruckRegistry, HonoursPresentAndEarlierPrices) {
     EXPECT_EQ(registry.InitiallyOwnedTruckIds(), std::vector<std::string>{"truck0"});
 }
 
-TEST(TruckRegistry, LetsOnlyOwnedAndApprovedTrucksIn) {
+TEST(TruckRegistry, PlayersEnterOnlyOwnedAndApprovedTrucks) {
     auto trucks = TwoTrucks().Trucks();
     trucks.push_back(
         {.TruckId = "truck9", .DisplayName = "Waffles", .UnlockPrices = {{Coin, 500}}, .CatalogItemCount = 1});

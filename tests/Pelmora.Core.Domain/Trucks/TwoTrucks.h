@@ -4,7 +4,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// A truck that everybody has, and one that costs gems and once cost coins.
+// One truck that every player owns, and one that costs gems today and cost coins before.
 inline TruckRegistry TwoTrucks() {
     using enum TruckContentReleaseState;
     using enum TruckWalletCurrency;
