@@ -30,20 +30,21 @@ struct PlayerParameterCommitResult;
 
 struct InterstitialLedgerResult {
     Core::Domain::InterstitialTransitionStatus Status;
-    Core::Application::InterstitialSaveRecord Record;  // the journal as it is stored now
+    Core::Application::InterstitialSaveRecord Record;  // the ad journal after the operation
 
     bool HasNewReservation() const { return Status == Core::Domain::InterstitialTransitionStatus::Reserved; }
 };
 
-// The one ledger of the game, for all trucks: coins, gems, shop items and trucks change only here.
+// The ledger of the player's coins, gems, items and trucks. They change only through this class, for all trucks.
 //
-// Every change carries an id of its own. The same id again gets the recorded answer, and a change that was decided on
-// an outdated revision is not made; neither writes anything. Refusals are recorded like successes, with no effect.
-// Arguments are checked before anything is loaded.
+// Every transaction has an operation id. If the id was used before, the caller gets the recorded result; if the
+// expected revision is outdated, the transaction is refused. Neither writes anything. Other refusals, such as for too
+// few coins, are recorded like successes, but change no balance. Arguments are checked before the save is loaded.
 //
-// Each group below is a file of Deeds/, which also holds the rules for what the group leaves in a save: LedgerRules has
-// one for each kind of entry, LedgerChecks one for each journal beside the ledger.
-// Screens and pages do not see this class but the port that they need; one truck's is the TruckLedgerAdapter.
+// Each group of functions below has a file in Transactions/. The file also has the rules for the group's data in a
+// save: a function of LedgerRules for each kind of entry, and a function of LedgerChecks for each other journal.
+//
+// The trucks and the workflows in Pelmora.Core.Application use its interfaces or TruckLedgerAdapter instead.
 class EconomyLedger :
     public Core::Application::ITravelLedger,
     public Core::Application::IDailyRewardLedger,
@@ -52,56 +53,57 @@ class EconomyLedger :
     public Core::Application::IGemToCoinExchangeLedger {
     using Token = Platform::CancellationToken;
     using Commit = Platform::Task<LedgerCommitResult>;
-    // The trusted day for which a deed counts among the daily tasks, and the place of a run. Both may be missing.
+    // The trusted day (from the server, not the computer's clock) on which a transaction counts for the daily tasks.
     using DailySource = std::optional<Core::Application::DailyRewardSourceContext>;
+    // The location of a run and the state of its calendar, captured when the run started.
     using TravelSource = std::optional<Core::Domain::TravelRunContext>;
 
 public:
     EconomyLedger(
         std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options);
 
-    // `look` may read more from the same save: one reading is enough for all that a scene begins with. It runs on a
-    // worker thread and must own what it uses.
+    // A function that reads other data from the save while LoadAsync has it open, so that a screen needs only one load.
+    // It runs on a worker thread and must capture its variables by value.
     using Look = std::function<void(const Core::Application::SaveGamePayloadDocument& save, std::int64_t revision)>;
     Platform::Task<LedgerSnapshot> LoadAsync(Look look, Token token = {});
     Platform::Task<LedgerSnapshot> LoadAsync(Token token = {}) {
         return LoadAsync([](auto&&...) {}, std::move(token));
     }
 
-    // --- Purchases: items of the trucks' shops. One that raises the truck's stars counts for the daily tasks.
+    // --- Purchases: items of the trucks' shops. A purchase that raises the truck's stars counts for the daily tasks.
     Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
         std::string itemId, std::string catalogFingerprint, DailySource dailySource = {}, Token token = {});
 
-    // --- TruckUnlocks: new trucks.
+    // --- TruckUnlocks: purchases of new trucks.
     Commit UnlockTruckAsync(
         std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Settlements: finished runs. Coins and progress are saved together, and with them what the round counts for.
+    // --- Settlements: finished runs. The run's coins, its progress and everything it counts for are saved together.
     Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::string truckId,
         std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
         Token token = {});
 
-    // --- Credits: coins and gems that the player is given, for any reason that belongs to no other deed.
+    // --- Credits: coins and gems that the player receives for a reason that has no group of its own.
     Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
         std::int64_t amount, std::string reason, Token token = {});
 
-    // --- AdRounds: ads between rounds, and the reward for an ad after a round.
-    // So far only tests use it.
-    Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
+    // --- AdRounds: ads between runs, and the player's reward for watching an ad after a run.
     Platform::Task<InterstitialLedgerResult> ReserveInterstitialAsync(
         std::string decisionId, std::string roundId, bool remoteEnabled, Token token = {});
     Platform::Task<InterstitialLedgerResult> ResolveInterstitialAsync(
         Core::Domain::InterstitialShowProof proof, Token token = {});
-    // Closes what an interrupted game left open.
+    // So far only tests use it.
+    Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
+    // Closes the ad that was due when the game was interrupted. Until then, no other ad can be reserved.
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
-    // Pays the same without asking for an ad: only for development tools. Neither way pays after the other.
+    // For development tools: pays the same reward without an ad. Each run pays only one of the two rewards.
     Commit CreditRewardAsync(
         std::string settlementOperationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Travel: places to unlock and to drive to.
+    // --- Travel: locations that the player unlocks and sends trucks to.
     Platform::Task<Core::Application::TravelLedgerSnapshot> LoadTravelAsync(Token token = {}) override;
     Platform::Task<Core::Application::TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
@@ -112,11 +114,11 @@ public:
     Platform::Task<Core::Domain::TravelRunContext> CaptureTravelRunAsync(
         std::string truckId, std::string runId, Token token = {}) override;
 
-    // --- DailyTasks: check-in, progress and gems of a trusted day.
-    // The time zone in which the save's days are counted; none before the first one.
-    Platform::Task<std::optional<std::string>> LoadDailyTimeZoneAsync(Token token = {});
+    // --- DailyTasks: check-in, progress and rewards of the daily tasks.
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
+    // The time zone in which the days of the daily tasks begin; none before the player's first day.
+    Platform::Task<std::optional<std::string>> LoadDailyTimeZoneAsync(Token token = {});
     Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
         Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardEvent value, Token token = {}) override;
     Platform::Task<Core::Application::DailyRewardLedgerResult> ClaimDailyRewardAsync(
@@ -126,7 +128,7 @@ public:
         Core::Domain::DailyRewardDay originalDay, std::optional<Core::Domain::DailyRewardTaskId> claimTask,
         std::int64_t minimumObservedSaveRevision, Token token = {}) override;
 
-    // --- FirstHomeGift.
+    // --- FirstHomeGift: the one-time gift after the player's first run.
     Platform::Task<Core::Application::FirstHomeGiftLedgerSnapshot> LoadFirstHomeGiftAsync(Token token = {}) override;
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkGameplayEnteredAsync(Token token = {}) override;
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> MarkFirstHomeGiftActuallyShownAsync(
@@ -134,22 +136,22 @@ public:
     Platform::Task<Core::Application::FirstHomeGiftCommitResult> ClaimFirstHomeGiftAsync(
         std::int64_t expectedGiftRevision, std::int64_t expectedLedgerRevision, Token token = {}) override;
 
-    // --- Exchange: gems for coins.
+    // --- Exchange: the player pays gems and gets coins.
     std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const override;
     Platform::Task<Core::Application::WalletSnapshot> LoadWalletAsync(Token token = {}) override;
     Platform::Task<Core::Application::CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,
         std::int64_t expectedLedgerRevision, std::int64_t gemAmount, std::string policyFingerprint,
         Token token = {}) override;
 
-    // --- AdminAdjustments: what player support sets a player to.
+    // --- AdminAdjustments: player support sets the player's coins, gems and truck levels.
     Platform::Task<> ApplyAdminAdjustmentAsync(Core::Application::CloudAdminAdjustment request, Token token = {});
 
-    // --- PlayerParameters: what development tools set a player to.
+    // --- PlayerParameters: development tools set the player's balances, trucks, levels, locations and items.
     Platform::Task<PlayerParameterModuleSnapshot> LoadPlayerParameterModuleAsync(Token token = {});
     Platform::Task<PlayerParameterCommitResult> ApplyPlayerParameterModuleAsync(
         std::string operationId, std::int64_t expectedSaveGameRevision, PlayerParameterValues values, Token token = {});
 
-    // --- DebugOwnership: the same for the items of one truck, which then has these and no others.
+    // --- DebugOwnership: development tools replace all owned items of one truck.
     Commit SetDebugPurchasedItemsAsync(std::string operationId, std::int64_t expectedLedgerRevision,
         std::string truckId, std::vector<std::string> purchasedItemIds, std::string catalogFingerprint,
         Token token = {});

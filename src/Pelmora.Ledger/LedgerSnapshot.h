@@ -16,24 +16,24 @@ namespace Pelmora::Ledger {
 
 using TruckWalletCurrency = Core::Domain::TruckWalletCurrency;
 
-// The wallet, the shops and the trucks of the player after a load or an operation.
+// The player's balances, items and trucks after a load or an operation of the ledger.
 struct LedgerSnapshot {
     using ItemIds = std::vector<std::string>;
     using ItemIdsByTruck = std::map<std::string, ItemIds, Platform::OrdinalLess>;
 
-    std::int64_t LedgerRevision;  // how many entries the ledger has
+    std::int64_t LedgerRevision;  // number of entries in the ledger
     std::int64_t CoinBalance;
     std::int64_t GemBalance;
-    ItemIdsByTruck PurchasedItemIdsByTruck;  // all lists in ordinal order
+    ItemIdsByTruck PurchasedItemIdsByTruck;  // by truck id; all ids sorted
     std::vector<std::string> OwnedTruckIds;
-    std::int64_t SaveGameRevision;  // -1 when there is no save
+    std::int64_t SaveGameRevision;  // -1 if there is no save
 
     LedgerSnapshot(std::int64_t ledgerRevision, std::int64_t coinBalance, std::int64_t gemBalance,
         ItemIdsByTruck purchasedItemIdsByTruck, std::vector<std::string> ownedTruckIds, std::int64_t saveGameRevision);
 
     bool OwnsTruck(std::string_view truckId) const;
     const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
-    // The truck's permanent stars.
+    // The truck's permanent stars, 0 to 5.
     std::int32_t StarRating(const Core::Domain::TruckRegistration& truck) const;
     std::int64_t Balance(TruckWalletCurrency currency) const {
         return currency == TruckWalletCurrency::Coin ? CoinBalance : GemBalance;

@@ -32,10 +32,10 @@ Task<TruckPurchaseCommit> TruckLedgerAdapter::PurchaseAsync(std::string operatio
 
 Task<TruckSettlementCommit> TruckLedgerAdapter::ApplySettlementAsync(std::string operationId,
     std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-    std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> place, CancellationToken token) {
+    std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> travel, CancellationToken token) {
     const auto day = co_await DayOfAsync(operationId, token);
     const auto commit = co_await ledger->ApplySettlementAsync(
-        operationId, expectedProgressRevision, expectedLedgerRevision, truckId, stars, totalCoins, day, place, token);
+        operationId, expectedProgressRevision, expectedLedgerRevision, truckId, stars, totalCoins, day, travel, token);
     co_return TruckSettlementCommit{commit.Status, commit.Progress, commit.Ledger.ForTruck(truckId)};
 }
 

@@ -10,12 +10,13 @@
 
 namespace Pelmora::Ledger {
 
-// One truck's way to the ledger that all trucks share.
+// Gives the shop and the runs of one truck access to the ledger that all trucks share.
 class TruckLedgerAdapter final :
     public std::enable_shared_from_this<TruckLedgerAdapter>,
     public Core::Application::ITruckLedgerPersistence {
 public:
-    // With trusted days, runs and purchases count for the daily tasks of the day on which they were first tried.
+    // `days` returns the trusted day, the date from the server. Runs and purchases count for the daily tasks of the day
+    // on which they were first tried; without `days`, they do not count.
     TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
@@ -27,17 +28,17 @@ public:
         Platform::CancellationToken token = {}) override;
     Platform::Task<Core::Application::TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> place = {},
+        std::int64_t totalCoins, std::optional<Core::Domain::TravelRunContext> travel = {},
         Platform::CancellationToken token = {}) override;
 
 private:
-    // The day that an operation counts for.
+    // The trusted day on which an operation counts for the daily tasks; none if it is unknown.
     Platform::Task<std::optional<Core::Application::DailyRewardSourceContext>> DayOfAsync(
         std::string operationId, Platform::CancellationToken token);
 
     const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
-    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // none without trusted days
+    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // null without a source of trusted days
 };
 
 }  // namespace Pelmora::Ledger

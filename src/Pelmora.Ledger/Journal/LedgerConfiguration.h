@@ -16,7 +16,7 @@
 
 namespace Pelmora::Ledger {
 
-// What a ledger is made for: all tables by which it judges what happened, and a few choices.
+// The tables of prices and rewards with which a ledger checks its entries, and a few settings.
 struct LedgerOptions {
     template <class Table>
     using TablesOf = Core::Domain::TablesOf<Table>;
@@ -31,42 +31,43 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    bool RecordApprovedInterstitialRounds = false;  // whether rounds count for ads from the first one on
+    // Whether every run counts for the ads between runs. If false, runs count only once the save has an ad journal.
+    bool RecordApprovedInterstitialRounds = false;
 };
 
-// The options, checked. It never changes.
+// The checked options of a ledger, with functions that find the right table. They never change.
 class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
 
-    // Fails with an ArgumentException when a table is missing or of another truck.
+    // Throws an ArgumentException if the ramen truck is missing or a truck has a shop table of another truck.
     explicit LedgerConfiguration(LedgerOptions options);
 
     const LedgerOptions& Options() const { return options; }
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
-    // Today's places.
+    // Today's table of locations.
     std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Locations.Today(); }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
-    // All tables of a truck's shop. An unknown truck fails with an ArgumentException.
+    // All tables of a truck's shop, from the oldest to today's. Throws an ArgumentException if the truck is unknown.
     const Core::Domain::TablesOf<Catalog>& PurchaseCatalogs(std::string_view truckId) const;
-    // The table that a recorded entry names. An unknown one fails with an ArgumentException.
+    // The shop table that a stored entry names. Throws an ArgumentException if the fingerprint is unknown.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // The truck's present table, if that has the fingerprint; new purchases use no other.
+    // Today's shop table, for new purchases. Throws an ArgumentException if the fingerprint is that of another table.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // The present table of one of the trucks.
+    // Today's table of a truck's shop.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
-    // The id under which owning the item counts today.
+    // The item's id in today's shop table; older tables may have another id for the same item.
     std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
         return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
     }
 
-    // Null where no gems are exchanged.
+    // Today's exchange rate; null if gems cannot be exchanged.
     std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const {
         return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
     }
 
-    // Equal for two configurations that judge every save alike.
+    // A text that is equal for two configurations if they accept the same saves.
     const std::string& Identity() const { return identity; }
 
 private:

@@ -9,7 +9,7 @@ namespace Pelmora::Ledger {
 
 namespace {
 
-// The fields as canonical JSON, written straight: a load does this for every entry of the save.
+// Returns the hash of the fields as JSON. Writes the text directly, because loading a save does this for every entry.
 std::string Identify(const LedgerEntryFields& entry) {
     std::string text;
     text.reserve(512);

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Ledger {
 
-// What an entry of the ledger records. The names are those of saves; the numbers are part of an entry's identity.
+// The kinds of ledger entries. Saves store the names, and the hash of an entry contains the number: change neither.
 enum class LedgerOperationKind {
     Credit = 0,
     DebugAdjustment = 1,
@@ -36,43 +36,43 @@ constexpr auto EnumMembers(LedgerOperationKind) {
 
 struct LedgerEntryFields {
     Platform::SharedText OperationId;
-    std::int64_t Sequence = 0;  // its place in the ledger, from 1
+    std::int64_t Sequence = 0;  // position of the entry in the ledger, from 1
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
-    std::int64_t Amount = 0;  // what was paid, asked or credited; some kinds keep another number here
+    std::int64_t Amount = 0;  // price or credit; some debug entries store a bit mask here
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
     Platform::SharedText ItemId = {};
-    Platform::SharedText CatalogFingerprint = {};  // of the table that priced it
-    std::int32_t TruckLevel = 0;          // of purchases
+    Platform::SharedText CatalogFingerprint = {};  // fingerprint of the price table, or hash of a request
+    std::int32_t TruckLevel = 0;          // at the time of a purchase, otherwise 0
     Platform::SharedText Reason = {};
     Platform::SharedText ExchangePolicyFingerprint = {};
-    Platform::SharedText DebugParametersJson = {};  // the whole request of developer parameters or of support
+    Platform::SharedText DebugParametersJson = {};  // request of a development tool or of support
 
-    // Sets the delta of the entry's currency.
+    // Sets CoinDelta or GemDelta, depending on the entry's currency.
     void SetDelta(std::int64_t delta) { (Currency == TruckWalletCurrency::Coin ? CoinDelta : GemDelta) = delta; }
     bool operator==(const LedgerEntryFields&) const = default;
 };
 
-// The truck that a credit names. The ramen truck came before there were others: its credits name none.
+// The truck id to store in a credit. It is empty for the ramen truck, because old saves have no truck ids in credits.
 inline std::string CreditedTruckId(std::string_view truckId) {
     return truckId == "truck0" ? "" : std::string(truckId);
 }
 
-// One recorded operation. Name the fields that matter:
+// One recorded operation. Fields that are not listed keep their default:
 //     LedgerEntry({.OperationId = id, .Kind = LedgerOperationKind::Credit, .Amount = 5, .CoinDelta = 5, ...})
 struct LedgerEntry : LedgerEntryFields {
-    // A hash over the fields, under which other journals of the save refer to the entry.
+    // A hash of the entry's fields. Other journals in the save use it to refer to exactly this entry.
     Platform::SharedText SourceIdentity;
 
     explicit LedgerEntry(LedgerEntryFields fields);
 
-    // The truck that the entry is about, also where it is not named.
+    // The truck that the entry belongs to. An entry without a truck id belongs to the ramen truck.
     std::string_view SourceTruck() const { return TruckId.empty() ? "truck0" : std::string_view(TruckId); }
     bool IsApplied() const { return Outcome == TruckPurchaseOutcome::Applied; }
-    // Whether the deltas are the given change of the entry's currency and nothing else.
+    // Whether the entry changes the balance of its currency by `delta` and leaves the other balance as it is.
     bool Moves(std::int64_t delta) const {
         const bool isCoin = Currency == TruckWalletCurrency::Coin;
         return CoinDelta == (isCoin ? delta : 0) && GemDelta == (isCoin ? 0 : delta);

@@ -14,11 +14,11 @@
 
 namespace Pelmora::Ledger {
 
-// What the player owns at one point of the ledger.
+// The trucks and items that the player owns after a certain number of ledger entries.
 struct LedgerOwnership {
     using Ids = std::set<std::string, std::less<>>;
 
-    std::map<std::string, Ids, std::less<>> PurchasedItemIds{{"truck0", {}}};  // by truck, also before its first item
+    std::map<std::string, Ids, std::less<>> PurchasedItemIds{{"truck0", {}}};  // by truck id; a set may be empty
     Ids TruckIds;
 
     const Ids& PurchasedItemIdsForTruck(std::string_view truckId) const;
@@ -26,24 +26,24 @@ struct LedgerOwnership {
     bool OwnsItem(std::string_view truckId, std::string_view itemId) const {
         return PurchasedItemIdsForTruck(truckId).contains(itemId);
     }
-    // A truck's permanent stars by one table of its shop.
+    // The permanent stars of the catalog's truck, 0 to 5. They depend on how many items of the catalog the player owns.
     std::int32_t StarRating(const LedgerConfiguration::Catalog& catalog) const;
 };
 
-// The ledger's entries in their order with the balances and the ownership that follow from them.
+// The ledger's entries in order, with the balances and the ownership that are computed from them.
 class LedgerHistory {
 public:
     using EntryList = Platform::RecordList<LedgerEntry, &LedgerEntry::OperationId>;
 
     explicit LedgerHistory(const LedgerConfiguration& configuration);
 
-    // Takes the next entry. One that cannot have happened now is an InvalidDataException.
+    // Adds the next entry. Throws an InvalidDataException if the entry breaks a rule of the ledger.
     void Add(std::shared_ptr<const LedgerEntry> entry, const LedgerConfiguration& configuration);
 
     const EntryList& Entries() const { return entries; }
-    // The entry of an operation, or null.
+    // The entry with this operation id; null if there is none.
     std::shared_ptr<const LedgerEntry> Find(std::string_view operationId) const { return entries.Find(operationId); }
-    // The same for those who also know its sequence.
+    // The entry with this operation id and this sequence; null if there is none.
     const LedgerEntry* Find(std::string_view operationId, std::int64_t sequence) const {
         if (sequence < 1 || sequence > Revision()) return nullptr;
         const auto& entry = entries[static_cast<std::size_t>(sequence - 1)];
@@ -56,12 +56,12 @@ public:
         return currency == TruckWalletCurrency::Coin ? coins : gems;
     }
     const LedgerOwnership& Ownership() const { return *ownership.back().State; }
-    // What was owned when the ledger had so many entries.
+    // The trucks and items that the player owned when the ledger had `revision` entries.
     const LedgerOwnership& OwnershipAt(std::int64_t revision) const;
 
 private:
     struct OwnershipChange {
-        std::int64_t Revision;  // from here on
+        std::int64_t Revision;  // number of entries from which State is valid
         std::shared_ptr<const LedgerOwnership> State;
     };
 

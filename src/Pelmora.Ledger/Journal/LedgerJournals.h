@@ -12,18 +12,18 @@
 
 namespace Pelmora::Ledger {
 
-// What an entry of the ledger did for the daily tasks.
+// Stores that a ledger entry has counted for the daily tasks, and with which event.
 struct DailySourceReceipt {
     Platform::SharedText OperationId;
-    std::int64_t Sequence;       // the entry's
-    Platform::SharedText SourceIdentity;  // the entry's
+    std::int64_t Sequence;       // sequence of the ledger entry
+    Platform::SharedText SourceIdentity;  // hash of the ledger entry
     Platform::SharedText TimeSourceVersion;
     Core::Domain::DailyRewardEvent Event;
 
     const Platform::SharedText& EventId() const { return Event.Id; }
 };
 
-// The ledger with all journals that are written together with it.
+// The ledger and the other journals that are saved together with it.
 struct LedgerJournals {
     using DailySourceList = Platform::RecordList<DailySourceReceipt, &DailySourceReceipt::OperationId>;
 
@@ -35,14 +35,14 @@ struct LedgerJournals {
     Core::Application::FirstHomeGiftSaveRecord FirstHomeGift;
 };
 
-// Whether the journals agree with the ledger, both ways: every receipt names its entry, every entry that needs a
-// receipt has it. Each check fails with an InvalidDataException. What `checked`, an earlier state of the same journals,
-// holds is not looked at again.
+// Checks whether the other journals agree with the ledger: each receipt belongs to an entry, and each entry that needs
+// a receipt has one. Otherwise the functions throw an InvalidDataException. `checked` is an earlier state of the
+// journals that has passed the checks, or null; only newer data is checked.
 namespace LedgerChecks {
 
 using JournalCheck = void(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration);
-// In this order.
+// The ledger calls the checks in this order. The first one that fails determines the error message.
 JournalCheck ValidateDailySources, ValidateInterstitialSources, ValidateTravelState, ValidateFirstHomeGiftState;
 
 }  // namespace LedgerChecks

@@ -34,6 +34,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
+            // Creates the truck's set of items, also for a refused purchase.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

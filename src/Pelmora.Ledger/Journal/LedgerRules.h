@@ -4,45 +4,44 @@
 
 namespace Pelmora::Ledger {
 
-// What the ledger believes. The same rules judge a stored entry when a save is loaded and a new one before it is saved,
-// so that nothing is written that could not be read again. Whatever breaks a rule is an InvalidDataException.
+// The rules for ledger entries. They check stored entries when a save is loaded, and new entries before they are saved,
+// so that the game never writes a save that it cannot load. A broken rule is an InvalidDataException.
 namespace LedgerRules {
 
-// Whether the entry can have happened after the ones before.
+// Throws an InvalidDataException if the entry is not possible after the entries in `before`.
 void Check(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 bool ChangesOwnership(const LedgerEntry& entry, const LedgerOwnership& before);
 void ApplyOwnershipMutation(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration);
 
-// The catalog that a purchase or a set of items was recorded with.
+// The shop table that was valid when the entry was recorded.
 const LedgerConfiguration::Catalog& CatalogOf(const LedgerEntry& entry, const LedgerConfiguration& configuration);
 
-// One rule for each kind of entry, in the file of the deed that records it. All that players are given is a credit: a
-// new gift needs no rule of its own, unless another journal tells of it, too. Then LedgerChecks compares the two.
+// One rule for each kind of entry. Each is defined in the file in Transactions/ that records this kind. A new gift is a
+// credit and needs no new rule. If another journal records the gift, too, add a check to LedgerChecks.
 using KindRule = void(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 KindRule CheckCredit, CheckShopPurchase, CheckTruckUnlock, CheckTravelLocationUnlock;
 KindRule CheckGemToCoinExchange, CheckAdminAdjustment;
 KindRule CheckDebugAdjustment, CheckDebugOwnershipSnapshot, CheckDebugPlayerParameters;
 
-// What the entries of development tools leave the player with.
+// Functions that apply the entry of a development tool to the player's trucks and items.
 using OwnershipRule = void(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration);
 OwnershipRule ApplyDebugOwnershipSnapshot, ApplyDebugPlayerParameters;
 
 }  // namespace LedgerRules
 
-// Why coins were credited. Other parts of the save refer to some of these reasons.
+// Values of LedgerEntry::Reason. Saves store them, and some require a receipt in another journal.
 namespace LedgerReasons {
 
 inline constexpr std::string_view Settlement = "run-settlement";
-// Of rounds that count for ads, of rounds with a travel context, and of both.
-inline constexpr std::string_view AdRound = "run-settlement-interstitial";
-inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";
-inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
-// Of a round's coins that older games and development tools paid once more.
+inline constexpr std::string_view AdRound = "run-settlement-interstitial";  // run that counts for ads
+inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";  // run with a travel receipt
+inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";  // run with both
+// For the reward after a run if it is paid without a verified ad, by older versions and development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// Of the first gift, followed by the name of its table.
+// For the gift after the player's first run; the id of the gift's table follows.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

@@ -26,7 +26,7 @@ constexpr std::string_view EntryProperties[] = {"sequence", "kind", "outcome", "
 constexpr std::string_view ExchangeEntryProperties[] = {
     "sequence", "kind", "outcome", "currency", "amount", "coinDelta", "gemDelta", "exchangePolicyFingerprint"};
 
-// The one more property of some kinds, or none.
+// The name of the JSON property that only this kind of entry has; empty if there is none.
 std::string_view ParametersProperty(std::string_view kind) {
     return kind == PlayerParameters ? "debugParametersJson" : kind == AdminAdjustment ? "adminAdjustmentJson" : "";
 }
@@ -90,7 +90,7 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
         entry.Reason = reader.Text("reason");
         if (!parameters.empty()) entry.DebugParametersJson = reader.Text(parameters);
     }
-    // All names are different and were found, so their number tells whether there are others.
+    // All expected fields exist, so the entry has unknown fields if their number is greater.
     const auto count =
         isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
     if (!reader.IsComplete() || node.Members().size() != count || !std::in_range<std::int32_t>(level))

@@ -5,17 +5,17 @@
 
 namespace Pelmora::Ledger {
 
-// Keeps the ledger's entries in the save. Whoever reads them lets everything happen again, and the stored balances must
-// come out.
+// Reads the ledger from a save and writes it. Reading computes the balances from all entries and compares them with the
+// stored ones.
 namespace LedgerSaveCodec {
 
 inline constexpr std::string_view Root = "economy";
 
-// Fails with an InvalidDataException when the ledger breaks its format or its rules, and with an OverflowException
-// when a balance cannot be counted.
+// Reads the ledger; it is empty if the save has none. Throws an InvalidDataException if the ledger breaks its format or
+// rules, and an OverflowException if a balance is too large.
 LedgerHistory Read(
     const Core::Application::SaveGamePayloadDocument& document, const LedgerConfiguration& configuration);
-// Adds the last entry to those in the document.
+// Adds the last entry of the ledger to the document and updates the stored balances.
 void WriteLast(Core::Application::SaveGamePayloadDocument& document, const LedgerHistory& history);
 
 }  // namespace LedgerSaveCodec

@@ -13,7 +13,7 @@ using namespace Core::Application;
 
 namespace {
 
-// What the ledger's checks depend on.
+// The parts of the save that the ledger's checks read.
 constexpr std::string_view CheckedRoots[] = {
     LedgerSaveCodec::Root, "dailyRewards", "dailyRewardSources", "interstitialPolicy", "travel", "firstHomeGift"};
 
@@ -24,8 +24,8 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
     });
 }
 
-// A long history takes its time, so the journals are read side by side. Of several failures the first one in their
-// order comes up.
+// Reads the journals in parallel, because a long history takes time. If several are damaged, the error of the first one
+// in the order below is thrown.
 LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
     const auto begin = [](auto read) { return std::async(std::launch::async, read); };
     const auto& tables = configuration.Options();
@@ -53,7 +53,7 @@ void Check(const LedgerJournals& journals, const LedgerJournals* checked, const 
 
 struct LedgerTransaction::Step {
     std::shared_ptr<const Verified> Loaded;
-    std::shared_ptr<const Verified> Next;  // null when nothing is to be saved
+    std::shared_ptr<const Verified> Next;  // null if there is nothing to save
     std::exception_ptr Failure;
 };
 
@@ -64,7 +64,7 @@ Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::Cancella
 Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
     Operation operation, Platform::CancellationToken token) const {
     auto save = co_await SaveGameTransaction::BeginAsync(Save, token);
-    auto& known = Save.Repository->Synchronization()->Companion<LedgerTransaction::Known>().Value;
+    auto& known = Save.Repository->Synchronization()->Companion<LedgerTransaction::Cache>().Value;
     const auto step =
         co_await Platform::RunOnWorker([this, operation, known, document = save.Document, revision = save.Revision()] {
             LedgerTransaction::Step result;
@@ -78,7 +78,7 @@ Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    known = step.Loaded;
+    known = step.Loaded;  // cache the journals even if the operation has failed
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::Replaced{};
     save.Document = step.Next->Document;
@@ -106,7 +106,7 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() c
 
 LedgerJournals& LedgerTransaction::Edit() {
     if (!next) {
-        Platform::CheckedAdd(loadedRevision, 1);
+        Platform::CheckedAdd(loadedRevision, 1);  // throws if there can be no further revision
         next = std::make_shared<LedgerJournals>(*loaded);
     }
     return *next;

@@ -11,8 +11,8 @@ namespace Pelmora::Ledger {
 
 // The save while one operation of the ledger works on it.
 //
-// An operation is a plain function that looks at the journals, decides, and adds what happened. It runs on a worker
-// thread between the load and the save, with the save's lock held, and must own what it uses:
+// An operation is a function that reads the journals, checks the rules and adds entries. It runs on a worker thread
+// while the save is locked, and must capture its variables by value:
 //
 //     co_return co_await context->Run([=](LedgerTransaction& save) {
 //         if (const auto recorded = save.Find(operationId)) return save.Replay(*recorded);
@@ -20,51 +20,53 @@ namespace Pelmora::Ledger {
 //         return save.Record({.OperationId = operationId, .Kind = ..., ...});
 //     }, token);
 //
-// What it adds is checked like a stored save, then written as one new revision. An operation that adds nothing writes
-// nothing, and neither does one that fails.
+// New entries are checked like those of a loaded save and then written as one new revision. If the operation adds
+// nothing or throws, nothing is written.
 class LedgerTransaction {
 public:
     const LedgerConfiguration& Configuration() const { return configuration; }
     const LedgerJournals& Journals() const { return next ? *next : *loaded; }
     const LedgerHistory& Economy() const { return Journals().Economy; }
-    // The recorded entry of an operation, or null.
+    // The entry with this operation id; null if there is none.
     std::shared_ptr<const LedgerEntry> Find(std::string_view operationId) const { return Economy().Find(operationId); }
-    // The revision of the save that will hold the present state, -1 when there is none.
+    // The revision of the save with the present state: the next one if there are changes. -1 if there is no save yet.
     std::int64_t SaveGameRevision() const { return next ? loadedRevision + 1 : loadedRevision; }
     LedgerSnapshot Snapshot() const;
     Core::Application::WalletSnapshot Wallet() const {
         return {Economy().Revision(), Economy().CoinBalance(), Economy().GemBalance(), SaveGameRevision()};
     }
 
-    // The answers of most operations: to a repeated id, to an outdated one, and to a new one.
+    // The result for an operation id that was used before.
     LedgerCommitResult Replay(const LedgerEntry& recorded) const;
+    // The result if the revision that the caller expects is outdated.
     LedgerCommitResult Stale() const;
+    // Adds an entry and returns its outcome.
     LedgerCommitResult Record(LedgerEntryFields entry);
-    // The last one, for what was added step by step.
+    // The outcome of the last entry, for operations that have called Add themselves.
     LedgerCommitResult Applied() const;
 
-    // Adds an entry, which gets the next sequence.
+    // Adds an entry and sets its sequence.
     const LedgerEntry& Add(LedgerEntryFields entry);
     void Add(DailySourceReceipt receipt);
-    // Each puts a journal's next state in place of its present one.
+    // Each function replaces one journal with its next state.
     void Set(Core::Application::DailyRewardSaveRecord journal);
     void Set(Core::Application::InterstitialSaveRecord journal);
     void Set(Core::Application::TravelSaveRecord journal);
     void Set(Core::Application::FirstHomeGiftSaveRecord journal);
-    // Nodes that are no journal of the ledger: the trucks' progress.
+    // The whole save, for data that is in no journal, such as the trucks' progress.
     const Core::Application::SaveGamePayloadDocument& Document() const { return document; }
     Core::Application::SaveGamePayloadDocument& EditDocument();
 
 private:
     friend struct LedgerContext;
-    // Journals that were read and found in order, with the document that holds them. Kept with the save's file: while
-    // its roots are unchanged, nobody needs to read them again.
+    // Journals that have passed all checks, with their document. They are cached with the save's file, so that the next
+    // operation need not read them again while their part of the document is unchanged.
     struct Verified {
         Core::Application::SaveGamePayloadDocument Document;
         std::string Configuration;
         std::shared_ptr<const LedgerJournals> Journals;
     };
-    struct Known {
+    struct Cache {
         std::shared_ptr<const Verified> Value;
     };
     struct Step;
@@ -84,12 +86,12 @@ private:
 
     const LedgerConfiguration& configuration;
     std::shared_ptr<const LedgerJournals> loaded;
-    std::shared_ptr<LedgerJournals> next;  // once something is changed
+    std::shared_ptr<LedgerJournals> next;  // null until the operation changes something
     Core::Application::SaveGamePayloadDocument document;
     std::int64_t loadedRevision;
 };
 
-// What all operations of one ledger share.
+// The save and the configuration that all operations of one ledger share.
 struct LedgerContext : std::enable_shared_from_this<LedgerContext> {
     LedgerContext(Core::Application::SaveGameAccess save, LedgerConfiguration configuration)
         : Save(std::move(save)), Configuration(std::move(configuration)) {}
@@ -109,7 +111,7 @@ struct LedgerContext : std::enable_shared_from_this<LedgerContext> {
 private:
     using Operation = std::function<void(LedgerTransaction&)>;
     Platform::Task<> RunAsync(Operation operation, Platform::CancellationToken token) const;
-    // Gives what was replaced, for a worker to let go of: taking a whole save apart would hold up a frame.
+    // Returns the old save and journals. The caller destroys them on a worker thread, so that no frame is late.
     Platform::Task<LedgerTransaction::Replaced> ApplyAsync(
         Operation operation, Platform::CancellationToken token) const;
 };

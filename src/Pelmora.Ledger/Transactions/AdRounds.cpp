@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Sha256.h"
 
-// Ads between rounds, and the reward for an ad after a round. Both refer to settled rounds.
+// Ads between runs, and the player's reward for watching an ad after a run. Both need a run that is in the ledger.
 namespace Pelmora::Ledger {
 
 namespace Identifiers = Core::Application::Identifiers;
@@ -159,7 +159,7 @@ void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
-    std::int64_t rounds = 0, rewards = 0;  // receipts less the entries that need one
+    std::int64_t rounds = 0, rewards = 0;  // receipts minus entries that need a receipt
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);

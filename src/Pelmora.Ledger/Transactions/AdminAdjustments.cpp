@@ -3,7 +3,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Transactions/TruckLevels.h"
 
-// What player support sets a player to.
+// Player support sets a player's coins, gems and truck levels.
 namespace Pelmora::Ledger {
 
 using Core::Application::CloudAdminAdjustment;
@@ -13,7 +13,7 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// The entry that, after the given ones, brings the balances to where the request wants them.
+// Returns the ledger entry that changes the present balances to those in the request.
 LedgerEntryFields CreateEntry(const CloudAdminAdjustment& request, const LedgerHistory& economy) {
     const auto coins = economy.CoinBalance(), gems = economy.GemBalance();
     return {

@@ -3,7 +3,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// Coins and gems that the player is given.
+// Coins and gems that the player receives, such as gifts.
 namespace Pelmora::Ledger {
 
 using Platform::ArgumentException;
@@ -12,7 +12,7 @@ using Platform::RequireData;
 
 namespace {
 
-// These reasons promise a receipt in another journal, which only their own operations write.
+// Throws if the reason is reserved for operations that also write a receipt to another journal.
 void RejectReservedReason(std::string_view reason) {
     if (reason == LedgerReasons::VerifiedAdReward || LedgerReasons::IsAdRound(reason) ||
         LedgerReasons::IsTravelRound(reason))

@@ -15,7 +15,7 @@ namespace {
 
 using Terms = std::shared_ptr<const DailyRewardTasks>;
 
-// The terms by which a credit paid the task's claim. Fails when it did not.
+// Returns the table of rewards with which this credit paid for the task. Throws if the credit matches none.
 Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const LedgerConfiguration& configuration) {
     for (const auto& terms : configuration.Options().DailyTasks)
         if (credit.Reason == ClaimReason(*terms, taskId) && credit.Kind == LedgerOperationKind::Credit &&
@@ -40,9 +40,9 @@ void ValidateClaimReceipt(
         "Daily credit has no matching current-day claim receipt.");
 }
 
-// What the save knows of a day: nothing of a new one, but a clock that was set back brings old ones again, with the terms
-// by which they paid.
-DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyRewardDay& day) {
+// Rebuilds the daily tasks of a day that is not the one in the save. A new day is empty. But if the clock was set back,
+// an earlier day returns: its events, claims and rewards are still valid.
+DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& configuration = save.Configuration();
     std::vector<DailyRewardTaskId> claimed;
     auto terms = configuration.Options().DailyTasks.Today();
@@ -61,6 +61,7 @@ DailyRewardPolicy::State Recall(const LedgerTransaction& save, const DailyReward
             source && source->Event.Day == day)
             record(source->Event);
     for (const auto task : claimed) {
+        // A check-in has no receipt, but its claimed reward proves it.
         if (task == DailyRewardTaskId::CheckIn) record(Core::Application::DailyCheckIn(day));
         state = DailyRewardPolicy::Claim(std::move(state), day, task, ClaimOperationId(day, task)).NextState;
     }
@@ -84,7 +85,7 @@ DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& d
     if (stored.State && stored.State->Day().LockedTimeZoneIdentity != day.LockedTimeZoneIdentity)
         return {stored.State, stored.Revision, TimeZoneMismatch};
     if (stored.State && stored.State->Day() == day) return {stored.State, stored.Revision, Unchanged};
-    return {Recall(save, day), stored.Revision, Applied};
+    return {RebuildDay(save, day), stored.Revision, Applied};
 }
 
 void ValidateDailyCredits(const DailyRewardState* state, const LedgerHistory& economy,

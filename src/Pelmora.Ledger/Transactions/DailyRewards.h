@@ -9,31 +9,32 @@
 
 namespace Pelmora::Ledger {
 
-// How the daily tasks and the ledger hang together: each claim is a credit of its own, under an id made from its day
-// and task.
+// Connects the daily tasks with the ledger. Each claimed reward is a credit whose operation id
+// consists of the day and the task.
 namespace DailyRewards {
 
 inline constexpr std::string_view ClaimPrefix = "daily.claim.v1.";
 
 std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Domain::DailyRewardTaskId taskId);
-// Names the terms by which the claim is paid.
+// The reason of the claim's credit. It names the table of rewards that was valid.
 std::string ClaimReason(const Core::Domain::DailyRewardTasks& terms, Core::Domain::DailyRewardTaskId taskId);
 
-// The stored day as an operation of the given day finds it.
+// The daily tasks for the day of an operation, and how this day relates to the day in the save.
 struct DailyContext {
     Core::Domain::DailyRewardPolicy::State State;
     std::int64_t Revision;
     Core::Domain::DailyRewardTransitionStatus DayStatus;
 
-    // Another day begins; what was not claimed is gone.
+    // Whether a new day has begun. Saving it deletes the unclaimed rewards of the day before.
     bool NeedsDaySave() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::Applied; }
-    // The given day lies in another time zone than the stored one: nothing may be counted for it.
+    // Whether the day is in another time zone than the day in the save. Then nothing may be counted for it.
     bool IsDayRejected() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch; }
 };
-// Fails with an InvalidDataException when the claims do not agree with the ledger.
+// Returns the daily tasks for this day. Throws an InvalidDataException if the claims do not match the ledger.
 DailyContext PrepareDaily(const LedgerTransaction& save, const Core::Domain::DailyRewardDay& day);
 
-// Whether each claim has its credit and each credit, from the given position on, its claim.
+// Throws an InvalidDataException if a claim has no credit in the ledger, or a credit has no claim. Skips the
+// credits before `firstEntry`.
 void ValidateDailyCredits(const Core::Domain::DailyRewardState* state, const LedgerHistory& economy,
     const LedgerConfiguration& configuration, std::size_t firstEntry = 0);
 

@@ -186,7 +186,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
 }
 
-// Each event that a source has brought must have its receipt.
+// Throws if an event of the daily tasks that came from a ledger entry has no receipt.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;
@@ -200,7 +200,7 @@ void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::Dai
     }
 }
 
-bool HasNewClaim(const LedgerJournals& journals, const LedgerJournals& checked) {
+bool MayHaveNewClaim(const LedgerJournals& journals, const LedgerJournals& checked) {
     const auto& entries = journals.Economy.Entries();
     if (journals.DailyRewards.State != checked.DailyRewards.State) return true;
     for (auto i = checked.Economy.Entries().Size(); i < entries.Size(); ++i)
@@ -217,7 +217,8 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    if (checked ? HasNewClaim(journals, *checked) : !receipts.Empty())
+    // In a loaded save without receipts, PrepareDaily checks the claims as soon as they are needed.
+    if (checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty())
         DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {
         for (auto i = firstEntry; i < entries.Size(); ++i)

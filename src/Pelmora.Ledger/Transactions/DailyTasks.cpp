@@ -3,7 +3,7 @@
 #include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Checked.h"
 
-// The daily tasks: check-in, progress and the gems for what is done.
+// The daily tasks: check-in, progress and the gems that the player claims.
 namespace Pelmora::Ledger {
 
 using namespace Core::Domain;
@@ -29,7 +29,7 @@ DailyRewardLedgerSnapshot Snapshot(const LedgerTransaction& save, DailyRewardTra
     return {stored.State, stored.Revision, save.Wallet(), dayStatus};
 }
 
-// Begins the day if it is a new one, then makes the change. A day that is rejected stays as it is.
+// Starts a new day if necessary, then applies and saves the change. Does nothing if the day is rejected.
 template <class Change>
 DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day, Change change) {
     const auto today = DailyRewards::PrepareDaily(save, day);
@@ -53,7 +53,7 @@ Task<std::optional<std::string>> EconomyLedger::LoadDailyTimeZoneAsync(Token tok
 
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
-    // A look begins no day: a device on which nothing was done has nothing of its own to tell the cloud.
+    // Do not save a new day here. Otherwise opening the page would be a change that may conflict with the cloud save.
     const auto load = [today = *day.Day](LedgerTransaction& save) -> DailyRewardLedgerSnapshot {
         const auto found = DailyRewards::PrepareDaily(save, today);
         if (found.IsDayRejected()) return Snapshot(save, found.DayStatus);
@@ -107,7 +107,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A claim is made on a day that was seen in the save, a check-in may be the first that it hears of any.
+        // Without a stored day, a claim cannot be judged, but a check-in was certainly not applied.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool isThere = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                        : stored->Events().Contains(DailyCheckIn(originalDay).Id);

@@ -7,7 +7,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// Items as one number, and the entries that development tools leave in saves.
+// The ledger entries with which development tools set the balances and the items of a truck.
 namespace Pelmora::Ledger {
 
 using Platform::InvalidDataException;

@@ -11,12 +11,13 @@ namespace Pelmora::Ledger::DebugOwnership {
 
 using Catalog = LedgerConfiguration::Catalog;
 
-// A truck's owned items as one number: a bit for each item on the shelf. Unknown items and missing prerequisites fail.
+// Converts a truck's items to a number with one bit for each item of the shop. Throws if an item is unknown or needs an
+// item that is missing.
 std::int64_t Encode(std::span<const std::string> itemIds, const Catalog& catalog);
-// The items in shelf order. A number that the shop cannot have is an InvalidDataException.
+// Converts the number back to items, in the order of the shop. Throws an InvalidDataException if the number is invalid.
 std::vector<std::string> Decode(std::int64_t mask, const Catalog& catalog);
 
-// Gives the truck these items and no others.
+// Replaces all items that the player owns for the catalog's truck with those in `mask`.
 void Replace(
     LedgerOwnership& ownership, std::int64_t mask, const Catalog& catalog, const LedgerConfiguration& configuration);
 

@@ -3,7 +3,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// The gift that waits at home after the first run.
+// The one-time gift that the home page offers after the player's first run.
 namespace Pelmora::Ledger {
 
 using Core::Application::FirstHomeGiftCommitResult;
@@ -89,7 +89,7 @@ void LedgerChecks::ValidateFirstHomeGiftState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& gift = journals.FirstHomeGift;
     const auto& entries = journals.Economy.Entries();
-    int credits = checked && checked->FirstHomeGift.State.Claimed;
+    int credits = checked && checked->FirstHomeGift.State.Claimed;  // in the entries that were checked before
     for (auto i = checked ? checked->Economy.Entries().Size() : 0; i < entries.Size(); ++i)
         credits += entries[i].Reason.starts_with(LedgerReasons::FirstHomeGiftStart);
     if (!gift.State.Claimed) {
@@ -97,10 +97,10 @@ void LedgerChecks::ValidateFirstHomeGiftState(
         return;
     }
     const auto* entry = journals.Economy.Find(CreditId, gift.CreditSequence);
-    const auto isPaid = [&](const auto& paid) {
-        return entry->Reason == CreditReason(*paid) && entry->Amount == paid->Coins;
+    const auto matchesEntry = [&](const auto& table) {
+        return entry->Reason == CreditReason(*table) && entry->Amount == table->Coins;
     };
-    if (credits != 1 || !entry || !std::ranges::any_of(configuration.Options().FirstGifts, isPaid) ||
+    if (credits != 1 || !entry || !std::ranges::any_of(configuration.Options().FirstGifts, matchesEntry) ||
         entry->SourceIdentity != gift.CreditIdentity || entry->Kind != LedgerOperationKind::Credit ||
         !entry->IsApplied() || entry->Currency != TruckWalletCurrency::Coin || !entry->TruckId.empty())
         throw InvalidDataException("First-home gift receipt differs from its unique durable reward credit.");

@@ -88,7 +88,7 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
     };
     RequireData(fields.OwnedTrucksMask & 1, Invalid);
     std::ranges::transform(Levels, fields.TruckLevels.begin(), [&](auto name) { return small(name, 1, 99); });
-    std::size_t count = 5 + Levels.size();
+    std::size_t count = 5 + Levels.size();  // the five numbers above and the levels
     for (std::size_t i = 0; i < ItemLists.size(); ++i) {
         const auto *items = root.Find(ItemLists[i]), *fingerprint = root.Find(Fingerprints[i]);
         RequireData(!items == !fingerprint, Invalid);

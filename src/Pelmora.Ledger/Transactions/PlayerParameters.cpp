@@ -6,7 +6,7 @@
 #include "Pelmora.Ledger/Transactions/TruckLevels.h"
 #include "Platform.Base/Sha256.h"
 
-// Everything that development tools set at once. Its entry keeps the whole request.
+// Development tools set many values of a player in one step. The ledger entry stores the complete request.
 namespace Pelmora::Ledger {
 
 using Core::Application::TravelOperationKind;
@@ -44,7 +44,7 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
     return {PlayerParameterValues(std::move(fields)), save.SaveGameRevision(), save.Economy().Revision()};
 }
 
-// The entry that follows the given ones.
+// Returns the next ledger entry for this request.
 LedgerEntryFields CreateEntry(
     std::string operationId, const PlayerParameterValues& values, std::string request, const LedgerHistory& economy) {
     return {

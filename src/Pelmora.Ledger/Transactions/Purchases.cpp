@@ -5,7 +5,7 @@
 #include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Pelmora.Ledger/Transactions/TruckLevels.h"
 
-// Items of the trucks' shops.
+// Purchases of items in the trucks' shops.
 namespace Pelmora::Ledger {
 
 using Core::Application::TruckShopItemState;
@@ -16,7 +16,7 @@ using Outcome = TruckPurchaseOutcome;
 
 namespace {
 
-// What comes of wanting the item now.
+// Returns the outcome of buying the item now.
 Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truckId, std::int32_t truckLevel,
     const LedgerHistory& economy, const LedgerConfiguration& configuration) {
     const auto isOwned = [&](std::string_view itemId) {
@@ -31,7 +31,7 @@ Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truck
     return economy.Balance(item.Currency) < item.Price ? Outcome::InsufficientFunds : Outcome::Applied;
 }
 
-// A repeated id must ask for what was recorded under it.
+// Throws if a repeated operation id is used for another purchase than the recorded one.
 void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const std::string& itemId,
     const std::string& catalogFingerprint, const LedgerConfiguration& configuration) {
     if (recorded.Kind != LedgerOperationKind::ShopPurchase || recorded.TruckId != truckId ||

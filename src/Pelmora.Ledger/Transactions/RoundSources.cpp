@@ -16,9 +16,9 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Where the run counts. The player may have gone on elsewhere since it began: the visit days count on from there, and
-// whoever has never been to the place by now has not cooked there.
-TravelRunContext PlaceOf(const TravelRunContext& run, const LedgerTransaction& save) {
+// Returns the run's context with the present visit days: the save may have changed since the run began, for example by
+// a download from the cloud. If the truck has never been to the location in this save, the run counts as one at home.
+TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransaction& save) {
     const auto& state = *save.Journals().Travel.State();
     const auto* truck = run.LocationIndex ? state.FindTruck(run.TruckId) : nullptr;
     const bool isKnown = truck && truck->FindLocation(*run.LocationIndex);
@@ -27,7 +27,7 @@ TravelRunContext PlaceOf(const TravelRunContext& run, const LedgerTransaction& s
         isKnown ? state.GetLocationProgress(run.TruckId, *run.LocationIndex)->TotalVisitDays : 0);
 }
 
-// Old saves count rounds for ads only from their first round that did.
+// Whether runs count for ads. Without the option, they count only once the save has an ad journal.
 bool CountsForAds(const LedgerTransaction& save) {
     return save.Configuration().RecordsApprovedInterstitialRounds() || save.Journals().Interstitial.Revision() > 0;
 }
@@ -73,7 +73,7 @@ void RoundSources::RecordTravelRound(LedgerTransaction& save, const LedgerEntry&
         Travel->CatalogFingerprint != save.Configuration().Travel()->Fingerprint())
         throw InvalidDataException("Travel settlement differs from its immutable run-start context.");
     const auto& journal = save.Journals().Travel;
-    const auto run = PlaceOf(*Travel, save);
+    const auto run = UpdatedContext(*Travel, save);
     const auto round = Core::Domain::TravelTransitionRules::CompleteRound(journal.State(), run);
     if (round.Status != Core::Domain::TravelTransitionStatus::Applied)
         throw InvalidDataException(
@@ -100,9 +100,9 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
-    const bool isSamePlace = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
+    const bool isSameLocation = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
-        receipt->SettlementStars != Stars || !isSamePlace)
+        receipt->SettlementStars != Stars || !isSameLocation)
         throw InvalidDataException("Travel settlement replay conflicts with its captured source.");
 }
 

@@ -11,16 +11,16 @@
 
 namespace Pelmora::Ledger {
 
-// What a settled round counts for besides its coins: daily tasks, ads between rounds, visit days.
+// Counts a finished run for the daily tasks, for the ads between runs and for the visit days at a location.
 struct RoundSources {
     std::int32_t Stars;
     std::optional<Core::Application::DailyRewardSourceContext> Day;
     std::optional<Core::Domain::TravelRunContext> Travel;
 
-    // The reason of the settlement's entry, which tells what else was written for it.
+    // The reason for the run's ledger entry. It tells which other journals have a receipt for the run.
     std::string_view Reason(const LedgerTransaction& save) const;
     void Record(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
-    // A repeated settlement must agree with what was written.
+    // Throws an InvalidDataException if a repeated settlement differs from the recorded one.
     void CheckReplay(const LedgerTransaction& save, const std::string& operationId, const std::string& truckId) const;
 
 private:

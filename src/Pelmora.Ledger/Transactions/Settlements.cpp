@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Transactions/RoundSources.h"
 
-// Finished runs: coins, progress and all that the round counts for, in one save.
+// Finished runs. Saves the run's coins, its progress and everything it counts for in one step.
 namespace Pelmora::Ledger {
 
 namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;

@@ -7,7 +7,7 @@
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 #include "Pelmora.Ledger/Transactions/PlayerParameterValues.h"
 
-// Locations and where the trucks stand. Unlocking costs coins and is an entry of the ledger; a visit is not.
+// Unlocking locations and sending trucks there. Unlocking costs coins and adds a ledger entry; a visit does not.
 namespace Pelmora::Ledger {
 
 namespace Identifiers = Core::Application::Identifiers;
@@ -34,7 +34,7 @@ TravelLedgerSnapshot Snapshot(const LedgerTransaction& save) {
     return {journal.State(), journal.Revision(), save.Wallet()};
 }
 
-// The answer to an id that was used before, or none when it is new.
+// Returns the result for an operation id that was used before; none if the id is new.
 std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const std::string& operationId,
     TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome otherwise) {
     if (const auto receipt = save.Journals().Travel.FindOperation(operationId)) {
@@ -52,22 +52,23 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// What comes of wanting a locked location now, by the present tables of the trucks' shops. By any table, a truck that has
-// all that one of them ever held counts as complete.
-Outcome Evaluate(const TravelCatalog& places, const TravelLocationDefinition& location, const LedgerHistory& economy,
-    const LedgerConfiguration& configuration, bool byAnyTable = false) {
+// Returns the outcome of unlocking a location now. The stars of a truck depend on the size of its shop: they are those
+// of today's shop table or, with `byAnyTable`, the most stars that any of its tables gives.
+Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinition& location,
+    const LedgerHistory& economy, const LedgerConfiguration& configuration, bool byAnyTable = false) {
     const auto& owned = economy.Ownership();
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
     for (const auto& truckId : owned.TruckIds) {
         const auto& catalogs = configuration.PurchaseCatalogs(truckId);
         std::int32_t stars = 0;
+        // Skips tables with fewer items than the player owns: they are older than the player's purchases.
         for (const auto& catalog : catalogs)
             if ((byAnyTable || catalog == catalogs.Today()) &&
                 std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
                 stars = std::max(stars, owned.StarRating(*catalog));
         ratings.emplace_back(truckId, true, stars);
     }
-    const auto eligibility = places.EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
+    const auto eligibility = travelCatalog.EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
     if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
     return eligibility.HasEnoughCoins ? Outcome::Applied : Outcome::InsufficientFunds;
 }
@@ -106,11 +107,11 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
             return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
         if (!visitingTruckId.empty()) RequireOwned(save, visitingTruckId, "An unowned truck cannot visit.");
 
-        const auto& places = *save.Configuration().Travel();
-        const auto& location = places.Require(locationIndex);
+        const auto& travelCatalog = *save.Configuration().Travel();
+        const auto& location = travelCatalog.Require(locationIndex);
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
-        const auto outcome =
-            isUnlocked ? Outcome::AlreadyPurchased : Evaluate(places, location, save.Economy(), save.Configuration());
+        const auto outcome = isUnlocked ? Outcome::AlreadyPurchased
+                                        : Evaluate(travelCatalog, location, save.Economy(), save.Configuration());
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
@@ -118,7 +119,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
             .Amount = location.UnlockPriceCoins,
             .CoinDelta = outcome == Outcome::Applied ? -location.UnlockPriceCoins : 0,
             .ItemId = location.StableId,
-            .CatalogFingerprint = places.Fingerprint(),
+            .CatalogFingerprint = travelCatalog.Fingerprint(),
             .Reason = std::string(LedgerReasons::TravelUnlock),
         });
         save.Set(TravelSaveCodec::Append(save.Journals().Travel,
@@ -186,17 +187,17 @@ Task<Core::Domain::TravelRunContext> EconomyLedger::CaptureTravelRunAsync(
 void LedgerRules::CheckTravelLocationUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
     constexpr auto Unknown = "Travel unlock provenance differs from its pinned configuration.";
-    const auto places = configuration.Options().Locations.Find(entry.CatalogFingerprint);
-    RequireData(places != nullptr, Unknown);
-    const auto location =
-        std::ranges::find(places->Locations(), std::string_view(entry.ItemId), &TravelLocationDefinition::StableId);
-    RequireData(location != places->Locations().end() && entry.Currency == TruckWalletCurrency::Coin &&
+    const auto travelCatalog = configuration.Options().Locations.Find(entry.CatalogFingerprint);
+    RequireData(travelCatalog != nullptr, Unknown);
+    const auto location = std::ranges::find(
+        travelCatalog->Locations(), std::string_view(entry.ItemId), &TravelLocationDefinition::StableId);
+    RequireData(location != travelCatalog->Locations().end() && entry.Currency == TruckWalletCurrency::Coin &&
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // The entry does not tell which shop tables were valid.
+    // The entry does not store which shop tables were valid, so the outcome may be that of today's or of older ones.
     const auto isOutcome = [&](bool byAnyTable) {
-        return entry.Outcome == Evaluate(*places, *location, before, configuration, byAnyTable);
+        return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, byAnyTable);
     };
     RequireData((entry.Outcome == Outcome::AlreadyPurchased || isOutcome(false) || isOutcome(true)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
@@ -205,7 +206,7 @@ void LedgerRules::CheckTravelLocationUnlock(
 
 namespace {
 
-// What a receipt says must be what its entry says.
+// Throws if a receipt in the travel journal does not match its ledger entry.
 void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry& entry, const LedgerJournals& journals,
     const LedgerConfiguration& configuration) {
     switch (receipt.Kind) {
@@ -242,7 +243,7 @@ void LedgerChecks::ValidateTravelState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
-    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts less the entries that need one
+    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts minus entries that need a receipt
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
         RequireData(
@@ -269,7 +270,7 @@ void LedgerChecks::ValidateTravelState(
         unlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
         parameters -= entry.Kind == LedgerOperationKind::DebugPlayerParameters;
         rounds -= LedgerReasons::IsTravelRound(entry.Reason);
-        // A visit from before may have the id of a new entry.
+        // A new entry must not have the operation id of an earlier visit.
         const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
         RequireData(!visit, "A non-economic Travel visit reuses an economy identity.");
     }

@@ -12,7 +12,7 @@ inline std::int32_t Read(const LedgerTransaction& save, const std::string& truck
         .State.TruckLevel;
 }
 
-// Puts a truck at a level, as support and development tools do. A truck that is there already keeps its progress.
+// Sets a truck's level, for player support and development tools. If the level changes, the other progress is reset.
 inline void Set(
     LedgerTransaction& save, const std::string& truckId, std::int32_t level, const std::string& operationId) {
     namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;

@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 
-// New trucks.
+// Purchases of new trucks.
 namespace Pelmora::Ledger {
 
 using Core::Domain::TruckRegistration;
@@ -22,7 +22,7 @@ bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
     return truck.AcceptsRecordedUnlock(entry.Currency, entry.Amount);
 }
 
-// What comes of wanting the truck for this price now.
+// Returns the outcome of buying the entry's truck for its price now.
 Outcome Evaluate(const LedgerEntryFields& entry, const LedgerHistory& economy) {
     if (economy.Ownership().OwnsTruck(entry.TruckId)) return Outcome::AlreadyPurchased;
     return economy.Balance(entry.Currency) < entry.Amount ? Outcome::InsufficientFunds : Outcome::Applied;
