@@ -2,7 +2,7 @@
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardPageWorkflow.h"
 #include "Pelmora.Ledger/Support/LedgerFixture.h"
 
-// The pages for daily rewards and exchange over a real ledger, whose disk fails at will.
+// Tests the pages for daily rewards and for exchanging gems with a real ledger, on a disk that can fail.
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
@@ -57,7 +57,7 @@ struct LedgerPages : LedgerFixture {
 
 }  // namespace
 
-TEST_F(LedgerPages, TheDailyPageChecksInAndPays) {
+TEST_F(LedgerPages, DailyPageChecksInAndPaysTheClaim) {
     Days->Today = Day();
     Await(Daily->OpenAsync());
     EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Ready);
@@ -67,13 +67,13 @@ TEST_F(LedgerPages, TheDailyPageChecksInAndPays) {
     EXPECT_EQ(Daily->LastCommitResult()->RewardGems, 1);
     EXPECT_TRUE(Daily->TryClose());
 
-    Days->Today = DailyRewardDaySnapshot{};  // nobody knows the day
+    Days->Today = DailyRewardDaySnapshot{};  // the server's date is unknown
     Await(Daily->OpenAsync());
     EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Unavailable);
     EXPECT_TRUE(Daily->TryClose());
 }
 
-TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
+TEST_F(LedgerPages, RetriedClaimIsPaidOnceAfterADiskFailure) {
     Days->Today = Day();
     Await(Daily->OpenAsync());
     for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
@@ -95,7 +95,7 @@ TEST_F(LedgerPages, AClaimWhoseAnswerWasLostIsPaidOnce) {
     }
 }
 
-TEST_F(LedgerPages, ACheckInWhoseAnswerWasLostIsTriedAgainAndHoldsNobody) {
+TEST_F(LedgerPages, PlayerCanRetryAFailedCheckInOrCloseThePage) {
     Days->Today = Day();
     const auto fail = [&](Fault fault, const std::function<Platform::Task<>()>& visit) {
         Disk->Next = fault;
@@ -112,7 +112,7 @@ TEST_F(LedgerPages, ACheckInWhoseAnswerWasLostIsTriedAgainAndHoldsNobody) {
     EXPECT_EQ(Daily->Snapshot()->Wallet.GemBalance, 1);
     EXPECT_TRUE(Daily->TryClose());
 
-    // Its day is over: the save tells what became of it, and the next visit belongs to the new day.
+    // The next day's check-in is saved, but then the server's date is unknown. A retry finds the check-in in the save.
     Days->Today = Day("2026-03-02");
     fail(Fault::AfterWriting, [&] { return Daily->OpenAsync(); });
     Days->Today.reset();
@@ -122,7 +122,7 @@ TEST_F(LedgerPages, ACheckInWhoseAnswerWasLostIsTriedAgainAndHoldsNobody) {
     EXPECT_TRUE(Daily->TryClose());
 }
 
-TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {
+TEST_F(LedgerPages, RetriedExchangeHappensOnceAfterADiskFailure) {
     GiveGems(10);
     for (const auto fault : {Fault::BeforeWriting, Fault::AfterWriting}) {
         const auto coins = Await(Player->LoadWalletAsync()).CoinBalance;
@@ -141,7 +141,7 @@ TEST_F(LedgerPages, AnExchangeWhoseAnswerWasLostHappensOnce) {
     EXPECT_EQ(Exchanges, 2);
 }
 
-TEST_F(LedgerPages, TheExchangePageTellsWhatIsInTheWay) {
+TEST_F(LedgerPages, ExchangePageExplainsWhyAnExchangeIsImpossible) {
     using enum GemToCoinExchangeIssue;
     GiveGems(1);
     EXPECT_FALSE(Exchange->TryIncreaseQuantity());
@@ -154,7 +154,7 @@ TEST_F(LedgerPages, TheExchangePageTellsWhatIsInTheWay) {
     Exchange->TryDecreaseQuantity();
     EXPECT_EQ(Exchange->Current().Issue, None);
 
-    GiveGems(1);  // somewhere else
+    GiveGems(1);  // the balance changes while the page is open
     EXPECT_EQ(Await(Exchange->SubmitAsync()).Issue, StaleWallet);
     Await(Player->CreditAsync("rich", 3, TruckWalletCurrency::Coin, INT64_MAX - 49, "test"));
     const auto full = Await(Exchange->ReloadWalletAsync());

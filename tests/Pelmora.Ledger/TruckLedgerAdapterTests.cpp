@@ -15,9 +15,9 @@ struct TruckLedgers : LedgerFixture {
     }
 };
 
-TEST_F(TruckLedgers, ARunCountsForTheDayOfItsFirstAttempt) {
+TEST_F(TruckLedgers, RunCountsForTheDayOnWhichSavingItWasFirstTried) {
     const auto truck = Of("truck0");
-    Await(truck->ApplySettlementAsync("run.0", 0, 0, 1, 100));  // nobody knows the day
+    Await(truck->ApplySettlementAsync("run.0", 0, 0, 1, 100));  // the server's date is unknown
     Days->Today = Day("2026-03-01");
     Await(truck->ApplySettlementAsync("run.1", 1, 1, 1, 100));
     EXPECT_EQ(Await(truck->ApplySettlementAsync("run.2", 0, 0, 1, 100)).Status, Status::StaleExpectedRevision);
@@ -26,7 +26,7 @@ TEST_F(TruckLedgers, ARunCountsForTheDayOfItsFirstAttempt) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"run.1"});
 }
 
-TEST_F(TruckLedgers, APurchaseCountsWhenItBringsAStar) {
+TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfItAddsAStar) {
     Days->Today = Day();
     const auto truck = Of("truck0");
     Give(20000);
@@ -37,7 +37,7 @@ TEST_F(TruckLedgers, APurchaseCountsWhenItBringsAStar) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});
 }
 
-TEST_F(TruckLedgers, ARunIsSettledWhereItTookPlace) {
+TEST_F(TruckLedgers, RefuseTheTravelContextOfAnotherRun) {
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     EXPECT_THROW(Await(Of("truck0")->ApplySettlementAsync("run.2", 0, 0, 1, 100, run)), Platform::InvalidDataException);
     EXPECT_EQ(Await(Of("truck0")->ApplySettlementAsync("run.1", 0, 0, 1, 100, run)).Status, Status::Applied);

@@ -91,7 +91,7 @@ void Write(std::ostream& text, const PlayerParameterCommitResult& result) {
          << result.Snapshot.LedgerRevision << " @" << result.Snapshot.SaveGameRevision;
 }
 
-// One thing that a player, or a confused caller, may ask of the ledger; gives the whole answer as text.
+// One call of the ledger, valid or not. Returns the complete result, or the error, as text.
 using Operation = std::function<std::string(EconomyLedger&)>;
 
 template <class Ask>
@@ -107,6 +107,7 @@ Operation Answering(Ask ask) {
     };
 }
 
+// Chooses random operations for the ledger.
 class RandomPlayer {
 public:
     explicit RandomPlayer(std::uint32_t seed) : random(seed) {}
@@ -114,7 +115,7 @@ public:
     Operation Next(EconomyLedger& ledger) {
         const auto now = Await(ledger.LoadAsync());
         const auto travel = Await(ledger.LoadTravelAsync());
-        // Now and then the caller is late, or repeats itself.
+        // Sometimes use an outdated revision or a repeated operation id.
         const auto revision = std::max<std::int64_t>(0, now.LedgerRevision - (Chance(12) ? 1 : 0));
         const auto travelRevision = std::max<std::int64_t>(0, travel.Revision - (Chance(12) ? 1 : 0));
         const auto id =
@@ -165,7 +166,7 @@ private:
         std::optional<TravelRunContext> run;
         try {
             if (!Chance(4)) run = Await(ledger.CaptureTravelRunAsync(truck, id));
-        } catch (const Platform::Exception&) {  // an old id or a locked truck: settled all the same
+        } catch (const Platform::Exception&) {  // repeated id or locked truck: settle without a location
         }
         const auto progress = progressRevisions[truck];
         lastRound = id;
@@ -176,7 +177,7 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            if (answer.starts_with("0 level"))  // both ledgers apply it, so it is set, not counted
+            if (answer.starts_with("0 level"))  // set, not increased: both ledgers run this operation
                 progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;
         };
@@ -220,7 +221,7 @@ private:
         }
     }
 
-    // Support and development tools.
+    // Returns a change by player support or by development tools.
     Operation UseTools(EconomyLedger& ledger, const std::string& id) {
         const auto amount = static_cast<std::int64_t>(Below(30000));
         if (Chance(2)) {
@@ -242,7 +243,7 @@ private:
                              auto& l) { return l.ApplyPlayerParameterModuleAsync(id, now.SaveGameRevision, values); });
     }
 
-    // A trusted day that goes on from time to time.
+    // A trusted day (the date from the server) that sometimes advances.
     DailyRewardDaySnapshot Today() {
         if (Chance(20) && today < 28) ++today;
         return LedgerFixture::Day("2026-02-" + std::to_string(today));
@@ -265,9 +266,9 @@ private:
 
 }  // namespace
 
-// What the ledger remembers must never show: one that has lived through everything answers and writes like one that has
-// just read the file.
-TEST_F(LedgerFixture, ALongLivedLedgerAnswersLikeAFreshOne) {
+// The ledger's cache must not change any result: a ledger that has run all operations must return and write the same as
+// one that has just loaded the file.
+TEST_F(LedgerFixture, GivesTheSameResultsWithAndWithoutItsCache) {
     for (const std::uint32_t seed : {1, 2}) {
         Save = std::make_shared<Store>();
         Ledger = Open(Save);
@@ -283,14 +284,14 @@ TEST_F(LedgerFixture, ALongLivedLedgerAnswersLikeAFreshOne) {
             ASSERT_EQ(answer, expected) << "seed " << seed << " step " << step;
             ASSERT_EQ(*TextOf(*Save), *TextOf(*copy)) << "seed " << seed << " step " << step << ": " << answer;
             answers.insert(answer.substr(0, answer.find(' ')));
-            if (step % 10 == 0) {  // another service saves in between
+            if (step % 10 == 0) {  // another part of the game changes the save
                 auto save = Await(SaveGameTransaction::BeginAsync(settings));
                 save.Document.SetInt64({"settings"}, "step", step);
                 Await(save.CommitAsync());
             }
         }
         const auto end = Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync());
-        EXPECT_GT(end.LedgerRevision, 80);  // something did happen, and in many ways
+        EXPECT_GT(end.LedgerRevision, 80);  // enough operations were accepted
         EXPECT_GT(answers.size(), 10u);
     }
 }

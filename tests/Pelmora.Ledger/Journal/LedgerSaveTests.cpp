@@ -8,12 +8,12 @@ namespace Pelmora::Ledger {
 using namespace Core::Application;
 using Core::Domain::DailyRewardTaskId;
 
-// A save that somebody has changed is refused with the first rule that it breaks, also when the same ledger has just
-// read it in order; once the file is as before, the ledger goes on.
-TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
-    Give(1000);                                                              // gift.0
-    Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));  // 300 coins
-    Await(Ledger.PurchaseAsync("buy.2", 2, "truck0", "e0-2", Fingerprint));  // refused
+// The ledger refuses a changed save with the message of the first broken rule, even if it has the original in its
+// cache. After the file is restored, the ledger works again.
+TEST_F(LedgerFixture, RefusesASaveWithEditedPurchasesOrRuns) {
+    Give(1000);                                                              // operation id gift.0
+    Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));  // costs 300 coins
+    Await(Ledger.PurchaseAsync("buy.2", 2, "truck0", "e0-2", Fingerprint));  // refused: another item is missing
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     const DailyRewardSourceContext today(Day(), Day());
     Await(Ledger.ApplySettlementAsync("run.1", 0, 3, "truck0", 2, 341, today, run));
@@ -51,12 +51,11 @@ TEST_F(LedgerFixture, AChangedSaveIsNoticedByTheNextOperation) {
         {"A Travel-marked settlement is missing its atomic completed-round receipt.",
             [](auto& d) { d.RemoveRoot("travel"); }},
     };
-    ExpectNoticed(cases);
+    ExpectRefused(cases);
     EXPECT_EQ(Load().CoinBalance, 1041);
 }
 
-// Whoever changes a reward in the file is found out by the next load.
-TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
+TEST_F(LedgerFixture, RefusesASaveWithEditedRewards) {
     Await(Ledger.RecordDailyRewardEventAsync(Day(), DailyCheckIn(*Day().Day)));
     Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
     Await(Ledger.MarkGameplayEnteredAsync());
@@ -100,15 +99,15 @@ TEST_F(LedgerFixture, AChangedRewardIsNoticed) {
         {"Editor player parameters have no atomic Travel debug ownership receipt.",
             [](auto& d) { d.RemoveRoot("travel"); }},
     };
-    ExpectNoticed(cases);
+    ExpectRefused(cases);
     EXPECT_EQ(Load().CoinBalance, 850);
 }
 
-// Nobody writes such entries any more, but there are saves that hold them.
-TEST_F(LedgerFixture, EntriesOfOlderGamesCount) {
-    Give(Options().Trucks[2].Registration.UnlockPrice().Amount);  // gift.0
+// The game no longer writes such entries, but old saves contain them.
+TEST_F(LedgerFixture, AcceptsEntriesOfOlderGameVersions) {
+    Give(Options().Trucks[2].Registration.UnlockPrice().Amount);  // operation id gift.0
     Await(Ledger.UnlockTruckAsync("unlock", 1, "truck2"));
-    Give(40);  // gift.2
+    Give(40);  // operation id gift.2
     auto save = Document();
     Entry(save, "gift.0").Set("kind", "debug-adjustment");
     Entry(save, "gift.0").Set("reason", "debug-wallet-adjustment");
@@ -120,8 +119,8 @@ TEST_F(LedgerFixture, EntriesOfOlderGamesCount) {
     EXPECT_EQ(Load().StarRating(Options().Trucks[0].Registration), 5);
 }
 
-// An entry under the id of a visit would make the save unreadable, so it is refused before it is written.
-TEST_F(LedgerFixture, WritesNothingThatItCouldNotReadAgain) {
+// For example, a save with a credit that has the operation id of an earlier visit could not be loaded.
+TEST_F(LedgerFixture, RefusesEntriesThatWouldMakeTheSaveUnreadable) {
     Await(Ledger.VisitTravelLocationAsync("go.1", 0, "truck0", 0));
     const auto text = *TextOf(*Save);
     EXPECT_EQ(Failure([&] { return Ledger.CreditAsync("go.1", 0, TruckWalletCurrency::Coin, 5, "test"); }),
@@ -132,7 +131,7 @@ TEST_F(LedgerFixture, WritesNothingThatItCouldNotReadAgain) {
     Give(5);
 }
 
-TEST_F(LedgerFixture, ADamagedSaveIsLeftAlone) {
+TEST_F(LedgerFixture, DoesNotOverwriteADamagedSave) {
     Give(100);
     const auto text = *TextOf(*Save);
     auto damaged = Open(std::make_shared<Store>(std::make_shared<const std::string>("{")));
@@ -141,7 +140,7 @@ TEST_F(LedgerFixture, ADamagedSaveIsLeftAlone) {
     EXPECT_EQ(*TextOf(*Save), text);
 }
 
-TEST_F(LedgerFixture, AYearOfPlayAddsUp) {
+TEST_F(LedgerFixture, LoadsAndContinuesASaveWithAYearOfRuns) {
     constexpr int Rounds = 3650;
     const auto career = MakeLongCareer(Rounds, InstallId);
     Save = std::make_shared<Store>(career->FileText());

@@ -4,7 +4,7 @@
 #include "Pelmora.Truck3.Application/Truck3ContentDescriptor.h"
 #include "Platform.Base/Sha256.h"
 
-// Saves name the tables by which things happened, and the game goes on to change.
+// Tests that saves stay valid after updates of the game that change prices, rewards and rules.
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
@@ -14,14 +14,14 @@ using Core::Domain::TravelCatalog;
 
 namespace {
 
-// Also with the truck that is not in the fleet yet.
+// The options for all trucks, including truck 3, which players cannot get yet.
 LedgerOptions OptionsOfAllTrucks() {
     auto options = LedgerFixture::Options();
     options.Trucks.push_back(LedgerFixture::Early(Truck3::Application::Truck3ContentDescriptor::Create(), 0, 1));
     return options;
 }
 
-// What a truck may sell after an update: all that it sells today, and one item more.
+// The shop of a truck after an update: all items of today and one new item.
 class LargerTable final : public ITruckShopPurchaseCatalog {
 public:
     explicit LargerTable(std::shared_ptr<const ITruckShopPurchaseCatalog> today)
@@ -54,7 +54,7 @@ void Add(Core::Domain::TablesOf<Table>& tables, std::shared_ptr<const Table> nex
     tables = Core::Domain::TablesOf<Table>(std::move(all));
 }
 
-// Today's table under a new name, for a test to change.
+// Returns a copy of today's table with a new id, for the test to change.
 template <class Table>
 std::shared_ptr<Table> Next(const Core::Domain::TablesOf<Table>& tables) {
     auto next = std::make_shared<Table>(*tables.Today());
@@ -64,12 +64,12 @@ std::shared_ptr<Table> Next(const Core::Domain::TablesOf<Table>& tables) {
 
 struct Updates : LedgerFixture {
     LedgerOptions Game = OptionsOfAllTrucks();
-    int Deeds = 0;
+    int IdCount = 0;
 
-    std::string Id() { return "deed." + std::to_string(++Deeds); }
-    // Begins the game anew, after an update that changed all there is to change: each shop sells one item more, the
-    // woodland costs more and there is a place more, daily tasks ask for more and pay more, the first gift is larger, and
-    // ads come less often, but from an earlier level on, and pay half a run more.
+    std::string Id() { return "deed." + std::to_string(++IdCount); }
+    // Restarts the game after an update that changes all tables. Each shop has a new item, the woodland costs more,
+    // there is a new location, daily tasks ask for more and pay more, and the first gift is larger. Ads are less
+    // frequent, start at a lower level and pay more.
     void Update() {
         for (auto& truck : Game.Trucks) {
             auto tables = truck.ShopTables;
@@ -77,15 +77,15 @@ struct Updates : LedgerFixture {
             truck = TruckContent(truck.Registration, tables);
         }
 
-        const auto& places = *Game.Locations.Today();
-        auto locations = places.Locations();
+        const auto& travel = *Game.Locations.Today();
+        auto locations = travel.Locations();
         const auto count = static_cast<std::int32_t>(locations.size());
         locations[1].UnlockPriceCoins += 1000;
         locations.emplace_back(count, "location" + std::to_string(count), "travel.new", "New", 900, 1,
             std::vector<std::int32_t>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10});
         Add(Game.Locations,
-            std::make_shared<const TravelCatalog>(places.SchemaVersion(), places.ContentVersion(),
-                places.SourceSha256(), std::move(locations), places.TruckTags()));
+            std::make_shared<const TravelCatalog>(travel.SchemaVersion(), travel.ContentVersion(),
+                travel.SourceSha256(), std::move(locations), travel.TruckTags()));
 
         const auto tasks = Next(Game.DailyTasks);
         for (auto& task : tasks->Definitions) {
@@ -151,7 +151,7 @@ struct Updates : LedgerFixture {
             Status::Applied);
         return run.RunId;
     }
-    // What development tools write holds whole lists of items.
+    // Changes the player with development tools, which store complete lists of items in the save.
     void UseTools(const TruckContent& truck) {
         OwnAll(*truck.Catalog, Id());
         const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
@@ -167,7 +167,7 @@ struct Updates : LedgerFixture {
 
 }  // namespace
 
-TEST_F(Updates, ACareerGoesOnWithMoreToBuy) {
+TEST_F(Updates, KeepOwnedItemsAndOfferNewOnes) {
     for (std::size_t i = 0; i < Game.Trucks.size(); ++i)
         for (const bool travelsToday : {true, false}) {
             SCOPED_TRACE(Game.Trucks[i].Registration.TruckId + (travelsToday ? " travels" : " stays"));
@@ -185,7 +185,7 @@ TEST_F(Updates, ACareerGoesOnWithMoreToBuy) {
             if (travelsToday) EXPECT_EQ(GoToWoodland(truckId), TravelCommitOutcome::Applied);
             Play(truckId);
 
-            // Two updates later, the fifth star takes two items more.
+            // After two updates, the truck needs two more items for its fifth star.
             const auto before = Load();
             for (const auto* date : {"2026-03-02", "2026-03-03"}) {
                 Update();
@@ -208,7 +208,7 @@ TEST_F(Updates, ACareerGoesOnWithMoreToBuy) {
         }
 }
 
-TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
+TEST_F(Updates, KeepEarlierRewardsAndTheCountOfRunsForAds) {
     const auto setLevel = [&](std::int32_t level) {
         const auto progress = ProgressOf("truck0");
         Await(progress->SetDebugLevelAsync(Id(), Await(progress->LoadAsync()).ProgressRevision, level));
@@ -221,7 +221,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
         return Await(Ledger.ClaimDailyRewardAsync(Day(Date), task)).RewardGems;
     };
     const auto checkIn = [&] { Await(Ledger.RecordDailyRewardEventAsync(Day(Date), DailyCheckIn(*Day(Date).Day))); };
-    // Whether an ad comes after one more round.
+    // Plays one run and returns whether an ad follows.
     const auto playsToAd = [&] {
         const auto round = Play("truck0");
         const auto decision = Id();
@@ -229,7 +229,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
         Await(Ledger.ResolveInterstitialAsync({Id(), decision, Core::Domain::InterstitialOutcome::Shown}));
         return true;
     };
-    // What an ad after one more round brings.
+    // Plays one run, watches the ad and returns the coins of the reward.
     const auto playsForReward = [&] {
         const auto round = Play("truck0");
         const auto wallet = Load();
@@ -258,7 +258,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
     EXPECT_EQ(Load().CoinBalance, before.CoinBalance);
     EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::AlreadyApplied);
     EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 1) << "the day ends as it began";
-    // One round has been played since the last ad.
+    // One run has been played since the last ad.
     EXPECT_FALSE(playsToAd());
     EXPECT_FALSE(playsToAd());
     EXPECT_TRUE(playsToAd()) << "now after four rounds";
@@ -266,7 +266,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
     Date = "2026-03-02";
     checkIn();
     EXPECT_EQ(claim(DailyRewardTaskId::CheckIn), 2);
-    Date = "2026-03-01";  // somebody sets the clock back
+    Date = "2026-03-01";  // the player sets the clock back
     EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 0);
     Play("truck0");
     Date = "2026-03-03";
@@ -277,7 +277,7 @@ TEST_F(Updates, LeaveAloneWhatWasPaidEarnedAndShown) {
     Restart();
     EXPECT_EQ(Load().CoinBalance, after.CoinBalance);
 
-    // Somebody new has begun after the updates.
+    // A new player begins after the updates.
     Save = std::make_shared<Store>();
     Restart();
     Await(Ledger.MarkGameplayEnteredAsync());

@@ -17,7 +17,7 @@ namespace Pelmora::Ledger {
 
 using Platform::MainQueue::Await;
 
-// Trusted days for as long as there are any.
+// Replaces the server as the source of the date. Returns Today, and throws if Today is none.
 struct Calendar final : Core::Application::IDailyRewardDaySource {
     std::optional<Core::Application::DailyRewardDaySnapshot> Today;
 
@@ -27,7 +27,7 @@ struct Calendar final : Core::Application::IDailyRewardDaySource {
     }
 };
 
-// A player's save in memory with the ledger of all trucks over it.
+// A player's save in memory, and a ledger for it with the first three trucks.
 struct LedgerFixture : testing::Test {
     using Status = SaveCommitStatus;
     using Outcome = TruckPurchaseOutcome;
@@ -39,7 +39,7 @@ struct LedgerFixture : testing::Test {
     std::shared_ptr<Store> Save = std::make_shared<Store>();
     EconomyLedger Ledger = Open(Save);
 
-    // By the tables with which the tests' figures were worked out.
+    // The earliest tables of the game. The numbers in the tests depend on them.
     static LedgerOptions Options() {
         return {
             .Trucks = {Early(Truck0::Application::Truck0ContentDescriptor::Create(), 0, 3),
@@ -55,7 +55,7 @@ struct LedgerFixture : testing::Test {
             .RecordApprovedInterstitialRounds = true,
         };
     }
-    // A truck when it had had so many prices, and its shop so many tables.
+    // Returns the truck as in an earlier version of the game, with only its first prices and shop tables.
     static Core::Application::TruckContent Early(
         Core::Application::TruckContent truck, std::size_t prices, std::ptrdiff_t tables) {
         truck.Registration.UnlockPrices.resize(prices);
@@ -66,13 +66,13 @@ struct LedgerFixture : testing::Test {
     static Core::Application::GemToCoinExchangePolicy ExchangePolicy(std::int64_t coinsPerGem) {
         return {"test", coinsPerGem, std::string(64, 'a')};
     }
-    // A trusted day.
+    // A trusted day, as the server returns it.
     static Core::Application::DailyRewardDaySnapshot Day(
         std::string key = "2026-03-01", std::string timeZone = "Europe/Berlin") {
         return {Core::Application::TrustedTimeState::Fresh,
             Core::Domain::DailyRewardDay(std::move(key), std::move(timeZone)), "test"};
     }
-    // A ledger of its own repository; over a new store it remembers nothing.
+    // Opens a further ledger for a save. If the store is new, the ledger has nothing in its cache.
     EconomyLedger Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
         return {
             std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
@@ -82,20 +82,20 @@ struct LedgerFixture : testing::Test {
     Core::Application::SaveGamePayloadDocument Document() const {
         return Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Payload();
     }
-    // Puts another payload into the file, as somebody with an editor would, under the same revision.
+    // Replaces the content of the save without a new revision, as if the player had edited the file.
     void Overwrite(Core::Application::SaveGamePayloadDocument document) const {
         const auto revision = Core::Application::SaveGameJsonCodec::Decode(TextOf(*Save)).Envelope->Revision();
         Await(Save->RestorePrimaryAsync(
             Core::Application::SaveGameJsonCodec::Create(revision, InstallId, std::move(document))->FileText(), {}));
     }
 
-    // Gives a truck all that its shop sells.
+    // Gives the player all items of a truck's shop.
     void OwnAll(const Core::Application::ITruckShopPurchaseCatalog& shop, const std::string& operationId) {
         Await(Ledger.SetDebugPurchasedItemsAsync(
             operationId, Load().LedgerRevision, shop.TruckId(), shop.ItemIds(), shop.Fingerprint()));
     }
 
-    // Somebody's change to the file, and the message with which the next operation refuses it.
+    // A change to the save file by hand, and the error message of the next operation.
     struct Tampering {
         const char* Message;
         std::function<void(Core::Application::SaveGamePayloadDocument&)> Change;
@@ -104,8 +104,8 @@ struct LedgerFixture : testing::Test {
         Core::Application::SaveGamePayloadDocument& document, std::string_view operationId) {
         return document.EditObject({"economy", "entries", operationId});
     }
-    // Tries each change on the present save, which is put back in the end.
-    void ExpectNoticed(std::span<const Tampering> cases) {
+    // Checks that the ledger refuses the save after each of these changes. Restores the save at the end.
+    void ExpectRefused(std::span<const Tampering> cases) {
         const auto sound = Document();
         for (const auto& [message, change] : cases) {
             auto document = sound;
@@ -124,7 +124,7 @@ struct LedgerFixture : testing::Test {
         const auto revision = Load().LedgerRevision;
         Await(Ledger.CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));
     }
-    // The message of a task's failure, or nothing.
+    // Runs a task and returns the message of its exception; empty if the task succeeds.
     template <class Action>
     static std::string Failure(Action action) {
         try {

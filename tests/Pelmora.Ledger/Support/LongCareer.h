@@ -16,8 +16,8 @@
 
 namespace Pelmora::Ledger {
 
-// The save of a player who has settled many rounds at home, ten a day, with all that is written for a round. It is put
-// together in one go, without the ledger's operations. Players have no ids in common.
+// Returns the save of a player who has finished this many runs at home, ten a day. It has everything that the ledger
+// writes for a run, but is built directly. Saves with different install ids have no operation ids in common.
 inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string& installId) {
     using namespace Core::Application;
     using Core::Domain::DailyRewardPolicy;
@@ -31,7 +31,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     };
 
     auto document = SaveGamePayloadDocument::Empty();
-    // The career began with the first tables.
+    // The player began with the first tables of daily tasks and ads.
     const auto tasks = Core::Domain::DailyRewardTasks::Tables()[0];
     const InterstitialSaveRecord::Tables ads{*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]};
     auto day = DailyRewardPolicy::Start(dayOf(0), tasks);

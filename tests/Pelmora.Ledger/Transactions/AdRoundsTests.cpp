@@ -2,7 +2,7 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
+TEST_F(LedgerFixture, PaysTheRewardForAnAdOncePerRun) {
     using namespace Core::Application;
     Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
     const VerifiedPostGameRewardProof proof("proof.1", "run.1", "truck0", "ads.v1");
@@ -26,11 +26,11 @@ TEST_F(LedgerFixture, PaysTheRewardOfAnAdOnceForItsRound) {
                                     journal.replace(journal.find("half.v1"), 4, "much");
                                     d.SetString({"interstitialPolicy"}, "journalJson", journal);
                                 }}};
-    ExpectNoticed(cases);
+    ExpectRefused(cases);
 }
 
-// Development tools pay the same without an ad; whichever way comes second pays nothing.
-TEST_F(LedgerFixture, PaysOnlyOneRewardForARound) {
+// Development tools can pay the reward without an ad. After one of the two rewards, the ledger refuses the other.
+TEST_F(LedgerFixture, PaysTheRewardWithOrWithoutAdButNotBoth) {
     using namespace Core::Application;
     Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
     EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Snapshot.CoinBalance, 341 + 170);
@@ -49,7 +49,7 @@ TEST_F(LedgerFixture, PaysOnlyOneRewardForARound) {
     EXPECT_EQ(Load().CoinBalance, 341 + 170 + 100 + 50);
 }
 
-TEST_F(LedgerFixture, ClosesAnInterstitialThatWasInterrupted) {
+TEST_F(LedgerFixture, ClosesAnAdThatWasInterrupted) {
     using enum Core::Domain::InterstitialTransitionStatus;
     EXPECT_EQ(Await(Ledger.AbandonInterruptedInterstitialAsync()).Status, NotDue);
     EXPECT_EQ(Failure([&] { return Ledger.ReserveInterstitialAsync("ad.1", "run.1", true); }),

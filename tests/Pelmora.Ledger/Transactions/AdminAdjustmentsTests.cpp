@@ -5,7 +5,7 @@ namespace Pelmora::Ledger {
 
 using namespace Core::Application;
 
-TEST_F(LedgerFixture, SupportSetsThePlayerToWhatItPromised) {
+TEST_F(LedgerFixture, PlayerSupportSetsCoinsAndTruckLevelsOnce) {
     Give(1200);
     Give(30, TruckWalletCurrency::Gem);
     const auto request = CloudAdminAdjustment::Parse(
@@ -16,7 +16,7 @@ TEST_F(LedgerFixture, SupportSetsThePlayerToWhatItPromised) {
     EXPECT_EQ(after.GemBalance, 30);
     const auto document = Document();
     EXPECT_EQ(document.TryGetInt64({"trucks", "truck1", "progress"}, "truckLevel"), 7);
-    EXPECT_FALSE(document.Find({"trucks", "truck0"}));  // it was at that level
+    EXPECT_FALSE(document.Find({"trucks", "truck0"}));  // truck0 had level 1 already
     EXPECT_TRUE(CloudAdminDecisions::Contains(document, request));
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
     EXPECT_EQ(Load().SaveGameRevision, after.SaveGameRevision);

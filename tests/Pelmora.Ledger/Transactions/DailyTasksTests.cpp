@@ -19,7 +19,7 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
     EXPECT_EQ(paid.RewardGems, 1);
     EXPECT_EQ(paid.OperationId, "daily.claim.v1.2026-03-01.checkin");
     EXPECT_EQ(paid.Snapshot.Wallet.GemBalance, 1);
-    EXPECT_EQ(paid.Snapshot.Wallet.SaveGameRevision, 2);  // the day and its gem are one save
+    EXPECT_EQ(paid.Snapshot.Wallet.SaveGameRevision, 2);  // the claim and its gem are saved together
     const auto text = *TextOf(*Save);
     const auto again = Await(Ledger.ClaimDailyRewardAsync(Day(), DailyRewardTaskId::CheckIn));
     EXPECT_EQ(again.Status, AlreadyApplied);
@@ -38,8 +38,8 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
         "Daily rewards require a fresh injected trusted day and source version.");
 }
 
-// A clock runs ahead and is set back, and one day the days that it told really come.
-TEST_F(LedgerFixture, PaysADayOnceHoweverOftenItComes) {
+// The clock jumps ten years ahead and is set back. Later, the same two days return.
+TEST_F(LedgerFixture, PaysADayOnceEvenIfTheClockReturnsToIt) {
     using enum DailyRewardTransitionStatus;
     int rounds = 0;
     const auto play = [&](const DailyRewardDaySnapshot& today) {
@@ -59,7 +59,7 @@ TEST_F(LedgerFixture, PaysADayOnceHoweverOftenItComes) {
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).GemBalance, 4);
 }
 
-TEST_F(LedgerFixture, TellsWhatBecameOfALostClaimOrCheckIn) {
+TEST_F(LedgerFixture, TellsWhetherAnInterruptedClaimOrCheckInWasSaved) {
     using enum DailyPageRecoveryOutcome;
     const auto outcome = [&](std::optional<DailyRewardTaskId> task, std::int64_t seenRevision) {
         return Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, task, seenRevision)).Outcome;

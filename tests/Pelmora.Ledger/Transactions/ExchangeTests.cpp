@@ -9,7 +9,7 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
     Give(5, TruckWalletCurrency::Gem);
     const auto refused = Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 1, 6, now));
     EXPECT_EQ(refused.Outcome, CurrencyExchangeOutcome::InsufficientFunds);
-    EXPECT_EQ(refused.Snapshot.Revision, 2);  // a refusal is an entry too
+    EXPECT_EQ(refused.Snapshot.Revision, 2);  // the refused exchange is also an entry
     const auto done = Await(Ledger.ExchangeGemsForCoinsAsync("swap.2", 2, 4, now));
     EXPECT_EQ(done.Outcome, CurrencyExchangeOutcome::Applied);
     EXPECT_EQ(done.Snapshot.CoinBalance, 200);
@@ -21,7 +21,7 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
     EXPECT_EQ(Failure([&] { return Ledger.ExchangeGemsForCoinsAsync("swap.3", 3, 1, before); }),
         "The exchange policy quote is stale or unknown.");
 
-    // What was exchanged at an old price stays as it was.
+    // A new exchange rate does not change earlier exchanges. But their old policy must stay in the list.
     auto later = Options();
     later.ExchangePolicies = {ExchangePolicy(50), ExchangePolicy(80)};
     EXPECT_EQ(Await(Open(Save, later).LoadWalletAsync()).CoinBalance, 200);

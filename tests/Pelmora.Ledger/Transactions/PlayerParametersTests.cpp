@@ -3,7 +3,7 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
+TEST_F(LedgerFixture, DevelopmentToolsSetAllValuesOfAPlayerInOneStep) {
     Give(900);
     const auto before = Await(Ledger.LoadPlayerParameterModuleAsync());
     EXPECT_EQ(Await(Ledger.ApplyPlayerParameterModuleAsync("set.0", 0, before.Values)).Status,
@@ -40,7 +40,7 @@ TEST_F(LedgerFixture, DevelopersSetAPlayerInOneStep) {
         "Debug ownership is missing prerequisite e0-0 for e0-1.");
 }
 
-TEST_F(LedgerFixture, DevelopersSetTheItemsOfATruck) {
+TEST_F(LedgerFixture, DevelopmentToolsReplaceTheItemsOfATruck) {
     const auto set = [&](const char* id, std::int64_t revision, std::vector<std::string> items) {
         return Ledger.SetDebugPurchasedItemsAsync(id, revision, "truck0", std::move(items), Fingerprint);
     };
@@ -56,7 +56,7 @@ TEST_F(LedgerFixture, DevelopersSetTheItemsOfATruck) {
     EXPECT_TRUE(Await(set("own.2", 1, {})).Snapshot.PurchasedItemIdsForTruck("truck0").empty());
 }
 
-TEST(PlayerParameterValuesTests, OnlyTheExactRequestIsReadBack) {
+TEST(PlayerParameterValuesTests, ParseAcceptsOnlyTheExactTextThatWasWritten) {
     const PlayerParameterValues values(
         {.PurchasedItems = {std::nullopt, PlayerParameterFields::Items{{"b", "a"}, std::string(64, '0')}}});
     const auto json = values.ToCanonicalJson();

@@ -2,7 +2,7 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, StartsEmptyAndPaysForWhatIsBought) {
+TEST_F(LedgerFixture, PurchaseTakesCoinsAndGivesTheItem) {
     const auto fresh = Load();
     EXPECT_EQ(fresh.SaveGameRevision, -1);
     EXPECT_EQ(fresh.OwnedTruckIds, std::vector<std::string>{"truck0"});
@@ -23,7 +23,7 @@ TEST_F(LedgerFixture, RecordsWhyAPurchaseWasRefused) {
         const char* Item;
         Outcome Expected;
     };
-    // The truck is at level 1. An item that needs another one is hidden, whatever else is missing.
+    // The truck has level 1. A missing prerequisite is reported before a level that is too low.
     const Case cases[] = {{"e0-0", Outcome::Applied}, {"e0-0", Outcome::AlreadyPurchased},
         {"e0-2", Outcome::PrerequisiteMissing}, {"e0-1", Outcome::LockedByLevel}, {"e3", Outcome::LockedByLevel},
         {"d0", Outcome::Applied}, {"d1", Outcome::LockedByLevel}};
@@ -33,7 +33,7 @@ TEST_F(LedgerFixture, RecordsWhyAPurchaseWasRefused) {
         const auto first = Await(Ledger.PurchaseAsync(id, revision, "truck0", item, Fingerprint));
         EXPECT_EQ(first.Outcome, expected) << item;
         EXPECT_EQ(first.Snapshot.LedgerRevision, ++revision);
-        // The same id gets the same answer, however late, and writes nothing.
+        // A repeated operation id returns the recorded outcome and writes nothing.
         const auto again = Await(Ledger.PurchaseAsync(id, 0, "truck0", item, Fingerprint));
         EXPECT_EQ(again.Status, Status::AlreadyApplied);
         EXPECT_EQ(again.Outcome, expected);

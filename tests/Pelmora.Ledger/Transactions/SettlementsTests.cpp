@@ -3,7 +3,7 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
+TEST_F(LedgerFixture, SavesCoinsAndProgressOfARunTogether) {
     const auto settled = Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 2, 340));
     EXPECT_EQ(settled.Status, Status::Applied);
     EXPECT_EQ(settled.Progress.State.TruckLevel, 2);
@@ -18,7 +18,7 @@ TEST_F(LedgerFixture, SettlesARunWithItsProgressInOneSave) {
     EXPECT_EQ(*TextOf(*Save), text);
 }
 
-TEST_F(LedgerFixture, ARoundCountsForTheDayOnWhichItWasPlayed) {
+TEST_F(LedgerFixture, RunCountsForDailyTasksOnlyOnItsOwnDay) {
     using namespace Core::Application;
     const DailyRewardSourceContext today(Day("2026-03-01"), Day("2026-03-01"));
     const DailyRewardSourceContext late(Day("2026-03-01"), Day("2026-03-02"));

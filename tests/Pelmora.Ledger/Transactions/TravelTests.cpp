@@ -4,9 +4,9 @@ namespace Pelmora::Ledger {
 
 using Core::Application::TravelCommitOutcome;
 
-TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
+TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     Give(20000);
-    for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // five items are the truck's first star
+    for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // the first star takes five items
         Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, "truck0", item, Fingerprint));
     EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.1", 0, 6, 0, "truck0")).Outcome,
         TravelCommitOutcome::PrerequisiteMissing);
@@ -24,11 +24,12 @@ TEST_F(LedgerFixture, ARunAwayFromHomeCountsAVisitDay) {
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.away", 9, revision + 1, "truck0", 1, 50, {}, run)).Status,
         Status::Applied);
     const auto travel = Await(Ledger.LoadTravelAsync());
-    EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // the arrival counts too
+    EXPECT_EQ(
+        travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // one for the arrival, one for the run
     EXPECT_EQ(travel.Revision, 3);
 
-    // So has a run that began on the same day on another computer. It also counts for somebody who has taken the player's
-    // place meanwhile and has never been there.
+    // A run that began on the same day on another computer counts as the next visit day. In a save without this
+    // location, it counts as a run at home.
     const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
         for (const auto status : {Status::Applied, Status::AlreadyApplied})
             EXPECT_EQ(

@@ -2,7 +2,7 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, UnlocksATruckOnceItCanBePaid) {
+TEST_F(LedgerFixture, UnlocksATruckOnlyIfThePlayerHasEnoughGems) {
     Give(39, TruckWalletCurrency::Gem);
     EXPECT_EQ(Await(Ledger.UnlockTruckAsync("unlock.1", 1, "truck1")).Outcome, Outcome::InsufficientFunds);
     Give(2, TruckWalletCurrency::Gem);
