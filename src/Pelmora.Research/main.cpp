@@ -21,7 +21,8 @@ constexpr const char* Usage = R"(Simulates players on each truck with the game's
   replay FILE...  replays recorded runs and tells whether the result has changed
   figures         prints the settings of a balance, to edit and to use with --balance FILE
   fuzz            plays random runs at all levels and looks for broken rules
-  save            makes a save to try things out with; "save FOLDER" shows and changes one, "save FOLDER new" begins it
+  save            creates a test save; "save FOLDER" shows or changes one; "save FOLDER new" begins a new player there
+                  and keeps the old files in FOLDER/old-1, old-2 and so on
 
 Which level is too hard, for whom, and why?
 
