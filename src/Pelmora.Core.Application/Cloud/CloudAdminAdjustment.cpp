@@ -28,7 +28,7 @@ JsonValue ParseObject(std::string_view json) {
     return value;
 }
 
-// A member with a value to set; null says as little as none.
+// Returns the member; nullptr if it is missing or a JSON null.
 const JsonValue* FindSet(const JsonValue& values, std::string_view name) {
     const auto* value = values.Find(name);
     return value && !value->IsNull() ? value : nullptr;

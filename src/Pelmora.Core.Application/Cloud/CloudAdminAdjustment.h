@@ -10,20 +10,21 @@
 
 namespace Pelmora::Core::Application {
 
-// What player support offers a player: a wallet and truck levels to have from now on.
+// An offer of player support: coins, gems and truck levels that replace the player's own.
 class CloudAdminAdjustment {
 public:
-    static constexpr std::string_view Key = "admin_adjustment";  // of the protected cloud value
+    static constexpr std::string_view Key = "admin_adjustment";  // name of the protected cloud value with the offer
     static constexpr std::int64_t MaximumCurrency = 9'007'199'254'740'991;
 
-    // The request in a cloud value. Each time the value is written it gets a new version and is a new request.
+    // Reads an offer from the cloud value. Whenever player support writes the value, its version changes and the
+    // offer counts as a new request.
     static CloudAdminAdjustment Parse(
         std::string_view json, const std::string& ownerKey, const std::string& protectedVersion);
-    // The request in its stored receipt, which must be just what ReceiptJson gives.
+    // Reads an offer from its stored receipt, which must be exactly the text that ReceiptJson returns.
     static CloudAdminAdjustment ParseReceipt(std::string_view json);
 
     const std::optional<std::int64_t>& Coins() const { return coins; }
-    const std::optional<std::int64_t>& Diamonds() const { return diamonds; }  // gems
+    const std::optional<std::int64_t>& Diamonds() const { return diamonds; }  // the player's gems
     const std::map<std::string, std::int32_t>& TruckLevels() const { return truckLevels; }
     const std::string& RequestId() const { return requestId; }
     bool IsEmpty() const { return !coins && !diamonds && truckLevels.empty(); }

@@ -8,19 +8,19 @@
 
 namespace Pelmora::Core::Application {
 
-// The player's answers to support's offers. They travel with the progress, so that no offer is made or applied twice.
-// A damaged journal is an InvalidDataException in every call.
+// The player's answers to offers of player support. They are part of the cloud save, so that no offer is made or
+// applied twice. Every function throws an InvalidDataException if the stored answers are damaged.
 namespace CloudAdminDecisions {
 
 inline constexpr std::string_view Root = "adminAdjustments";
 
-// The decisions by request id.
+// Returns the answers by request id; an empty object if there are none.
 JsonValue Read(const SaveGamePayloadDocument& payload);
 inline void Validate(const SaveGamePayloadDocument& payload) {
     Read(payload);
 }
 bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
-// The payload with the decision; a later one for the same request replaces it.
+// Returns the payload with this answer. It replaces an earlier answer to the same request.
 SaveGamePayloadDocument Record(
     SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
 

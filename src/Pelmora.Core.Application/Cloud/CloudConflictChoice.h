@@ -2,7 +2,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Which of two branches of progress the player keeps: this device's or the cloud's.
+// The progress that the player keeps: this device's or the cloud save's.
 enum class CloudConflictChoice { Local, Cloud };
 
 }  // namespace Pelmora::Core::Application

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The way from the question which progress to keep to its answer: choose a side, confirm it, wait until it is saved.
+// The steps of the dialog that asks which progress to keep: choose a side, confirm it, wait until it is saved.
 class CloudConflictWorkflow {
 public:
     enum class Step { Hidden, Choosing, Confirming, Saving };
@@ -17,17 +17,17 @@ public:
     Step Current() const { return step; }
     bool IsVisible() const { return step != Step::Hidden; }
     const Conflict& Question() const { return question; }
-    // The side that is to be confirmed, or was.
+    // The side that the player has chosen. Valid from the step Confirming on.
     CloudConflictChoice Selection() const { return selection; }
 
-    // Asks, unless the same question is open or the answer to the last one is being saved.
+    // Opens the dialog, unless it already asks about this conflict or is saving an answer.
     void Show(Conflict conflict);
     void Choose(CloudConflictChoice side);
-    // One step back; from the choice itself that means later.
+    // Goes one step back. From Choosing, this closes the dialog, and the player decides later.
     void Back();
-    // False unless a side was chosen.
+    // Starts Saving. Returns false if the player has not chosen a side.
     bool Confirm();
-    // What came of the confirmed choice, and the text key for the player; empty when there is nothing to say.
+    // Ends Saving with the result. Returns the text key of a message for the player; empty if there is none.
     std::string_view End(const CloudSyncResult& result);
 
 private:

@@ -17,7 +17,7 @@ using Platform::RequireData;
 namespace {
 
 constexpr std::int64_t SchemaVersion = 1;
-// Old documents also tell which truck the player drove. Today each device remembers that for itself.
+// The selected truck. Only old documents have this member; today each device remembers its own selection.
 constexpr std::string_view Selection = "truckProfile";
 constexpr std::string_view Checksum = "checksum";
 
@@ -43,7 +43,7 @@ CloudProgressDocument::CloudProgressDocument(std::string owner, std::string iden
       hash(Platform::Sha256Hex(Body())) {}
 
 CloudDocument CloudProgressDocument::Make(std::string owner, std::string identity, SaveGamePayloadDocument payload) {
-    // Taking a long one apart would be felt.
+    // Deleting a long document takes too long for the main thread.
     return {new CloudProgressDocument(std::move(owner), std::move(identity), std::move(payload)),
         [](const CloudProgressDocument* last) {
             Platform::ReleaseOnWorker(std::unique_ptr<const CloudProgressDocument>(last));
@@ -69,8 +69,10 @@ CloudDocument CloudProgressDocument::Begin(const std::string& ownerKey, SaveGame
 JsonValue CloudProgressDocument::Verify(std::string_view json) {
     try {
         auto document = CanonicalJson::Parse(json);
+        // Old versions of the game stored the document inside a JSON string.
         if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
         if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
+        // The checksum covers the members in their stored order. Serializing the whole document would sort them.
         std::string body;
         for (const auto& [name, value] : document.Members())
             if (name != Checksum)
@@ -96,8 +98,8 @@ CloudDocument CloudProgressDocument::Read(const JsonValue& verified, const std::
     return document;
 }
 
-// The members of a document stand in this order and no other: the hash is over the text. So it has to be in every game,
-// for an older one to tell a newer one's progress from damage.
+// The hash covers this text, so the order of its members must never change. All versions of the game must hash alike,
+// so that an older one can distinguish a newer one's document from a damaged one.
 std::string CloudProgressDocument::Body() const {
     return R"({"schemaVersion":)" + std::to_string(SchemaVersion) + R"(,"ownerKey":")" + ownerKey +
         R"(","playerIdentity":)" + CanonicalJson::Serialize(playerIdentity) + R"(,"payload":)" +
@@ -125,7 +127,7 @@ bool CloudProgressDocument::HasProgress(const SaveGamePayloadDocument& save) {
     const auto* trucks = save.Root().FindObject("trucks");
     return trucks && std::ranges::any_of(trucks->Members(), [](const auto& truck) {
         const auto* progress = truck.Value.Find("progress");
-        return progress && progress->ReadInteger("revision") != 0;  // a truck that was only looked at has one, too
+        return progress && progress->ReadInteger("revision") != 0;  // 0: the truck was selected but never played
     });
 }
 

@@ -12,28 +12,27 @@
 namespace Pelmora::Core::Application {
 
 class CloudProgressDocument;
-// Any thread may read a document. Making and comparing one costs as much as reading a save: that is for workers.
+// Any thread may read a document. Make and compare documents on worker threads: that takes as long as loading a save.
 using CloudDocument = std::shared_ptr<const CloudProgressDocument>;
 
-// A player's progress as the cloud keeps it: the roots of the save that follow the player from device to device, and
-// whose they are.
+// A player's progress as the cloud save stores it: its owner, and the parts of the save that the
+// player takes along to other devices.
 class CloudProgressDocument {
 public:
-    // The cloud's name for an account's player.
+    // The key by which the cloud identifies an account's player.
     static std::string OwnerKeyOf(PlatformAccountProvider provider, const std::string& gamePlayerId);
     static std::string OwnerKeyOf(const VerifiedPlatformAccount& account) {
         return OwnerKeyOf(account.Provider, account.GamePlayerId);
     }
 
-    // The progress in this device's save. `known` is given back when the save still holds just that.
+    // Makes a document of the progress in the device's save. Returns `known` if it is still the same.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
-    // The progress of somebody new, who may begin with what another player has.
+    // Makes the first document of a new player: without progress, or with a copy of another player's.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
-    // What Serialize wrote, be it a newer game's; older ones put that into a JSON string. Damage is an
-    // InvalidDataException.
+    // Parses a document stored by any version of the game. Throws an InvalidDataException if it is damaged.
     static JsonValue Verify(std::string_view json);
-    // The progress in there. What this game does not know is an InvalidDataException, too.
+    // Reads the progress of a verified document. Throws an InvalidDataException if this game does not know its content.
     static CloudDocument Read(const JsonValue& verified, const std::string& ownerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }
@@ -43,16 +42,16 @@ public:
     const std::string& Hash() const { return hash; }
     std::string Serialize() const;
 
-    // Whether both are the same player at the same point.
+    // Whether both documents hold the same progress of the same player.
     bool HasSamePlayerState(const CloudProgressDocument& other) const;
     // Whether the player of a save has finished a run, or bought or claimed anything.
     static bool HasProgress(const SaveGamePayloadDocument& save);
     bool HasProgress() const { return HasProgress(payload); }
 
     CloudDocument WithAdminDecision(const CloudAdminAdjustment& request, CloudConflictChoice choice) const;
-    // A device's save with this progress in place of its own. The device's settings stay.
+    // Returns a device's save with this progress instead of its own. The device's settings stay.
     SaveGamePayloadDocument ReplacePlayerDomain(SaveGamePayloadDocument local) const;
-    // A save that holds this progress alone, to see what the game makes of it.
+    // Returns a save with nothing but this progress, for functions that work on whole saves.
     SaveGame ToSave() const;
 
 private:

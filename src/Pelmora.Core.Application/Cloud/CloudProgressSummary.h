@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// What a player recognises of their progress. Reading it costs as much as the journey was long: that is for workers.
+// The figures by which players recognise their progress. Call Read on a worker thread: it replays all journeys.
 struct CloudProgressSummary {
     static CloudProgressSummary Read(const CloudProgressDocument& document);
 
@@ -19,13 +19,13 @@ struct CloudProgressSummary {
     std::shared_ptr<const Domain::TravelProgressState> Travel = {};
 };
 
-// The summary that the cloud keeps beside each document, for player support.
+// The summary that the cloud stores next to each document, for player support.
 namespace CloudPlayerSummary {
 
 inline constexpr std::string_view Key = "player_summary";
 
 JsonValue From(const CloudProgressDocument& document);
-// Whether a stored text says the same.
+// Whether a stored summary still fits the document.
 bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
 
 }  // namespace CloudPlayerSummary

@@ -19,7 +19,7 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
 
-// Why nobody knows what the cloud has for the player; none where it has told.
+// Returns why the state of the cloud save is unknown after a read; none if it is known.
 std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     switch (read) {
         case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
@@ -29,10 +29,10 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// What has become of the cloud's side, where the device's own could mend it. With nobody's progress on the device, the
-// player has to say whose it is before it may.
+// Returns how the cloud save was lost if this device's progress could replace it, else none. Unclaimed progress must
+// not replace a damaged cloud save before the player has chosen it.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
-    if (read == CloudReadStatus::NotFound && captured.HasBeenInStep()) return RemoteMissing;
+    if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
     return captured.IsClaimed ? std::optional(RemoteUnreadable) : std::nullopt;
@@ -52,7 +52,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // What is asked, or decided, holds until it is settled.
+    // An open question or a confirmed choice stays until a pass settles it.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -103,7 +103,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
     if (const auto obstacle = FindObstacle(read.Status)) co_return Set(*obstacle, "", current.Owner);
     auto captured = co_await local->CaptureAsync(token);
-    // Progress belongs to the account that it was last kept for, as long as there is that account.
+    // Progress belongs to the account that last claimed it, unless that account was deleted.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : nullptr;
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
@@ -121,10 +121,12 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         offer && !offer->IsEmpty() && !IsAnswered(stored, *offer) && !IsAnswered(captured.Document, *offer);
     if (!isOffered && captured.Document->Hash() == stored->Hash())
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
-    // The player sees the cloud's side as it would be with the offer.
-    const bool isKnown =
+    // With an offer, the question shows the cloud save as if the player had accepted it. An open question may
+    // already contain that document.
+    const bool isPrepared =
         question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
-    const auto cloud = !isOffered ? stored : isKnown ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
+    auto cloud = stored;
+    if (isOffered) cloud = isPrepared ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
     if (choice && IsAsked(captured.Document, cloud, read)) {
         if (choice->Side == CloudConflictChoice::Cloud)
             co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
@@ -134,10 +136,11 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool follows = captured.Follows(*stored);
     const bool isAhead = !isOffered && !isDamaged &&
         (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
-    // Where somebody has only just begun there is nothing to lose, but the first steps go on here.
+    // The device has something to keep if it has progress, or if it continues a cloud save that has none either.
     const bool hasBegun = captured.Document->HasProgress() || (follows && !stored->HasProgress());
     if (hasBegun && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);
-    // Nothing but what goes back to the last agreement replaces it unasked: the cloud may have got an old copy back.
+    // A cloud save replaces progress without a question only if it continues the last common version. Otherwise it may
+    // be an old copy that was restored.
     const auto& agreed = captured.Baseline.RemoteVersion;
     const bool isNews =
         !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->StillHasAsync(account, agreed);
@@ -179,13 +182,13 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
     if (!sent.IsDirty() && sent.Baseline.RemoteVersion == version) co_return Set(Synchronized);
     if (!co_await local->AcknowledgeAsync(std::move(sent), std::move(version), token))
         co_return Set(Pending, "baseline-changed");
-    const auto now = co_await local->CaptureAsync(token);
-    co_return now.IsDirty() ? Set(Pending, "newer-local-data-pending") : Set(Synchronized);
+    const auto latest = co_await local->CaptureAsync(token);
+    co_return latest.IsDirty() ? Set(Pending, "newer-local-data-pending") : Set(Synchronized);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    // The same player may come on at any moment, as on another computer: what the screens do next is added to it.
+    // The same player's newer progress may replace the save at any moment: open screens add their changes to it.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !Game(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
@@ -209,7 +212,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(CloudLocalSnapshot ca
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
     if (!current.OffersUpload()) co_return current;
-    // Another device may have stored it again since the player was asked.
+    // Another device may have replaced the damaged cloud save since the player was asked.
     if (current.Status == RemoteUnreadable &&
         (co_await remote->ReadAsync(account, token)).Status == CloudReadStatus::Corrupt)
         co_await remote->DeletePlayerDataAsync(account, token);

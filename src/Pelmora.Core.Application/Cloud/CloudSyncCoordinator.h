@@ -12,22 +12,23 @@
 
 namespace Pelmora::Core::Application {
 
-// What the cloud save asks of the game, and what it tells the game before it happens.
+// The game's functions that a synchronization calls to ask for something or to announce its next step.
 struct CloudPlayerHooks {
-    // The player after accepting support's offer.
+    // Returns the player's save after accepting player support's offer.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
-    // Whether nobody would notice if the player were replaced this very moment. After a yes the game holds still.
+    // Whether another player's progress may replace the save right now without disturbing the player. After returning
+    // true, the game must wait until the pass has ended.
     std::function<bool()> MayReplacePlayer;
-    // The save is about to become the account's: whoever is signing in cannot turn back any more.
+    // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
-    // It is theirs, and now it is stored in the cloud. Nobody has to wait for that.
+    // Called just before an upload. The save is the account's by then, so signing in need not wait for the upload.
     std::function<void()> OnUploading;
 };
 
-// Brings device and cloud into step, one pass at a time. A pass looks at both sides and at what they last agreed on, and
-// then does one thing: nothing, an upload, a download, or a question. It works on snapshots, so the player plays on; what
-// has changed meanwhile is found by the next pass.
+// Synchronizes the device's progress with the cloud save, one pass at a time. A pass compares both with their last
+// common version and then does one thing: nothing, an upload, a download, or a question to the player. It works on
+// snapshots, so the player can go on playing; the next pass finds later changes.
 class CloudSyncCoordinator : public std::enable_shared_from_this<CloudSyncCoordinator> {
     using Result = Platform::Task<CloudSyncResult>;
     using Token = Platform::CancellationToken;
@@ -40,11 +41,11 @@ public:
     const CloudSyncResult& Current() const { return current; }
 
     Result SynchronizeAsync(Token token = {}) { return RunAsync({}, std::move(token)); }
-    // A pass that carries out the player's choice between the two sides of a conflict.
+    // Runs a pass that applies the player's choice between the two sides of a conflict.
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
-    // A pass that stores the progress anew where the cloud has lost it, or cannot read it any more.
+    // Uploads the device's progress again if the cloud save is missing or damaged.
     Result UploadAgainAsync(Token token = {});
-    // Whether the progress on this device is the account's, and not another one's or nobody's yet.
+    // Whether the progress on this device belongs to this account, not to another one or to none yet.
     Platform::Task<bool> OwnsSaveAsync() const { return local->OwnsSaveAsync(); }
 
     void Close();
@@ -57,20 +58,20 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // The same where another account's progress lies. It stays until that account has all of it. Then whoever signs in gets
-    // their own, and who has none yet says how to begin.
+    // Continues PassAsync if the device holds another account's progress. That stays until it is completely uploaded.
+    // Then the signed-in account's cloud save replaces it; if that has no progress, the player chooses how to begin.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
-    // Either side's progress takes the place of the player's and follows what the cloud holds: the cloud's is then opened
-    // anew, and the player's own uploaded.
+    // Replaces the device's progress with `chosen`. If that is another player's, the game must load the save again.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
+    // Keeps the device's progress, records that the player declined an offer, if any, and uploads the result.
     Result KeepLocalAsync(
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
-    // A pass that was given up asks for nothing and changes nothing.
+    // Returns the hooks. Throws if the pass was cancelled, because it must not ask or change anything then.
     const CloudPlayerHooks& Game(const Token& token) const {
         token.ThrowIfCancellationRequested();
         return hooks;
@@ -78,10 +79,10 @@ private:
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
     CloudSyncResult Set(CloudSyncStatus status, std::string code = "", std::string owner = "");
-    // The open question stays where it is about the same.
+    // Asks the player which progress to keep. An open question about the same progress stays as it is.
     CloudSyncResult Ask(
         const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner = "");
-    // Whether the open question is about just these.
+    // Whether the open question is about exactly this progress and offer.
     bool IsAsked(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
 
     const PlatformAccount account;

@@ -14,7 +14,7 @@ using Platform::Task;
 
 namespace {
 
-// The last document that was made from the save: most passes find the progress as it was.
+// Caches the last document made from the save, because the progress has rarely changed by the next pass.
 struct KnownDocument {
     std::weak_ptr<const SaveGameEnvelope> Of;
     CloudDocument Document;
@@ -25,7 +25,7 @@ Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepositor
     co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
 }
 
-// The records of a save that is bound to the cloud save, as the store's services see it. True when that changed them.
+// Links the records to the binding's account and services. Returns whether that changed them.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
@@ -47,18 +47,18 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
 
 }  // namespace
 
-// One read-modify-write of a save that is bound.
+// One read-modify-write of a save that is linked to the account.
 struct CloudSyncLocalStore::Transaction {
     SaveGameTransaction Save;
     CloudSyncRecords Records;
-    bool IsOwn;  // else the account's notes only begin now
+    bool IsOwn;  // whether the save was already linked to this account
 
-    // Whether the save still agrees with the cloud on what a caller saw. Another computer may have let somebody else in.
+    // Whether the baseline is still that of the snapshot. Another program may have linked the save to another account.
     bool HoldsFor(const CloudLocalSnapshot& seen) const {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
-    // Whatever is noted after the first look is about the account's own progress.
+    // Uploading or replacing progress makes it the account's own, so every commit marks it as claimed.
     Task<std::int64_t> CommitAsync(CancellationToken token) {
         Records.IsUnclaimed = false;
         Records.Write(Save.Document);
@@ -119,10 +119,12 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
+        // Another account owns the save only if it has claimed progress there.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
         if ((isOurs || takesOver) && Bind(records, binding)) {
             records->IsUnclaimed |= !isOurs && hasProgress;
-            co_await ReadDocument(envelope, binding.OwnerKey);  // a save that cannot travel is not bound
+            // Throws if the progress cannot be uploaded; the save must not be linked then.
+            co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
             co_await save.CommitAsync(token);
             envelope = (co_await repository->LoadAsync(token)).Envelope;
@@ -178,7 +180,7 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
     opened.Records.IsUnclaimed = false;
     opened.Records.Write(payload);
     token.ThrowIfCancellationRequested();
-    // Once begun, nothing stops it.
+    // The replacement gets no token, because it must not be cancelled halfway.
     co_await repository->ReplaceCloudPlayerAsync(
         present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload)));
     co_return true;

@@ -11,25 +11,26 @@
 
 namespace Pelmora::Core::Application {
 
-// This device's side at one moment.
+// The device's progress and its synchronization state at one moment.
 struct CloudLocalSnapshot {
     SaveGame Save;
-    CloudDocument Document;  // tells whose progress it is
+    CloudDocument Document;  // its OwnerKey tells whose progress it is
     CloudBaseline Baseline = {};
     std::vector<CloudUploadAttempt> UploadAttempts = {};
-    bool IsClaimed = true;  // by that account; it may be nobody's yet
+    bool IsClaimed = true;  // false if the progress may still be another player's
 
-    bool HasBeenInStep() const { return !Baseline.RemoteVersion.empty(); }
-    // Whether the player has come on since device and cloud last agreed.
+    bool HasBaseline() const { return !Baseline.RemoteVersion.empty(); }
+    // Whether the progress has changed since the last synchronization.
     bool IsDirty() const { return Document->Hash() != Baseline.BaseHash; }
-    // Whether what is here began with that document. The cloud may hold it without having answered.
+    // Whether this progress is based on that cloud save, which may also come from an upload that got no answer.
     bool Follows(const CloudProgressDocument& cloud) const;
 };
 
-// The device's side of the cloud save: the player's own save, with a note on what the cloud is known to hold.
+// The device's side of the synchronization: reads and replaces the progress in the player's save and keeps the
+// CloudSyncRecords there.
 //
-// Each function is one transaction. Those that answer whether they did it have written nothing when the save is no longer
-// what the caller saw: the caller looks again.
+// Each function is one transaction. If a function that takes a snapshot returns false, the save no longer fits that
+// snapshot and nothing was written: the caller must capture a new one.
 class CloudSyncLocalStore : public std::enable_shared_from_this<CloudSyncLocalStore> {
     using Token = Platform::CancellationToken;
     using Done = Platform::Task<bool>;
@@ -38,31 +39,31 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        bool MayJoinNamespace = false;  // the player wants this save to be kept by services that do not know it yet
+        bool MayJoinNamespace = false;  // the player has just signed in, so the save may use new services
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
 
-    // Whose cloud save belongs to a save, as far as these services know it; none when it has none.
+    // Returns the owner key of the account that the save is linked to; none if these services have no cloud save of it.
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
-    // Whether what lies here is the account's, and not another one's or nobody's yet.
+    // Whether the progress on this device belongs to this account, not to another one or to none yet.
     Done OwnsSaveAsync() const;
-    // What lies here, and whose it is. With `takesOver` it becomes the account's, if it is not; progress that was there
-    // before still waits for a choice.
+    // Reads the device's progress and its owner. With `takesOver`, the save is first linked to this account; progress
+    // from before the sign-in stays unclaimed until its first upload.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Another account's progress as if it were this one's. Nothing is written before it is adopted.
+    // Returns a snapshot of another account's progress as if it were this account's. Only AdoptAsync writes it.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
-    // Before a document is sent.
+    // Records that a document is about to be uploaded. The caller must do this before each upload.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
-    // After the cloud has told the document's version.
+    // Makes an uploaded document the new baseline, with the version that the cloud has returned for it.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
-    // Puts other progress in place of the player's. `cloud` is what the cloud holds at the version, or null: the chosen
-    // progress follows it, whether it equals it or not.
+    // Replaces the player's progress with `chosen`. `cloud`, the cloud save at this version, becomes the baseline, even
+    // if it differs from `chosen`; pass null if there is no cloud save.
     Done AdoptAsync(
         CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
-    // The cloud lost what it held: the next upload is a first one.
+    // Deletes the baseline after the cloud save was lost, so that the next upload creates a new one.
     Platform::Task<> ForgetCloudAsync(Token token) const;
 
 private:

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Version 1 knew one service only, which had no name. What was agreed with it is kept under this one.
+// Converts records of version 1. They knew only one cloud service, without an id; its baseline is kept as `unnamed`.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     if (!CanonicalJson::HasOnlyProperties(
@@ -35,7 +35,7 @@ JsonValue Upgrade(JsonValue node) {
     return node;
 }
 
-// A baseline has a version and a hash, or neither.
+// Whether a baseline has both a version and a hash, or neither.
 bool IsPair(std::string_view version, std::string_view hash) {
     return version.empty() ? hash.empty() : IsSha256Hex(hash);
 }
@@ -152,9 +152,9 @@ std::vector<CloudUploadAttempt> CloudSyncRecords::PendingUploads() const {
     const auto found = UploadsByNamespace.find(NamespaceId);
     if (found == UploadsByNamespace.end()) return {};
     const auto& uploads = found->second;
-    const bool follow = uploads.OwnerKey == OwnerKey && uploads.Base.RemoteVersion == Baseline.RemoteVersion &&
+    const bool isCurrent = uploads.OwnerKey == OwnerKey && uploads.Base.RemoteVersion == Baseline.RemoteVersion &&
         uploads.Base.BaseHash == Baseline.BaseHash;
-    return follow ? uploads.Attempts : std::vector<CloudUploadAttempt>();
+    return isCurrent ? uploads.Attempts : std::vector<CloudUploadAttempt>();
 }
 
 }  // namespace Pelmora::Core::Application

@@ -11,47 +11,49 @@
 
 namespace Pelmora::Core::Application {
 
-// On what a device and the cloud last agreed; empty texts until they first do.
+// The version of the cloud save that the device's progress is based on. The texts are empty if there is none yet.
 struct CloudBaseline {
-    std::string RemoteVersion;  // the cloud's name for what it held
-    std::string BaseHash;       // of the document that both held
-    std::int64_t AcknowledgedLocalRevision = -1;  // the save that held it
+    std::string RemoteVersion;  // the version's name, given by the cloud
+    std::string BaseHash;       // hash of the cloud save's document
+    std::int64_t AcknowledgedLocalRevision = -1;  // revision of the local save when this became the baseline
 
     bool operator==(const CloudBaseline&) const = default;
 };
 
-// A document that was sent, and perhaps stored, without an answer.
+// An upload that got no answer: the cloud may or may not have stored the document.
 struct CloudUploadAttempt {
     std::string Hash;
     std::int64_t LocalRevision;
 };
 
-// What the save itself notes of its cloud save. It stays on the device.
+// The save's own records of its synchronization with the cloud save. They are never uploaded.
 struct CloudSyncRecords {
     static constexpr std::size_t MaximumNamespaces = 16, MaximumAttempts = 8;
 
     std::string OwnerKey;
-    std::string NamespaceId;  // of the services that keep the cloud save
+    std::string NamespaceId;  // id of the services that keep the cloud save
     CloudBaseline Baseline;
-    // What this owner agreed on with other services, for the way back.
+    // The baselines of services that this owner used before, by namespace id, in case the game uses them again.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // that they were to follow; its revision does not matter
+        CloudBaseline Base;  // baseline that the uploads build on; its local revision is unused
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};
-    // The progress was there before the account came, and may be somebody else's. It waits for a choice.
+    // The progress was made before the account signed in and may be another player's.
+    // Its first upload ends this state.
     bool IsUnclaimed = false;
 
-    // None when the save was never bound to a cloud save. Damage is an InvalidDataException.
+    // Returns none if the save was never linked to an account. Throws an
+    // InvalidDataException if the data is damaged.
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
-    // On what the device last agreed with these services.
+    // The baseline for the services with this id; empty if there is none.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
-    // The uploads that the present baseline still waits for.
+    // The unanswered uploads that build on the current baseline.
     std::vector<CloudUploadAttempt> PendingUploads() const;
 };
 

@@ -9,39 +9,39 @@
 
 namespace Pelmora::Core::Application {
 
-// Device and cloud hold different progress, and only the player can choose.
+// The device and the cloud save hold different progress. The player must choose which to keep.
 struct CloudConflict {
     CloudConflict(CloudDocument local, CloudDocument cloud, std::string remoteVersion,
         std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc = {},
         std::optional<UtcTime> cloudSavedAtUtc = {});
 
     CloudDocument Local, Cloud;
-    std::string RemoteVersion;  // of what the cloud holds
-    std::optional<std::string> AdminVersion;  // of support's offer that the cloud's side includes
+    std::string RemoteVersion;  // the cloud save's version
+    std::optional<std::string> AdminVersion;  // version of player support's offer; Cloud includes that offer
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
-    bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
-    bool IsCloudDamaged = false;    // so its side is empty
-    std::string Id;  // the same for the same two at the same versions
+    bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
+    bool IsCloudDamaged = false;    // the cloud save cannot be read; Cloud has no progress then
+    std::string Id;  // hash of both documents and versions: the same conflict keeps its id
 };
 
 enum class CloudSyncStatus {
-    Pending,                // not in step; the code tells why
+    Pending,                // not synchronized yet; Code tells why
     Synchronized,
     ConflictPending,
-    RemoteMissing,          // the cloud has lost what it held
-    RemoteUnreadable,       // or nobody can read it
-    RemoteBeyondRepair,     // the same, and this device has nothing to put in its place
-    RemoteOfNewerGame,      // it is left alone
-    ForeignSave,            // another account's progress is on this device, and the cloud does not have all of it
-    SignedOut,              // the account is gone, or was left elsewhere
-    ReloadRequired,         // the save holds another player now, who has to be opened anew
-    ConfirmedChoicePending, // the player has chosen this device; the upload is still to come
+    RemoteMissing,          // the cloud save has disappeared
+    RemoteUnreadable,       // the cloud save is damaged; this device's progress can replace it
+    RemoteBeyondRepair,     // the cloud save is damaged, and this device has no progress to replace it
+    RemoteOfNewerGame,      // a newer version of the game wrote the cloud save; it stays unchanged
+    ForeignSave,            // the device holds another account's progress, which is not completely uploaded
+    SignedOut,              // the account was deleted or signed out elsewhere
+    ReloadRequired,         // the save now holds another player's progress: the game must load it again
+    ConfirmedChoicePending, // the player has chosen this device's progress, which is not uploaded yet
     Closed,
 };
 
-// What a pass came to.
+// The result of one synchronization pass.
 struct CloudSyncResult {
-    // Whether the cloud is without the player's save, and may have this device's.
+    // Whether the cloud save is missing or damaged and the player may upload this device's progress instead.
     bool OffersUpload() const {
         return Status == CloudSyncStatus::RemoteMissing || Status == CloudSyncStatus::RemoteUnreadable;
     }
@@ -49,8 +49,9 @@ struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};
-    // The platform subject of the other account whose progress is on this device. A conflict is then the question how
-    // somebody new begins: with a copy of that, or with what the cloud holds, which is next to nothing.
+    // The platform subject of the other account that owns this device's progress; empty if there is
+    // none. A conflict then asks whether the new player starts with a copy of that progress or with
+    // the cloud save, which has none.
     std::string Owner = {};
 };
 

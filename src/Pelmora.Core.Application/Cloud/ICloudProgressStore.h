@@ -12,14 +12,13 @@ namespace Pelmora::Core::Application {
 enum class CloudReadStatus {
     Found,
     NotFound,
-    NewerGame,     // there is a document that only a newer game can open
-    Corrupt,       // there is one that nobody can
-    Unavailable,   // for now
-    Unauthorized,  // the account is gone, or somebody else is signed in by now
+    NewerGame,     // only a newer version of the game can read the cloud save
+    Corrupt,       // the cloud save is damaged
+    Unavailable,   // no answer from the services; may work later
+    Unauthorized,  // the account was deleted, or another one is signed in now
 };
 
-// What player support offers the player, with the version of the offer; both are missing when there is none, and the
-// adjustment when nobody can read it.
+// An offer of player support. Without an offer both fields are none; if the offer is invalid, only the adjustment is.
 struct CloudAdminOffer {
     std::optional<std::string> Version;
     std::optional<CloudAdminAdjustment> Adjustment;
@@ -27,15 +26,15 @@ struct CloudAdminOffer {
 
 struct CloudReadResult {
     CloudReadStatus Status;
-    std::string Version = {};     // these three only when found
-    CloudDocument Document = {};  // one that the game can open
+    std::string Version = {};     // set only if Found, like Document and SavedAtUtc
+    CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};   // also where no progress is stored
+    CloudAdminOffer Offer = {};   // also set if NotFound
 };
 
 struct CloudWriteRequest {
     CloudDocument Document;
-    // The version that the cloud must still hold; none creates what is not there yet.
+    // The version that the cloud save must still have; none if there must be no cloud save yet.
     std::optional<std::string> ExpectedVersion;
     std::optional<std::string> ExpectedAdminVersion;
 };
@@ -46,22 +45,23 @@ struct CloudWriteResult {
     std::string Version = {};  // only when written
 };
 
-// The cloud's side: one progress document for each account.
+// Stores the cloud saves: one progress document for each account.
 class ICloudProgressStore {
 public:
     virtual ~ICloudProgressStore() = default;
 
-    // Tells these services from others that might know the same account.
+    // Identifies these services. Other services, such as those of a test environment, may know the same account.
     virtual std::string NamespaceId() const = 0;
-    // Of these two whatever may happen is an answer; only a cancellation is a failure.
+    // ReadAsync and WriteAsync report every failure as a status. They throw only if they are cancelled.
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
-    // Whose cloud save has this owner key; null when there is no such account any more.
+    // Returns the account with this owner key; null if it no longer exists.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
-    // Whether any account's document still has this version, or goes back to it, and is undamaged.
+    // Whether an account's cloud save is undamaged and either still has this version or continues it. The
+    // account need not be signed in.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
-    // Deletes all that is stored for the player, or fails.
+    // Deletes everything that the cloud stores for the player. Throws if that fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
 };
 

@@ -5,8 +5,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The roots of the save that make up a player's progress and follow them from device to device. Settings and all
-// other roots stay on the device.
+// The top-level members of the save that make up the player's progress and belong to the cloud save. All others, such
+// as the settings, stay on the device.
 inline constexpr std::array<std::string_view, 8> PlayerRoots{"trucks", "economy", "travel", "dailyRewards",
     "dailyRewardSources", "interstitialPolicy", "firstHomeGift", "adminAdjustments"};
 

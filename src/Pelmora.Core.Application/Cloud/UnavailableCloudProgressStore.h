@@ -4,7 +4,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The cloud's side in a game without online services. No save is known there, so nobody is ever signed in.
+// Takes the place of the cloud in a game without online services, where players cannot sign in.
 class UnavailableCloudProgressStore final : public ICloudProgressStore {
     template <class T = void>
     using Task = Platform::Task<T>;

@@ -18,7 +18,7 @@ CloudAdminAdjustment Parse(std::string_view json, const char* version = "1") {
 
 }  // namespace
 
-TEST(CloudAdminAdjustment, HasOneFormAndOneIdentity) {
+TEST(CloudAdminAdjustment, NormalizesValuesAndDerivesItsRequestId) {
     const auto request = Parse(R"({"truckLevels":{"truck1":5,"truck0":null},"coins":7})");
     const std::string values = R"({"coins":7,"diamonds":null,"truckLevels":{"truck1":5}})";
     EXPECT_EQ(request.ValuesJson(), values);
@@ -36,7 +36,7 @@ TEST(CloudAdminAdjustment, HasOneFormAndOneIdentity) {
     EXPECT_EQ(FailureOf([&] { CloudAdminAdjustment::ParseReceipt(request.ReceiptJson() + " "); }), strict);
 }
 
-TEST(CloudAdminAdjustment, RefusesOtherValues) {
+TEST(CloudAdminAdjustment, RefusesInvalidValues) {
     const std::string currency = "Admin currency must be a nonnegative exact JSON integer.";
     const std::string level = "Admin level must be an integer from1 to99.";
     const std::vector<std::pair<std::string, std::string>> cases{
@@ -58,7 +58,7 @@ TEST(CloudAdminAdjustment, RefusesOtherValues) {
         FailureOf([] { Parse("{}", " "); }), "Admin command requires a verified owner and protected server version.");
 }
 
-TEST(CloudAdminDecisions, RememberTheLastAnswer) {
+TEST(CloudAdminDecisions, KeepTheLastAnswerToAnOffer) {
     const auto request = Parse(R"({"coins":7})");
     const auto empty = SaveGamePayloadDocument::Empty();
     const auto declined = CloudAdminDecisions::Record(empty, request, CloudConflictChoice::Local);

@@ -19,7 +19,7 @@ CloudDocument Open(std::string_view json) {
     return CloudProgressDocument::Read(CloudProgressDocument::Verify(json), Owner);
 }
 
-TEST(CloudProgressDocumentTests, NamesAndChecksumsStayAsTheyAreStored) {
+TEST(CloudProgressDocumentTests, OwnerKeysAndChecksumsNeverChange) {
     EXPECT_EQ(Owner, "aa8f411bab63cf383a9c35c321f14f01c02c6b7222a2839a7025ec8633f9861d");
     const auto document = Capture("{}");
     EXPECT_EQ(document->Hash(), "6e6a3546d7290c33a538f5b77b47b29afdc119b0a40851bb011b5a43c1f404da");
@@ -28,7 +28,7 @@ TEST(CloudProgressDocumentTests, NamesAndChecksumsStayAsTheyAreStored) {
         "0b1faa209339e49faa486c06d51fc5c6377435e550cfc5c5bc7ab1c78e1e75f6");
 }
 
-TEST(CloudProgressDocumentTests, TakesTheProgressAndLeavesTheDevice) {
+TEST(CloudProgressDocumentTests, ContainsTheProgressButNoSettings) {
     const auto document = Capture(R"({"settings":{"locale":"ja"},"trucks":{"truck0":{}},"cloudSync":{},"travel":{}})");
     EXPECT_EQ(document->Payload().ToCanonicalJson(), R"({"travel":{},"trucks":{"truck0":{}}})");
 
@@ -41,7 +41,7 @@ TEST(CloudProgressDocumentTests, TakesTheProgressAndLeavesTheDevice) {
         R"({"settings":{"locale":"de"},"travel":{},"trucks":{"truck0":{}}})");
 }
 
-TEST(CloudProgressDocumentTests, ReadsWhatOlderGamesStored) {
+TEST(CloudProgressDocumentTests, ReadsDocumentsOfOlderGames) {
     const std::string payload = R"({"truckProfile":{"currentTruckId":"truck1"},"trucks":{}})";
     const auto body = R"({"schemaVersion":1,"ownerKey":")" + Owner + R"(","playerIdentity":"abc","payload":)" + payload;
     const auto text = body + R"(,"checksum":")" + Platform::Sha256Hex(body + "}") + R"("})";
@@ -59,7 +59,7 @@ TEST(CloudProgressDocumentTests, ReadsWhatOlderGamesStored) {
     }
 }
 
-TEST(CloudProgressDocumentTests, TellsDamageFromWhatANewerGameStored) {
+TEST(CloudProgressDocumentTests, DistinguishesDamagedFromNewerDocuments) {
     const auto text = Capture(R"({"trucks":{}})")->Serialize();
     const auto changed = [&](std::string_view what, std::string_view with) {
         auto copy = text;

@@ -33,7 +33,7 @@ protected:
     }
 };
 
-TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
+TEST_F(CloudSyncLocalStoreTests, SyncRecordsKeepTheirStoredFormat) {
     const auto store = Open();
     const auto seen = Await(store->CaptureAsync({}, true));
     EXPECT_EQ(Saved()->Checksum(), "6634553c949f8eebc25eed2cce7c4c71f4ce3cdc917859ab6a95b1d1602e67c1");
@@ -46,7 +46,7 @@ TEST_F(CloudSyncLocalStoreTests, WritesTheNotesThatStoredSavesHold) {
     EXPECT_FALSE(Await(store->CaptureAsync({})).IsDirty());
 }
 
-TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
+TEST_F(CloudSyncLocalStoreTests, ReplacesTheLocalPlayerWithTheCloudSave) {
     const auto store = Open(R"({"settings":{"locale":"ja"}})");
     const auto seen = Await(store->CaptureAsync({}, true));
     const auto cloud = CloudProgressDocument::Capture(SaveGameJsonCodec::Create(0, "xyz", R"({"trucks":{}})"), owner);
@@ -55,7 +55,7 @@ TEST_F(CloudSyncLocalStoreTests, PutsTheCloudsPlayerInPlaceOfTheOwn) {
     EXPECT_EQ(Saved()->InstallId(), "xyz");
 }
 
-TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
+TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
     const auto store = Open();
     const auto seen = Await(store->CaptureAsync({}, true));
     Play("trucks");
@@ -65,12 +65,12 @@ TEST_F(CloudSyncLocalStoreTests, DoesNothingForAPlayerWhoHasGoneOn) {
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
 }
 
-TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
+TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, true)), "7", {}));
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto second = Reopen({owner, "cloud/p/f", true});
-    EXPECT_FALSE(Await(second->CaptureAsync({})).HasBeenInStep());
+    EXPECT_FALSE(Await(second->CaptureAsync({})).HasBaseline());
     EXPECT_FALSE(Await(first->AcknowledgeAsync(Await(second->CaptureAsync({})), "8", {})));
     EXPECT_EQ(Await(first->CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
@@ -89,7 +89,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsServicesAndAccountsApart) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
-TEST_F(CloudSyncLocalStoreTests, KnowsWhatWasThereBeforeTheAccount) {
+TEST_F(CloudSyncLocalStoreTests, ProgressFromBeforeSignInStaysUnclaimedUntilUploaded) {
     const auto store = Open(R"({"economy":{}})");
     const std::string other(64, 'a');
     EXPECT_FALSE(Await(store->CaptureAsync({})).IsClaimed);
@@ -102,29 +102,29 @@ TEST_F(CloudSyncLocalStoreTests, KnowsWhatWasThereBeforeTheAccount) {
     EXPECT_EQ(Await(Reopen({other, "cloud/p/e"})->CaptureAsync({})).Document->OwnerKey(), owner);
 }
 
-TEST_F(CloudSyncLocalStoreTests, NotesNothingInSomebodyElsesProgress) {
+TEST_F(CloudSyncLocalStoreTests, RecordsNothingInAnotherAccountsSave) {
     const auto store = Open();
     const auto seen = Await(store->CaptureAsync({}, true));
     const std::string other(64, 'a');
-    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // elsewhere
+    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // another program signs in with another account
     EXPECT_FALSE(Await(store->RecordUploadAttemptAsync(seen, {})));
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "7", {})));
     Await(store->ForgetCloudAsync({}));
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
-// They knew one service only, without a name.
-TEST_F(CloudSyncLocalStoreTests, ReadsTheNotesOfOldSaves) {
+// Old saves knew only one cloud service, without an id.
+TEST_F(CloudSyncLocalStoreTests, ReadsSyncRecordsOfOldSaves) {
     const auto payload = R"({"cloudSync":{"acknowledgedLocalRevision":0,"baseHash":")" + std::string(64, 'b') +
         R"(","ownerKey":")" + owner + R"(","remoteVersion":"7","schemaVersion":1},"economy":{}})";
     EXPECT_THROW(Await(Open(payload)->CaptureAsync({})), Platform::InvalidDataException) << "until the player signs in";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), std::nullopt);
-    EXPECT_FALSE(Await(Open(payload, {owner, "cloud/p/e", true})->CaptureAsync({})).HasBeenInStep());
+    EXPECT_FALSE(Await(Open(payload, {owner, "cloud/p/e", true})->CaptureAsync({})).HasBaseline());
     EXPECT_EQ(
         Saved()->Payload().Find({"cloudSync", "previousBaselines", "legacy-unscoped"})->ReadText("remoteVersion"), "7");
 }
 
-TEST_F(CloudSyncLocalStoreTests, RefusesDamagedNotes) {
+TEST_F(CloudSyncLocalStoreTests, RefusesDamagedSyncRecords) {
     const std::string hash(64, 'b');
     const auto note = [&](std::string version, std::string base, int revision, std::string more = "{}") {
         return R"({"cloudSync":{"acknowledgedLocalRevision":)" + std::to_string(revision) + R"(,"baseHash":")" + base +
