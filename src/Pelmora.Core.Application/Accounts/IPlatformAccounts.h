@@ -11,8 +11,8 @@ enum class PlatformSignInStatus { Verified, Cancelled, Unavailable, Failed };
 
 struct PlatformSignInResult {
     PlatformSignInStatus Status;
-    PlatformAccount Account;  // present exactly when verified
-    std::string ErrorCode;    // of an unavailable or failed one
+    PlatformAccount Account;  // null unless Verified
+    std::string ErrorCode;    // empty unless Unavailable or Failed
 
     static PlatformSignInResult Verified(PlatformAccount account) {
         return {PlatformSignInStatus::Verified, std::move(account), ""};
@@ -26,19 +26,19 @@ struct PlatformSignInResult {
     }
 };
 
-// The accounts that the player may have with the online services.
+// The player's accounts with the online services.
 class IPlatformAccounts {
 public:
     virtual ~IPlatformAccounts() = default;
 
-    // Asks the player who it is.
+    // Lets the player choose an account and signs in with it.
     virtual Platform::Task<PlatformSignInResult> SignInAsync(Platform::CancellationToken token) = 0;
-    // The account that is still signed in on this device. Asks nobody.
+    // Returns the account that is still signed in on this device, without asking the player.
     virtual Platform::Task<PlatformSignInResult> RestoreAsync(Platform::CancellationToken token) = 0;
-    // Both work on the very account that was verified last, and fail for any other.
+    // SignOutAsync and DeleteAccountAsync throw unless `account` is the object that was verified last.
     virtual Platform::Task<> SignOutAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<> DeleteAccountAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
-    // Whether the account of that player was deleted, on whatever computer.
+    // Whether that player's account was deleted, on this computer or another one.
     virtual Platform::Task<bool> WasDeletedAsync(std::string gamePlayerId) = 0;
 };
 

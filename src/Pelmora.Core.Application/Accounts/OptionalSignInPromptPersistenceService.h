@@ -7,14 +7,14 @@
 
 namespace Pelmora::Core::Application {
 
-// Remembers in the save that the player was offered to sign in. The game offers it once; nothing ever takes that back.
+// Remembers in the save that the game has offered the player to sign in. It does that only once per player.
 class OptionalSignInPromptPersistenceService :
     public std::enable_shared_from_this<OptionalSignInPromptPersistenceService> {
 public:
     OptionalSignInPromptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<bool> HasBeenOfferedAsync(Platform::CancellationToken token = {}) const;
-    // Writes nothing when it is known already.
+    // Writes nothing if the save already remembers the offer.
     Platform::Task<> MarkOfferedAsync(Platform::CancellationToken token = {}) const;
 
 private:

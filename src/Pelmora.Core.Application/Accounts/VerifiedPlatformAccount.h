@@ -8,23 +8,24 @@
 
 namespace Pelmora::Core::Application {
 
-// With whom a player signs in. Stored keys hold the numbers and the names.
+// The provider of the account that a player signs in with. Stored keys contain these numbers and names, so they must
+// never change.
 enum class PlatformAccountProvider { Apple = 0, Google = 1 };
 constexpr auto EnumMembers(PlatformAccountProvider) {
     using enum PlatformAccountProvider;
     return std::array{Platform::EnumMember{Apple, "Apple"}, Platform::EnumMember{Google, "Google"}};
 }
 
-// An account for which the online services vouch. Two of the same content are two sign-ins: compare the pointers.
+// An account that the online services have verified. Compare pointers, because two sign-ins may have equal fields.
 struct VerifiedPlatformAccount {
-    // Fails with an ArgumentException for a text that is blank or holds a control character.
+    // Throws an ArgumentException if a text is blank or contains a control character.
     VerifiedPlatformAccount(
         PlatformAccountProvider provider, std::string platformSubject, std::string gamePlayerId, std::string bindingId);
 
     PlatformAccountProvider Provider;
-    std::string PlatformSubject;  // who the player is to the provider
-    std::string GamePlayerId;     // and to the game's services
-    std::string BindingId;        // stands for both, and for the services that know them
+    std::string PlatformSubject;  // the player's id with the provider
+    std::string GamePlayerId;     // the player's id with the game's online services
+    std::string BindingId;        // a hash of provider, services and both ids
 };
 using PlatformAccount = std::shared_ptr<const VerifiedPlatformAccount>;
 

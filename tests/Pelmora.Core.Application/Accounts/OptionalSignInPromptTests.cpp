@@ -8,7 +8,7 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-TEST(OptionalSignInPromptTests, IsRememberedBesideEverythingElse) {
+TEST(OptionalSignInPromptTests, IsRecordedOnceAndKeepsOtherData) {
     MemorySave save(R"({"settings":{"locale":"ja"}})");
     const auto prompt = std::make_shared<OptionalSignInPromptPersistenceService>(save.Repository, "abc");
     EXPECT_FALSE(Await(prompt->HasBeenOfferedAsync()));
@@ -18,7 +18,7 @@ TEST(OptionalSignInPromptTests, IsRememberedBesideEverythingElse) {
     EXPECT_EQ(Await(save.Repository->LoadAsync()).Envelope->Revision(), 5) << "written once";
 }
 
-TEST(OptionalSignInPromptTests, IsNotGuessed) {
+TEST(OptionalSignInPromptTests, RefusesInvalidStoredData) {
     const struct {
         const char *Stored, *Failure;
     } cases[] = {
