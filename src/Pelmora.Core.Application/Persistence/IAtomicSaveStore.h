@@ -7,20 +7,20 @@
 
 namespace Pelmora::Core::Application {
 
-// Where the text of a save and its backup are kept. A write happens whole or not at all.
+// Stores the text of a save and its backup. A write either succeeds completely or changes nothing.
 class IAtomicSaveStore {
 public:
     virtual ~IAtomicSaveStore() = default;
 
-    // The whole text, or none when there is no file. While the bytes are unchanged it is the same object.
+    // Returns the whole text; null if there is no file. An unchanged file always gives the same object.
     virtual Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) = 0;
     virtual Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) = 0;
-    // The old primary becomes the backup.
+    // Writes the save. The previous save becomes the backup.
     virtual Platform::Task<> CommitAsync(StoredText serializedEnvelope, Platform::CancellationToken token) = 0;
-    // The backup stays as it is.
+    // Writes the save and leaves the backup as it is.
     virtual Platform::Task<> RestorePrimaryAsync(StoredText serializedEnvelope, Platform::CancellationToken token) = 0;
 
-    // The same object for every store over the same file.
+    // Returns the same object for all stores of the same file.
     virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
 };
 

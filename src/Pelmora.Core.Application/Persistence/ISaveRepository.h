@@ -7,23 +7,23 @@
 
 namespace Pelmora::Core::Application {
 
-// The way to the player's save.
+// Loads and writes the player's save.
 class ISaveRepository {
 public:
     virtual ~ISaveRepository() = default;
 
-    // Damage is an answer, not a failure; only input and output can fail.
+    // A damaged save is reported in the result. Throws only if a file cannot be read or written.
     virtual Platform::Task<SaveGameLoadResult> LoadAsync(Platform::CancellationToken token = {}) = 0;
-    // Accepts only a higher revision of the same player; otherwise it fails and writes nothing.
+    // Throws and writes nothing unless the envelope is a higher revision of the same player's save.
     virtual Platform::Task<> SaveAsync(SaveGame envelope, Platform::CancellationToken token = {}) = 0;
-    // The same object for every repository over the same file.
+    // Returns the same object for all repositories of the same file.
     virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
 };
 
 namespace SaveGameTransactionGate {
 
-// The lock under which every read-modify-write of this repository's file runs. It tells whether there is one; to begin
-// one, take a turn, which holds up other programs as well.
+// The lock that is taken while any transaction changes the save. Use it only to see whether it is taken: to change the
+// save, call TakeTurnAsync, which also keeps other programs out.
 inline Platform::AsyncLock For(const ISaveRepository& repository) {
     return repository.Synchronization()->Transactions;
 }

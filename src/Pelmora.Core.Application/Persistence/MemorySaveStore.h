@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Keeps a save in memory: a downloaded save that is examined before it replaces the player's own.
+// Keeps a save in memory only: a downloaded save that is examined before use, or a simulated player's.
 class MemorySaveStore final : public IAtomicSaveStore {
 public:
     explicit MemorySaveStore(StoredText primary = {}, StoredText backup = {})

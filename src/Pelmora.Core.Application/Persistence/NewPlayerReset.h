@@ -8,10 +8,10 @@
 
 namespace Pelmora::Core::Application {
 
-// How a new player takes the place of the old one so that an interruption at any point can be completed: first the old
-// player's save carries the new one inside it, then the new save, which keeps a proof of where it came from, is written
-// over the file and its backup. The repository does the writing; here are the envelopes and their checks, which fail
-// with an InvalidDataException.
+// Replaces the player with a new one, in steps that the next load can complete after an interruption. First the new
+// save is written inside the old one. Then the new save, with a proof of the reset, replaces the file and its
+// backup. SaveGameRepository writes the saves; these functions make and check them. They throw an
+// InvalidDataException if a check fails.
 struct NewPlayerReset {
     std::string OperationId;
     std::int64_t PreviousRevision;  // -1 when there was no save
@@ -20,21 +20,21 @@ struct NewPlayerReset {
     static constexpr std::string_view PendingNode = "editorPlayerResetPending";
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
-    // The new player's save with its proof. Fails with an ArgumentException unless the fresh save has an identity of
-    // its own and the revision after next.
+    // Returns the new player's save with the proof of this reset. Throws an ArgumentException unless `fresh` has a new
+    // install id and the revision PreviousRevision + 2.
     SaveGame MakeTarget(const SaveGame& fresh) const;
-    // The old player's save with the target inside it.
+    // Returns the old player's save with the new player's inside it.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
-    // Fails unless the envelope's proof names this reset.
+    // Throws unless the proof in the envelope describes this reset.
     void RequireBoundary(const SaveGameEnvelope& envelope) const;
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
-    // The target that a pending envelope carries.
+    // Returns the new player's save from inside the old player's.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
-    // The reset that an envelope's proof names.
+    // Returns the reset that the proof in the envelope describes.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
-    // The same save without any trace of a reset.
+    // Returns the save without the data of any reset.
     static SaveGame Forget(const SaveGame& envelope);
 
     bool operator==(const NewPlayerReset&) const = default;

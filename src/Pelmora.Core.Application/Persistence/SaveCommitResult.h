@@ -2,17 +2,17 @@
 
 namespace Pelmora::Core::Application {
 
-// How a change to the save ended.
+// The result of a change to the save.
 enum class SaveCommitStatus {
     Applied = 0,
-    AlreadyApplied = 1,         // it had been made before; nothing was written
-    StaleExpectedRevision = 2,  // what it was based on has changed since; nothing was written
+    AlreadyApplied = 1,         // the same change was made before; nothing was written
+    StaleExpectedRevision = 2,  // the save has changed since the caller read it; nothing was written
 };
 
 template <class T>
 struct SaveCommitResult {
     SaveCommitStatus Status;
-    T Snapshot;  // what is stored now
+    T Snapshot;  // the state that is stored now
 };
 
 }  // namespace Pelmora::Core::Application

@@ -58,7 +58,7 @@ SaveGame SaveDisplayMetadata::Stamp(
         try {
             payload.Set(
                 {}, Node, JsonValue::Object({{"lastSavedAtUtc", Format(displayUtcNow())}, {"schemaVersion", Version}}));
-        } catch (...) {  // the time is for show: without one the save is as good
+        } catch (...) {  // the time is only displayed, so a save without it is fine
         }
     } else if (const auto* kept = previous->Payload().Root().Find(Node)) {
         payload.Set({}, Node, *kept);

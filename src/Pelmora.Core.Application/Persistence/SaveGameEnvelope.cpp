@@ -13,7 +13,7 @@ constexpr int PayloadLevel = 2;
 
 struct SaveGameEnvelope::Sealed {
     StoredText File;
-    std::string_view Payload;  // within the file
+    std::string_view Payload;  // the payload's part of File
     std::string Checksum;
 };
 

@@ -21,8 +21,8 @@ struct SaveGameSchema {
 
 // One revision of the player's save. It never changes, and any thread may read it.
 //
-// Its file text and checksum are worked out when they are first asked for: a revision that gets stamped before it is
-// written costs no hash of its own.
+// The file text and the checksum are computed when they are first needed, because many revisions are replaced by a
+// copy with a time stamp before they are written.
 class SaveGameEnvelope {
 public:
     std::int64_t Revision() const { return revision; }
@@ -32,7 +32,7 @@ public:
     // So far only tests use it.
     std::string_view PayloadCanonicalJson() const;
     const std::string& Checksum() const;
-    // What SaveGameJsonCodec writes: the whole file.
+    // The whole text of the save file.
     const StoredText& FileText() const;
 
     ~SaveGameEnvelope();
@@ -42,7 +42,8 @@ private:
     struct Sealed;
 
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload);
-    // A text that was read for this envelope takes the place of an equal one.
+    // Computes the file text and the checksum once. If `read`, the text that this envelope was read from, is equal
+    // to the result, it is kept instead: unchanged files can then be recognised by comparing pointers.
     const Sealed& Seal(const StoredText& read = nullptr) const;
 
     std::int64_t revision;
@@ -57,10 +58,10 @@ using SaveGame = std::shared_ptr<const SaveGameEnvelope>;
 enum class SaveGameLoadStatus {
     Missing = 0,                   // neither the file nor its backup exists
     LoadedPrimary = 1,
-    MigratedPrimary = 2,           // was written by the first version of the format
-    RecoveredBackup = 3,           // the file was missing or damaged; its backup took its place
+    MigratedPrimary = 2,           // was in an old format and has been converted
+    RecoveredBackup = 3,           // the file was missing or damaged and has been replaced by its backup
     Corrupt = 4,
-    UnsupportedFutureVersion = 5,  // written by a newer game; nothing is touched
+    UnsupportedFutureVersion = 5,  // written by a newer version of the game; the files stay unchanged
 };
 constexpr auto EnumMembers(SaveGameLoadStatus) {
     using enum SaveGameLoadStatus;
@@ -72,7 +73,7 @@ constexpr auto EnumMembers(SaveGameLoadStatus) {
 
 struct SaveGameLoadResult {
     SaveGameLoadStatus Status;
-    SaveGame Envelope;      // present exactly when usable
+    SaveGame Envelope;      // null unless the save is usable
     std::string ErrorCode;  // empty when usable
 
     bool IsUsable() const { return Envelope != nullptr; }

@@ -11,7 +11,7 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// The payload stands on the second level of the file.
+// One level less than a file may have, because the payload is nested in the file's object.
 constexpr int MaximumPayloadDepth = CanonicalJson::MaximumDepth - 1;
 
 SaveGameDecodeResult Refuse(std::string_view code, SaveGameDecodeStatus status = SaveGameDecodeStatus::Corrupt) {

@@ -11,22 +11,23 @@ enum class SaveGameDecodeStatus { Valid = 0, Migrated = 1, Corrupt = 2, Unsuppor
 
 struct SaveGameDecodeResult {
     SaveGameDecodeStatus Status;
-    SaveGame Envelope;      // present exactly when usable
+    SaveGame Envelope;      // null unless the save is usable
     std::string ErrorCode;  // empty when usable
 
     bool IsUsable() const { return Envelope != nullptr; }
 };
 
-// Makes the revisions of a save and reads them back from file text.
+// Creates revisions of a save and reads them from the text of a save file.
 class SaveGameJsonCodec {
 public:
-    // Fails with an ArgumentException on a negative revision, a bad install id or a payload that is no JSON object.
+    // Throws an ArgumentException if the revision is negative, the install id invalid or
+    // the payload not a JSON object.
     static SaveGame Create(std::int64_t revision, std::string_view installId, std::string_view payloadJson);
     static SaveGame Create(std::int64_t revision, std::string_view installId, SaveGamePayloadDocument payload);
 
     static const std::string& Serialize(const SaveGameEnvelope& envelope) { return *envelope.FileText(); }
 
-    // Any text has an answer; damage is reported with the reason's code.
+    // Never throws because of the text: the result tells whether it is damaged, with a code for the reason.
     static SaveGameDecodeResult Decode(StoredText serializedEnvelope);
     static SaveGameDecodeResult Decode(std::string_view serializedEnvelope) {
         return Decode(std::make_shared<const std::string>(serializedEnvelope));

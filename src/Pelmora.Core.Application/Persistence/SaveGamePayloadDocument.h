@@ -14,8 +14,8 @@ namespace Pelmora::Core::Application {
 
 enum class SaveGamePayloadNodeKind { Missing = 0, Object = 1, Other = 2 };
 
-// Member names that lead from the payload's root through nested objects: {"trucks", "truck0", "progress"}. For the
-// length of one call only.
+// The names of nested members, from the payload's root: {"trucks", "truck0", "progress"}. Use it only as an argument:
+// it does not own the names.
 class PayloadPath {
 public:
     PayloadPath(std::initializer_list<std::string_view> names) : names(names.begin(), names.size()) {}
@@ -27,37 +27,38 @@ private:
     std::span<const std::string_view> names;
 };
 
-// The save's payload while one transaction works on it: each feature reads and changes its own root and leaves the
-// others alone. Cheap to copy; members stand in ordinal order at every depth. A member's name, also within a path, has
-// 1 to 128 characters, is not blank and holds no control character; any other fails with an ArgumentException.
+// The payload of a save: a JSON object in which each feature reads and changes only its own top-level member. Cheap to
+// copy; members are sorted at every depth. Functions throw an ArgumentException if a member's name is blank, has more
+// than 128 characters or contains a control character.
 class SaveGamePayloadDocument {
 public:
-    // Fails with an InvalidDataException when the text is no JSON object.
+    // Throws an InvalidDataException if the text is not a JSON object.
     static SaveGamePayloadDocument Parse(std::string_view payloadJson);
     static SaveGamePayloadDocument Empty() { return SaveGamePayloadDocument(JsonValue::Object()); }
-    // The root must be an object in canonical order, as one that was built by setting members always is.
+    // The root must be an object with sorted members. Members added with JsonValue::Set are always sorted.
     explicit SaveGamePayloadDocument(JsonValue root);
 
     const JsonValue& Root() const { return root; }
 
     SaveGamePayloadNodeKind GetNodeKind(const PayloadPath& path) const;
-    // Fails with an InvalidDataException when another value stands where an object may.
+    // Throws an InvalidDataException if the path leads to a value that is not an object.
     void RequireObjectOrNone(const PayloadPath& path) const;
-    // So far only tests use these four: the game reads from Root.
+    // So far only tests use this and the next three functions: the game reads from Root.
     bool ObjectHasOnlyProperties(const PayloadPath& objectPath, std::initializer_list<std::string_view> names) const;
-    // In ordinal order; fails with an InvalidDataException when there is no object.
+    // Returns the names in ordinal order. Throws an InvalidDataException if there is no object at the path.
     std::vector<std::string> GetObjectPropertyNames(const PayloadPath& objectPath) const;
     std::optional<std::int64_t> TryGetInt64(const PayloadPath& objectPath, std::string_view propertyName) const;
     std::optional<std::string> TryGetString(const PayloadPath& objectPath, std::string_view propertyName) const;
 
-    // Setting creates the objects that are missing on the path; another value in the way is an InvalidDataException.
+    // Sets a member and creates missing objects on the path. Throws an InvalidDataException
+    // if another value is in the way.
     void SetInt64(const PayloadPath& objectPath, std::string_view propertyName, std::int64_t value);
     void SetString(const PayloadPath& objectPath, std::string_view propertyName, std::string_view value);
 
-    // Whole nodes, for codecs that read or write many fields: one look-up instead of one per field.
+    // Returns the value at the path; null if there is none. Codecs that read many fields call it once for all of them.
     const JsonValue* Find(const PayloadPath& path) const;
     void Set(const PayloadPath& objectPath, std::string_view propertyName, JsonValue value);
-    // The object at the path, to be changed in place.
+    // Returns the object at the path for changes in place, and creates it if it is missing.
     JsonValue& EditObject(const PayloadPath& objectPath);
     void RemoveRoot(std::string_view name) { root.Remove(name); }
 

@@ -32,10 +32,10 @@ Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) 
     const auto primary = co_await store->ReadPrimaryAsync(token);
     if (!primary) {
         const auto backup = co_await store->ReadBackupAsync(token);
-        // A save that was there before does not make room for a new player by going away.
+        // A save that vanishes while the game runs is damage, not a new player.
         if (!backup && Synchronization()->Image) co_return SaveGameLoadResult{Corrupt, nullptr, "save-vanished"};
         if (!backup) {
-            Synchronization()->BeganWithout = true;
+            Synchronization()->WasMissing = true;
             co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
         }
         co_return co_await Recover(backup, "primary-missing", token);
@@ -74,7 +74,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     auto lock = co_await Synchronization()->Operations.Enter(token);
-    // As a rule the file still holds the last save, so the new text is made while that is looked up.
+    // Usually the file still holds the last save, so the new text is computed while the file is being checked.
     const auto last = Synchronization()->Image;
     const auto prepared = Stamp(last, envelope);
     const auto primary = co_await store->ReadPrimaryAsync(token);
@@ -105,7 +105,8 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // A reset's proof belongs to the player who goes; under another install id no load would accept it.
+    // Forget removes the proof of an earlier reset. It names the old player, so no load
+    // would accept the new player's save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -147,10 +148,10 @@ Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string 
         return made;
     });
     token.ThrowIfCancellationRequested();
-    // From here on nothing stops the reset; what an interruption leaves is completed by the next load.
+    // From here on the reset must not be cancelled. If the program ends now, the next load completes the reset.
     co_await Commit(pending, {});
     co_await Commit(target, {});
-    co_await Commit(target, {});
+    co_await Commit(target, {});  // again, for the backup
     co_return Applied;
 }
 
@@ -158,7 +159,7 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
     if (NewPlayerReset::IsPending(*envelope)) {
         envelope = NewPlayerReset::ReadTarget(*envelope);
         co_await Commit(envelope, {});
-        co_await Commit(envelope, {});
+        co_await Commit(envelope, {});  // again, for the backup
     }
     if (NewPlayerReset::HasBoundary(*envelope)) {
         NewPlayerReset::ReadBoundary(*envelope);
@@ -185,7 +186,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->BeganWithout;
+        : Synchronization()->WasMissing;
     if (isOther) ++Synchronization()->Replacements;
 }
 
@@ -210,13 +211,13 @@ std::shared_ptr<void> SaveGameRepository::OnCommitted(CommittedHandler handler) 
 }
 
 void SaveGameRepository::RaiseCommitted(const SaveGame& envelope) {
-    const auto handlers = committed;  // a handler may subscribe another one
+    const auto handlers = committed;  // a copy, because a handler may subscribe another one
     for (const auto& entry : handlers) {
         const auto handler = entry.lock();
         if (!handler) continue;
         try {
             (*handler)(envelope);
-        } catch (...) {  // the save is done, whatever a listener makes of it
+        } catch (...) {  // the save is written already, so a handler's failure is only logged
             Platform::LogFailure("save", std::current_exception());
         }
     }

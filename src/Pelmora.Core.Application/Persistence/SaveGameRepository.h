@@ -14,21 +14,20 @@
 
 namespace Pelmora::Core::Application {
 
-// The save over a store with its backup: loads with recovery, saves only newer revisions of the same player. Reading,
-// checking, hashing and writing happen on worker threads. Make it with std::make_shared.
+// Loads and writes the player's save. Replaces a missing or damaged save by its backup, and writes only newer revisions
+// of the same player. Slow work runs on worker threads. Create it with std::make_shared.
 class SaveGameRepository final : public ISaveRepository, public std::enable_shared_from_this<SaveGameRepository> {
 public:
-    // With a clock every save carries the time of the last progress.
+    // With a clock, each save contains the time at which the progress last changed.
     explicit SaveGameRepository(std::shared_ptr<IAtomicSaveStore> store, UtcClock displayUtcNow = {});
 
     Platform::Task<SaveGameLoadResult> LoadAsync(Platform::CancellationToken token = {}) override;
     Platform::Task<> SaveAsync(SaveGame envelope, Platform::CancellationToken token = {}) override;
-    // Puts another player's save in place of the expected one; fails with an InvalidDataException when the file holds
-    // something else by now.
+    // Replaces the expected save with another player's. Throws an InvalidDataException if the file holds another one.
     Platform::Task<> ReplaceCloudPlayerAsync(
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
-    // Begins anew as another player, leaving nothing of the old one in the file or its backup. The fresh save has the
-    // expected revision plus 2; an expected revision of -1 means that there is no save yet. For development tools.
+    // Replaces the save and its backup with a new player's, for development tools. `freshEnvelope` must have the
+    // revision `expectedRevision` + 2. An `expectedRevision` of -1 means that there is no save yet.
     Platform::Task<SaveCommitStatus> StartNewLocalPlayerAsync(std::string operationId, std::int64_t expectedRevision,
         std::string expectedInstallId, SaveGame freshEnvelope, Platform::CancellationToken token = {});
 
@@ -36,22 +35,22 @@ public:
         return store->Synchronization();
     }
 
-    // Calls the handler after every successful save or replacement, for as long as the returned object lives.
+    // Calls the handler after each successful save or replacement until the returned object is destroyed.
     // So far only tests use it.
     using CommittedHandler = std::function<void(const SaveGame&)>;
     [[nodiscard]] std::shared_ptr<void> OnCommitted(CommittedHandler handler);
 
 private:
-    // Each runs inside an operation that holds the lock.
+    // Callers of these functions must hold the lock Synchronization()->Operations.
     Platform::Task<SaveGameDecodeResult> DecodePrimary(StoredText text);
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
-    // What takes the place of the last image was not made from it.
+    // Counts a replacement if `found` holds other progress than the last save that was read or written.
     Platform::Task<> NoteReplacement(SaveGame found);
-    // The envelope's text is made already, or short.
+    // Writes the envelope. A long one must have its text already, because computing it would block the main thread.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
-    // The candidate as it is to be written, with its text made.
+    // Returns the candidate with its time stamp and with its text already computed.
     Platform::Task<SaveGame> Stamp(SaveGame previous, SaveGame candidate);
     void RaiseCommitted(const SaveGame& envelope);
 

@@ -6,11 +6,11 @@ namespace Pelmora::Core::Application {
 
 Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::CancellationToken token) const {
     auto lock = co_await Transactions.Enter(std::move(token));
-    if (meetingFolder.empty()) co_return SaveGameTurn{std::move(lock), nullptr};
-    auto folderLock = co_await Platform::RunOnWorker([folder = meetingFolder] {
+    if (lockFolder.empty()) co_return SaveGameTurn{std::move(lock), nullptr};
+    auto folderLock = co_await Platform::RunOnWorker([folder = lockFolder] {
         try {
             Platform::Files::CreateFolder(folder);
-        } catch (const Platform::IOException&) {  // then nobody saves anything
+        } catch (const Platform::IOException&) {  // no program can write a save without this folder
         }
         return std::make_shared<const Platform::Files::FolderLock>(folder);
     });

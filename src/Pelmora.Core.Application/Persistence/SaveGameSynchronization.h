@@ -11,38 +11,38 @@
 
 namespace Pelmora::Core::Application {
 
-// Holds up everybody else who wants to change the save, also other computers and the tools, until it goes.
+// Keeps all other code, programs and computers from changing the save until this object is destroyed.
 struct SaveGameTurn {
     Platform::AsyncLock::Lease Transaction;
     std::shared_ptr<const Platform::Files::FolderLock> Folder;
 };
 
-// What everybody who works on one save file shares, whichever store, repository or service they hold. It lives as long
-// as the process and belongs to the main thread.
+// The state that all stores, repositories and services of one save file share. It exists until the program ends
+// and belongs to the main thread.
 //
-// Take the locks in this order: Transactions and the folder's lock (TakeTurnAsync), Operations, the store's own lock of the file.
+// Take the locks in this order: Transactions and the folder's lock (TakeTurnAsync), Operations,
+// the store's own lock of the file.
 class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
-    // Whoever shares the save meets in a folder. Nobody else has a save that is in no file.
-    explicit SaveGameSynchronization(std::filesystem::path meetingFolder = {})
-        : meetingFolder(std::move(meetingFolder)) {}
+    // Programs that share the save lock this folder. Without a folder, no other program can use the save.
+    explicit SaveGameSynchronization(std::filesystem::path lockFolder = {}) : lockFolder(std::move(lockFolder)) {}
 
-    // Enters Transactions, here and in all other programs.
+    // Waits until no other transaction on the save runs, in this program or another one, and keeps new ones waiting.
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
-    Platform::AsyncLock Transactions;  // one read-modify-write of the save after the other
-    Platform::AsyncLock Operations;  // one operation of a repository after the other
+    Platform::AsyncLock Transactions;  // allows only one read-modify-write of the save at a time
+    Platform::AsyncLock Operations;  // allows only one operation of a repository at a time
 
-    // The last save that was read or written. While the file holds its text, every load answers with this object.
+    // The save that was last read or written; null before. Every load returns this object while the file is unchanged.
     SaveGame Image;
-    // Whether a player has begun without one. Then the first that is found is another program's.
-    bool BeganWithout = false;
+    // Whether a load has found no save. The first save that is found later was then written by another program.
+    bool WasMissing = false;
 
-    // How often other progress than was last read or written has taken its place: another program's, or the cloud's.
+    // How often the progress in the save was replaced, by another program or from the cloud save.
     int Replacements = 0;
 
-    // One object of each type that a feature keeps with the file, for example what it has already checked. Made on
-    // first use.
+    // Returns the only T that belongs to this save file, created on first use. A feature keeps its own data there, for
+    // example what it has already checked.
     template <class T>
     T& Companion() {
         auto& companion = companions[typeid(T)];
@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    const std::filesystem::path meetingFolder;
+    const std::filesystem::path lockFolder;
     std::unordered_map<std::type_index, std::shared_ptr<void>> companions;
 };
 

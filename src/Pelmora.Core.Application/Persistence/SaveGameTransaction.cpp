@@ -14,7 +14,7 @@ namespace {
 
 Task<std::int64_t> Commit(
     SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, int times, CancellationToken token) {
-    // Fails before anything is written.
+    // Computed first, so that an overflow throws before anything is written.
     const std::int64_t last = Platform::CheckedAdd(envelope ? envelope->Revision() : -1, times);
     for (auto next = last - times + 1; next <= last; ++next) {
         token.ThrowIfCancellationRequested();

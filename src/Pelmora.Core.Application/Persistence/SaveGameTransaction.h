@@ -8,15 +8,15 @@
 
 namespace Pelmora::Core::Application {
 
-// What a service needs to work on the player's save, and the words it fails with.
+// The save that a service works on, and the message that it fails with if the save cannot be loaded.
 struct SaveGameAccess {
     std::shared_ptr<ISaveRepository> Repository;
-    std::string InstallId;  // of the player who begins a save where there is none
-    // "{0}" stands for the load's status and "{1}" for its error code.
+    std::string InstallId;  // install id of the new player, if there is no save yet
+    // The message, in which "{0}" stands for the load's status and "{1}" for its error code.
     std::string LoadFailure;
 };
 
-// One read-modify-write of the save: nobody else's begins between its load and its end, in this program or another.
+// One read-modify-write of the save. Until it is destroyed, no other one can begin, in this program or another.
 //
 //     auto save = co_await SaveGameTransaction::BeginAsync(access, token);
 //     const Snapshot stored = Read(save.Document, save.Revision());
@@ -24,11 +24,12 @@ struct SaveGameAccess {
 //     Write(save.Document, next);
 //     next.SaveGameRevision = co_await save.CommitAsync(token);
 //
-// Check arguments before; begin no second transaction inside. What is not committed is forgotten. The save may have got
-// another player since the last one, from the cloud or a tool: then this belongs to that player.
+// Check arguments before BeginAsync. Never begin a second transaction inside: it would wait forever. Changes are lost
+// unless they are committed. The save may have got another player since the last transaction, from the cloud or a tool;
+// the changes are that player's then.
 class SaveGameTransaction {
 public:
-    // Fails with an InvalidDataException when the save cannot be used.
+    // Throws an InvalidDataException if the save cannot be used.
     static Platform::Task<SaveGameTransaction> BeginAsync(
         SaveGameAccess access, Platform::CancellationToken token = {});
 
@@ -36,13 +37,13 @@ public:
 
     // The revision that was loaded, -1 when there is no save.
     std::int64_t Revision() const { return envelope ? envelope->Revision() : -1; }
-    // The save that was loaded, or none.
+    // The save that was loaded; null if there is none.
     const SaveGame& Envelope() const { return envelope; }
 
-    // Writes the document as the next revision and gives that revision.
+    // Writes the document as the next revision and returns that revision.
     Platform::Task<std::int64_t> CommitAsync(Platform::CancellationToken token = {}) const;
-    // The same as the next two revisions, so that the backup holds it, too. For what must not be forgotten when the file
-    // is damaged; gives the later revision.
+    // Writes the document as the next two revisions, so that the backup contains it, too, and survives damage to the
+    // file. Returns the later revision.
     Platform::Task<std::int64_t> CommitTwiceAsync(Platform::CancellationToken token = {}) const;
 
 private:

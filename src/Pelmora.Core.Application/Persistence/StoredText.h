@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The whole text of a stored file. The same object stands for the same bytes, so comparing pointers is often enough.
+// The whole text of a stored file. An unchanged file gives the same object, so comparing pointers is often enough.
 using StoredText = std::shared_ptr<const std::string>;
 
 }  // namespace Pelmora::Core::Application

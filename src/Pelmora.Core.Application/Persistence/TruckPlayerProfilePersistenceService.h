@@ -16,29 +16,30 @@
 namespace Pelmora::Core::Application {
 
 struct TruckPlayerProfileSnapshot {
-    std::int64_t ProfileRevision = 0;  // counts the selections so far
+    std::int64_t ProfileRevision = 0;  // the number of selections so far
     std::string CurrentTruckId;
-    // Of every registered truck.
+    // The progress of every registered truck, by truck id.
     std::map<std::string, TruckProgressSnapshot, Platform::OrdinalLess> ProgressByTruck;
     std::int64_t SaveGameRevision = -1;  // -1 when there is no save
 };
 
 using TruckSelectionCommitResult = SaveCommitResult<TruckPlayerProfileSnapshot>;
 
-// Which truck the player plays, with every selection that led there.
+// Stores which truck the player has selected, and all earlier selections.
 class TruckPlayerProfilePersistenceService : public std::enable_shared_from_this<TruckPlayerProfilePersistenceService> {
 public:
     TruckPlayerProfilePersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::shared_ptr<const Domain::TruckRegistry> registry);
 
     Platform::Task<TruckPlayerProfileSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Only an owned truck can become the current one.
+    // Makes a truck the current one. Throws an InvalidOperationException if the player does not own it.
     Platform::Task<TruckSelectionCommitResult> SelectAsync(std::string operationId,
         std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
         Platform::CancellationToken token = {}) const;
 
-    // For transactions of others: what a save says, and the progress that every truck begins with, where there is none.
+    // Reads the profile inside the caller's transaction.
     TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
+    // Adds the progress of a new truck to the caller's document if the truck has none yet.
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 
 private:

@@ -19,19 +19,19 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
                            Endless = "endlessRunIndex", Attempt = "attemptIndex",
                            Operation = "lastSettlementOperationId";
 
-// What a reader says of a damaged progress, and what it counts as which damage.
-struct Judgement {
-    std::string Shape;       // no object, or one with other members
+// A reader's error messages for damaged progress, and its rules for choosing one.
+struct ReaderRules {
+    std::string Shape;       // message if the progress is not an object or has other members
     std::string Schema;
-    std::string Fields;      // a member of another kind
-    std::string Operation;   // the operation id does not fit the revision
-    std::string Invariants;  // the values contradict each other
-    bool IsLevelAField = true;  // whether a value out of its range is a bad field, or a contradiction
-    bool AreIndicesFields = false;
+    std::string Fields;      // message if a member has the wrong type
+    std::string Operation;   // message if the operation id does not fit the revision
+    std::string Invariants;  // message if the values contradict each other
+    bool IsLevelAField = true;  // whether a level outside 1 to 99 gives the message Fields, not Invariants
+    bool AreIndicesFields = false;  // whether a negative run index gives the message Fields, not Invariants
     bool AcceptsAnyOperationId = false;
 };
 
-Judgement JudgementOf(TruckProgressReader reader, std::string_view truckId) {
+ReaderRules RulesOf(TruckProgressReader reader, std::string_view truckId) {
     const std::string id(truckId), fields = "Truck progress fields are missing or invalid: " + id,
                                    operation = "Truck progress operation metadata is invalid: " + id;
     if (reader == TruckProgressReader::Profile)
@@ -67,26 +67,25 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     const auto* node = document.Find({"trucks", truckId, "progress"});
     if (!node) return progress;
 
-    const auto judgement = JudgementOf(reader, truckId);
-    RequireData(CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Level, Endless, Attempt, Operation}),
-        judgement.Shape);
-    RequireData(node->ReadInteger(Schema) == Version, judgement.Schema);
+    const auto rules = RulesOf(reader, truckId);
+    RequireData(
+        CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Level, Endless, Attempt, Operation}), rules.Shape);
+    RequireData(node->ReadInteger(Schema) == Version, rules.Schema);
     const auto revision = node->ReadInteger(Revision), level = node->ReadInteger(Level),
                endless = node->ReadInteger(Endless), attempt = node->ReadInteger(Attempt);
     const auto operation = node->ReadText(Operation);
     RequireData(
         revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt && operation,
-        judgement.Fields);
-    RequireData(
-        !judgement.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel), judgement.Fields);
-    RequireData(!judgement.AreIndicesFields || (*endless >= 0 && *attempt >= 0), judgement.Fields);
+        rules.Fields);
+    RequireData(!rules.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel), rules.Fields);
+    RequireData(!rules.AreIndicesFields || (*endless >= 0 && *attempt >= 0), rules.Fields);
     const bool isOperation =
-        judgement.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
-    RequireData(*revision == 0 ? operation->empty() : isOperation, judgement.Operation);
+        rules.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
+    RequireData(*revision == 0 ? operation->empty() : isOperation, rules.Operation);
     try {
         progress.State = {static_cast<std::int32_t>(*level), *endless, *attempt};
     } catch (const ArgumentException&) {
-        throw InvalidDataException(judgement.Invariants, std::current_exception());
+        throw InvalidDataException(rules.Invariants, std::current_exception());
     }
     progress.ProgressRevision = *revision;
     progress.LastSettlementOperationId = *operation;

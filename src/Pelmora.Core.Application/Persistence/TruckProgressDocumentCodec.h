@@ -15,30 +15,30 @@ struct TruckProgressSnapshot {
     std::string TruckId;
     std::int64_t ProgressRevision = 0;
     TruckProgressState State;
-    std::string LastSettlementOperationId;  // what wrote this revision; empty at revision 0
+    std::string LastSettlementOperationId;  // operation that wrote this revision; empty at revision 0
     std::int64_t SaveGameRevision = -1;     // -1 when there is no save
 };
 
 using TruckProgressCommitResult = SaveCommitResult<TruckProgressSnapshot>;
 
-// Who asks for a truck's progress. A damaged one is refused by both, each in its own words.
+// The code that reads a truck's progress. Each reader has its own checks and error messages for damaged data.
 enum class TruckProgressReader {
-    Truck,    // the truck's screen, its shop and its settlements
+    Truck,    // the truck's screen, its shop and the recording of its runs
     Profile,  // the list of all trucks
 };
 
-// Reads and writes "trucks" / truck id / "progress" inside its caller's transaction.
+// Reads and writes a truck's progress, which the save stores at "trucks" / truck id / "progress".
 namespace TruckProgressDocumentCodec {
 
-// Where there is no progress yet, it is that of a new truck. A damaged one is an InvalidDataException.
+// Returns the progress of a new truck if the save has none. Throws an InvalidDataException if the progress is damaged.
 TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
     std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
 
-// Writes the revision that follows `current`, which is what the document holds, and gives it. The operation id must
-// have the form that all readers ask for.
+// Writes `next` as the revision after `current`, which must be what the document holds, and returns it. Throws an
+// ArgumentException if a reader would refuse the operation id.
 TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
     const TruckProgressState& next, std::string operationId);
-// Writes the node as it is told.
+// Writes the given values without checking them.
 void WriteNode(SaveGamePayloadDocument& document, std::string_view truckId, const TruckProgressState& state,
     std::int64_t revision, std::string_view operationId);
 

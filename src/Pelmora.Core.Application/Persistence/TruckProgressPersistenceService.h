@@ -10,17 +10,17 @@
 
 namespace Pelmora::Core::Application {
 
-// The durable progress of one truck. In the game the ledger settles finished runs, together with their coins.
+// Stores the progress of one truck. The game records finished runs in Pelmora.Ledger, together with their coins.
 class TruckProgressPersistenceService : public std::enable_shared_from_this<TruckProgressPersistenceService> {
 public:
     TruckProgressPersistenceService(
         std::shared_ptr<ISaveRepository> repository, std::string installId, std::string truckId);
 
     Platform::Task<TruckProgressSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Settles a run of somebody who has no wallet, as in a study.
+    // Records a finished run of a simulated player who has no wallet.
     Platform::Task<TruckProgressCommitResult> ApplySettlementAsync(std::string settlementOperationId,
         std::int64_t expectedProgressRevision, std::int32_t stars, Platform::CancellationToken token = {}) const;
-    // Puts the truck at a level, as development tools do.
+    // Sets the truck's level, for development tools.
     Platform::Task<TruckProgressCommitResult> SetDebugLevelAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int32_t truckLevel, Platform::CancellationToken token = {}) const;
 

@@ -4,15 +4,15 @@
 
 namespace Pelmora::Core::Application {
 
-// How far a truck has come. Failed rules are argument errors that name the parameter.
+// A truck's level and run counters. Invalid values throw an ArgumentException that names the parameter.
 struct TruckProgressState {
     static constexpr std::int32_t MaximumLevel = 99;
 
     std::int32_t TruckLevel = 1;
-    std::int64_t EndlessRunIndex = 0;  // runs with a star at the highest level
-    std::int64_t AttemptIndex = 0;     // runs without a star since the last progress
+    std::int64_t EndlessRunIndex = 0;  // number of runs with at least one star at level 99
+    std::int64_t AttemptIndex = 0;     // number of runs without a star since the last run with one
 
-    TruckProgressState() = default;  // where every truck begins
+    TruckProgressState() = default;  // the progress of a new truck
     TruckProgressState(std::int32_t truckLevel, std::int64_t endlessRunIndex, std::int64_t attemptIndex);
 
     // The progress after a run with 0 to 3 stars: any star is enough for the next level.

@@ -15,7 +15,7 @@ struct MemorySave {
     std::shared_ptr<MemorySaveStore> Store;
     std::shared_ptr<SaveGameRepository> Repository;
 
-    // With a payload there is a save of revision 4.
+    // Begins with a save of revision 4 if there is a payload, else without a save.
     explicit MemorySave(std::string_view payload = {})
         : Store(std::make_shared<MemorySaveStore>(
               payload.empty() ? nullptr : SaveGameJsonCodec::Create(4, "abc", payload)->FileText())),
@@ -27,7 +27,7 @@ struct MemorySave {
     }
 };
 
-// The message that a task fails with, or "" when it does not.
+// Returns the message of the exception that a task throws; "" if it throws none.
 template <class T>
 std::string MessageOf(Platform::Task<T> task) {
     try {

@@ -16,11 +16,11 @@ std::string Replaced(std::string text, std::string_view from, std::string_view t
     return text.replace(text.find(from), from.size(), to);
 }
 
-TEST(SaveGameJsonCodec, WritesTheFileToTheByte) {
+TEST(SaveGameJsonCodec, WritesExactlyTheStoredFormat) {
     const auto envelope = SaveGameJsonCodec::Create(0, "abc", "{}");
     EXPECT_EQ(SaveGameJsonCodec::Serialize(*envelope), Example);
 
-    // Lengths count bytes, and the payload is canonical.
+    // The lengths in the checksum's text count bytes, and the payload is sorted.
     const auto other = SaveGameJsonCodec::Create(7, "dév", R"( {"b":2, "a":[1]} )");
     EXPECT_EQ(other->PayloadCanonicalJson(), R"({"a":[1],"b":2})");
     EXPECT_EQ(other->Checksum(),
@@ -28,7 +28,7 @@ TEST(SaveGameJsonCodec, WritesTheFileToTheByte) {
                             "payloadBytes=15\npayload={\"a\":[1],\"b\":2}"));
 }
 
-TEST(SaveGameJsonCodec, NamesWhatIsWrongWithAFile) {
+TEST(SaveGameJsonCodec, ReportsWhyAFileIsRefused) {
     const std::string sealed = SaveGameJsonCodec::Serialize(*SaveGameJsonCodec::Create(3, "abc", R"({"a":[1],"b":2})"));
     const std::string legacy = R"({"schemaVersion":0,"revision":7,"installId":"abc","payload":{}})";
     const std::pair<std::string, std::string_view> cases[] = {
@@ -61,7 +61,7 @@ TEST(SaveGameJsonCodec, NamesWhatIsWrongWithAFile) {
     }
 }
 
-TEST(SaveGameJsonCodec, ReadsAnyLayoutOfTheSameData) {
+TEST(SaveGameJsonCodec, ReadsAnyLayoutAndTheOldFormat) {
     const auto canonical = SaveGameJsonCodec::Create(3, "abc", R"({"a":[1],"b":{"x":1,"y":2}})");
     const std::string loose = "{ \"payload\": {\"b\":{\"y\":2,\"x\":1}, \"a\":[1]}, \"checksum\":\"" +
         canonical->Checksum() + "\", \"installId\":\"abc\", \"revision\":3, \"schemaVersion\":1 }";
@@ -76,7 +76,7 @@ TEST(SaveGameJsonCodec, ReadsAnyLayoutOfTheSameData) {
     EXPECT_EQ(migrated.Envelope->Checksum(), SaveGameJsonCodec::Create(7, "abc", "{}")->Checksum());
 }
 
-TEST(SaveGameJsonCodec, WhatItWritesItCanRead) {
+TEST(SaveGameJsonCodec, CreatesOnlySavesThatItCanRead) {
     const auto nested = [](int levels) {
         return "{\"a\":" + std::string(levels, '[') + std::string(levels, ']') + "}";
     };
@@ -98,8 +98,8 @@ TEST(SaveGameJsonCodec, WhatItWritesItCanRead) {
     EXPECT_THROW(SaveGameJsonCodec::Create(-1, "abc", "{}"), Platform::ArgumentOutOfRangeException);
 }
 
-// Damage of any kind has an answer: never a crash, and never another player's data taken for good.
-TEST(SaveGameJsonCodec, SurvivesRandomDamage) {
+// Random damage must never crash the game, and a damaged save must never count as valid.
+TEST(SaveGameJsonCodec, RefusesRandomlyDamagedFiles) {
     std::mt19937 random(20240501);
     const auto pick = [&](std::size_t size) { return std::uniform_int_distribution<std::size_t>(0, size - 1)(random); };
     const std::string good = SaveGameJsonCodec::Serialize(*SaveGameJsonCodec::Create(12, "local-abc",

@@ -37,7 +37,7 @@ TEST(SaveGamePayloadDocument, FindsNodesByPath) {
         "SaveGame payload path 'trucks.truck0' must be an object.");
 }
 
-TEST(SaveGamePayloadDocument, CreatesWhatIsMissingAndLeavesTheRest) {
+TEST(SaveGamePayloadDocument, SettingCreatesMissingObjectsAndKeepsOthers) {
     auto document = SaveGamePayloadDocument::Parse(R"({"other":{"z":[1]},"number":3})");
     const auto before = document;
     document.SetInt64({"settings"}, "revision", 1);
@@ -49,7 +49,7 @@ TEST(SaveGamePayloadDocument, CreatesWhatIsMissingAndLeavesTheRest) {
         "SaveGame payload path 'number' conflicts with a non-object value.");
 }
 
-TEST(SaveGamePayloadDocument, ChecksNames) {
+TEST(SaveGamePayloadDocument, RefusesInvalidMemberNames) {
     auto document = SaveGamePayloadDocument::Empty();
     const std::string longest(128, 'n'), tooLong(129, 'n');
     const auto parameterOf = [](auto&& function) {

@@ -20,7 +20,7 @@ std::string Progress(
         ",\"attemptIndex\":" + std::to_string(attempt) + ",\"lastSettlementOperationId\":\"" + operation + "\"}}}}";
 }
 
-TEST(TruckProgressState, AdvancesWithAnyStar) {
+TEST(TruckProgressState, RisesOneLevelWithAnyStar) {
     using State = TruckProgressState;
     EXPECT_EQ(State(98, 0, 2).ApplyRunResult(1), State(99, 0, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(3), State(99, 8, 0));
@@ -32,8 +32,8 @@ TEST(TruckProgressState, AdvancesWithAnyStar) {
     EXPECT_THROW(State(98, 1, 0), Platform::ArgumentException);
 }
 
-// The same stored progress is judged by two readers, each in its own words.
-TEST(TruckProgress, IsReadStrictly) {
+// Two readers check the same stored progress, each with its own rules and error messages.
+TEST(TruckProgress, RefusesDamagedStoredValues) {
     constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
                                operation = "Truck progress operation metadata is invalid: truck1",
                                broken = "Truck progress violates its invariants: truck1",
@@ -67,7 +67,7 @@ TEST(TruckProgress, IsReadStrictly) {
     }
 }
 
-TEST(TruckProgress, MovesWithoutAWallet) {
+TEST(TruckProgress, RecordsRunsWithoutAWallet) {
     const MemorySave save(Progress("2", 5, 0, 1, "a.b"));
     const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
     const auto settled = Await(service->ApplySettlementAsync("a.c", 2, 1));
@@ -80,7 +80,7 @@ TEST(TruckProgress, MovesWithoutAWallet) {
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
-TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
+TEST(TruckProgress, RamenTruckHasItsOwnErrorMessages) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
             level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId + R"("}}}})";
@@ -104,7 +104,7 @@ TEST(TruckProgress, OfTheRamenTruckIsReadMoreStrictly) {
     }
 }
 
-TEST(TruckProgress, LevelsCanBeSetForTests) {
+TEST(TruckProgress, DevelopmentToolsCanSetTheLevel) {
     const MemorySave save;
     const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
     const auto applied = Await(service->SetDebugLevelAsync("debug.1", 0, 40));
@@ -118,12 +118,12 @@ TEST(TruckProgress, LevelsCanBeSetForTests) {
         "Debug level replay does not match the durable progress state.");
     EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
     EXPECT_EQ(Await(service->LoadAsync()).State, TruckProgressState(40, 0, 0));
-    // An id that other readers would refuse must not get into the save.
+    // An operation id that other readers would refuse must not get into the save.
     EXPECT_NE(MessageOf(service->SetDebugLevelAsync("Debug 3", 1, 41)), "");
     EXPECT_EQ(MessageOf(service->SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
 }
 
-TEST(TruckProfile, KeepsEverySelection) {
+TEST(TruckProfile, RecordsEveryTruckSelection) {
     const MemorySave save;
     const auto registry = std::make_shared<const Domain::TruckRegistry>(Domain::TwoTrucks());
     const auto service = std::make_shared<TruckPlayerProfilePersistenceService>(save.Repository, "abc", registry);
@@ -156,7 +156,7 @@ TEST(TruckProfile, KeepsEverySelection) {
         "Operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
-TEST(TruckProfile, IsReadStrictly) {
+TEST(TruckProfile, RefusesDamagedStoredValues) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {R"(0,"currentTruckId":"truck1","selectionEntries":{})", ""},
         {R"(2,"currentTruckId":"truck0","selectionEntries":{"b":{"sequence":1,"truckId":"truck1"},"a":{"sequence":2,"truckId":"truck0"}})",
