@@ -4,14 +4,14 @@
 
 namespace Pelmora::Core::Application {
 
-// The phone's own question whether the player would like to rate the game.
+// The phone's own dialog that asks the player to rate the game.
 class INativeReviewService {
 public:
     virtual ~INativeReviewService() = default;
 
-    // Whether the question could be asked now.
+    // Whether the phone can show the dialog now.
     virtual Platform::Task<bool> IsAvailableAsync(Platform::CancellationToken token) = 0;
-    // Asks. The task ends when the player sees the question; false when the phone did not ask after all.
+    // Shows the dialog. The task ends when the player sees it; returns false if the phone did not show it.
     virtual Platform::Task<bool> RequestAsync() = 0;
 };
 

@@ -8,16 +8,16 @@
 namespace Pelmora::Core::Application {
 
 enum class NativeReviewOutcome {
-    NotEligible,       // the player has not come far enough yet
-    Unavailable,       // the phone cannot ask now; another time
-    AlreadyReserved,   // the player has been asked
-    NotAsked,          // the phone did not ask after all; another time
+    NotEligible,       // the player's first truck is below level 12
+    Unavailable,       // the phone cannot show its dialog now; the game tries again later
+    AlreadyReserved,   // the player was asked before
+    NotAsked,          // the phone did not show its dialog; the game tries again later
     RequestAttempted,
 };
 
-// Asks the player for a review, if it is time and nobody ever did. A phone without such a question has no service. Until
-// the phone is told to ask, the token calls everything off. The save learns of the question when the player sees it: one
-// that nobody saw is asked again.
+// Asks the player for a review, once and not before level 12. `service` is null on phones that have no dialog for it.
+// `token` can only cancel before the phone is told to show the dialog. The save records the question when the player
+// sees the dialog; without that, the game asks again another time.
 Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
     std::shared_ptr<const NativeReviewAttemptPersistenceService> store, std::shared_ptr<INativeReviewService> service,
     Platform::CancellationToken token);

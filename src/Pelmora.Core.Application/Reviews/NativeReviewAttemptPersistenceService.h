@@ -11,22 +11,22 @@ namespace Pelmora::Core::Application {
 
 enum class NativeReviewAttemptState {
     None,
-    Reserved,  // in older saves: the question was going to be asked
+    Reserved,  // only in older saves: the player was about to be asked
     RequestAttempted,
 };
 
-// What the save knows of the question for a review.
+// The save's record of asking the player for a review.
 struct NativeReviewAttemptSnapshot {
     NativeReviewAttemptState State = NativeReviewAttemptState::None;
-    std::int64_t ProgressRevision = -1;  // of the first truck when the question was decided on
-    TruckProgressSnapshot Progress;      // of the first truck now
+    std::int64_t ProgressRevision = -1;  // revision of the first truck's progress when the player was asked
+    TruckProgressSnapshot Progress;      // the first truck's progress now
 
-    // The question is asked once in a player's life, whatever became of it.
+    // The game asks each player only once, even if the player did not write a review.
     bool SuppressesAnotherRequest() const { return State != NativeReviewAttemptState::None; }
     bool IsEligible() const;
 };
 
-// Remembers in the save that the player was asked for a review. Nothing ever removes it.
+// Records in the save that the player was asked for a review. Nothing ever removes that record.
 class NativeReviewAttemptPersistenceService :
     public std::enable_shared_from_this<NativeReviewAttemptPersistenceService> {
 public:
@@ -36,7 +36,7 @@ public:
     NativeReviewAttemptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<NativeReviewAttemptSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // The player sees the question.
+    // Records that the player has seen the question.
     Platform::Task<> RecordAsync() const;
 
 private:

@@ -12,17 +12,17 @@
 
 namespace Pelmora::Core::Application {
 
-// How the ledger answered a request to travel.
+// The ledger's answer to a request to unlock or visit a location.
 enum class TravelCommitStatus {
-    Applied,                // recorded now, whatever its outcome
+    Applied,                // the request is recorded now, even if it was refused
     AlreadyApplied,         // the same request was recorded before
-    StaleExpectedRevision,  // the journal or the ledger has moved on; nothing was written
-    Conflict,               // the id belongs to something else; nothing was written
+    StaleExpectedRevision,  // the save has changed since the caller read it; nothing was written
+    Conflict,               // the operation id belongs to another request; nothing was written
 };
 
 struct TravelLedgerSnapshot {
     std::shared_ptr<const Domain::TravelProgressState> State;
-    std::int64_t Revision;  // counts what happened in the travel journal
+    std::int64_t Revision;  // number of entries in the travel journal
     WalletSnapshot Wallet;
 };
 
@@ -33,20 +33,21 @@ struct TravelLedgerResult {
     std::string OperationId;
 };
 
-// Travelling's way to the ledger.
+// The ledger's functions for travelling, which pay for locations and record every journey.
 class ITravelLedger {
 public:
     virtual ~ITravelLedger() = default;
 
     virtual Platform::Task<TravelLedgerSnapshot> LoadTravelAsync(Platform::CancellationToken token = {}) = 0;
-    // With a visiting truck, the truck goes there at once.
+    // Unlocks a location. If `visitingTruckId` is not empty, that truck moves there at once.
     virtual Platform::Task<TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
         std::string visitingTruckId = {}, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TravelLedgerResult> VisitTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex,
         Platform::CancellationToken token = {}) = 0;
-    // Where a run that starts now takes place; its settlement carries the run's id as its own. Writes nothing.
+    // Returns the location of a run that starts now. The caller must use `runId` as operation id when it records
+    // the finished run. Writes nothing.
     virtual Platform::Task<Domain::TravelRunContext> CaptureTravelRunAsync(
         std::string truckId, std::string runId, Platform::CancellationToken token = {}) = 0;
 };

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Saves hold the numbers.
+// Saves contain the numbers of these two enums, so they must never change.
 enum class TravelOperationKind { UnlockLocation, Visit, RoundCompleted, DebugOwnershipSnapshot, UnlockAndVisit };
 enum class TravelCommitOutcome {
     Applied,
@@ -41,20 +41,20 @@ constexpr auto EnumMembers(TravelCommitOutcome) {
 struct TravelOperationFields {
     Platform::SharedText OperationId;
     TravelOperationKind Kind;
-    Platform::SharedText TruckId = {};  // empty when no truck is involved
+    Platform::SharedText TruckId = {};  // empty if no truck is involved
     std::optional<std::int32_t> LocationIndex = std::nullopt;
-    std::int64_t PriorVisitDays = 0;  // of completed rounds
+    std::int64_t PriorVisitDays = 0;  // days at the location before a completed run
     std::int64_t ResultVisitDays = 0;
     TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
-    // The entry of the economy that was written together with the receipt; 0 and empty for none.
+    // Number and hash of the wallet's journal entry that was written with this receipt; 0 and empty if there is none.
     std::int64_t SourceSequence = 0;
     Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;
-    std::int32_t SettlementStars = -1;  // of completed rounds
-    std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;  // of debug snapshots: one bit a location
+    std::int32_t SettlementStars = -1;  // 0 to 3 for a completed run, else -1
+    std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;  // debug snapshots: one bit per location
 };
 
-// One thing that the player did with a travelling truck, as the save keeps it. Name the fields that matter:
+// One entry of the travel journal in the save. Name only the fields that matter:
 //     TravelOperationReceipt({.OperationId = id, .Kind = TravelOperationKind::Visit, .TruckId = "truck0", ...})
 struct TravelOperationReceipt : TravelOperationFields {
     explicit TravelOperationReceipt(TravelOperationFields fields);

@@ -14,13 +14,13 @@ enum class TravelPagePhase {
     Loading,
     Ready,
     Saving,
-    Unavailable,    // nothing more can be done before the page is opened anew
-    ResultUnknown,  // a journey may have been saved or not: the player has to try again
+    Unavailable,    // the player must close the page and open it again
+    ResultUnknown,  // an operation may have been saved or not: the player must retry
 };
 
-// What happens on the page of the places. A truck moves, or a place is unlocked and the truck moves there. One operation
-// runs at a time. While it is unknown whether one was saved, the page cannot be left; trying again sends the very same
-// one, so that nobody pays twice.
+// The actions of the travel page: move a truck to a location, or unlock a location and move the truck there. One
+// operation runs at a time. If its answer was lost, the player must retry before leaving the page. A retry sends the
+// same operation id, so that the player never pays twice.
 class TravelPageWorkflow : public std::enable_shared_from_this<TravelPageWorkflow> {
 public:
     explicit TravelPageWorkflow(std::shared_ptr<ITravelLedger> ledger) : ledger(std::move(ledger)) {}
@@ -28,15 +28,15 @@ public:
     TravelPagePhase Phase() const { return phase; }
     bool IsBusy() const { return phase == TravelPagePhase::Loading || phase == TravelPagePhase::Saving; }
     bool CanExitScope() const { return !pending && !IsBusy(); }
-    // The last state that was seen, also while the page is closed.
+    // The last state that was loaded. It stays while the page is closed.
     const std::optional<TravelLedgerSnapshot>& Snapshot() const { return snapshot; }
-    // The answer to the last operation; none until there is one.
+    // The ledger's answer to the last operation; none until it arrives.
     const std::optional<TravelLedgerResult>& LastCommitResult() const { return lastCommitResult; }
 
-    // Each fails with an InvalidOperationException when its moment is wrong, and with what went wrong on the way. What
-    // is being saved cannot be called back.
+    // OpenAsync and the functions below throw an InvalidOperationException if the current phase does not allow
+    // them, and pass on the ledger's exceptions. Nothing can be cancelled once it is being saved.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
-    // `ledgerRevision` is that of the wallet which the player sees.
+    // `ledgerRevision` is the revision of the wallet that the player sees.
     Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision);
     Platform::Task<> VisitAsync(std::string truckId, std::int32_t locationIndex);
     Platform::Task<> RetryAsync();
@@ -48,7 +48,7 @@ private:
         bool IsUnlock;
         std::string TruckId;
         std::int32_t LocationIndex;
-        // What the player saw.
+        // The revisions of the state that the player saw when starting the operation.
         std::int64_t TravelRevision, LedgerRevision;
     };
 

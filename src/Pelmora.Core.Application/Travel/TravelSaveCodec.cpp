@@ -19,7 +19,7 @@ constexpr std::int64_t SchemaVersion = 3;
 constexpr std::string_view PolicyVersions[] = {
     "travel.progress.v1", "travel.progress.v2-auto-visit", Domain::TravelProgressState::CurrentPolicyVersion};
 
-// An unlock attempt: what it did, or why the state refused it.
+// Replays an attempt to unlock a location, whether it succeeded or was refused.
 Rules::State ApplyUnlock(Rules::State state, const TravelOperationReceipt& receipt) {
     const bool visits = receipt.Kind == TravelOperationKind::UnlockAndVisit;
     const bool isTruckRight = visits ? Domain::TruckRegistry::IsValidTruckId(receipt.TruckId) : receipt.TruckId.empty();
@@ -76,7 +76,7 @@ Rules::State ApplyDebugSnapshot(Rules::State state, const TravelOperationReceipt
 
 constexpr std::string_view FieldNames[] = {"kind", "locationIndex", "observedLedgerRevision", "operationId", "outcome",
     "priorVisitDays", "resultVisitDays", "settlementStars", "sourceIdentity", "sourceSequence", "truckId",
-    "unlockedLocationsMask"};  // the last one for debug snapshots only
+    "unlockedLocationsMask"};  // only debug snapshots have the last field
 
 JsonValue ToJson(const TravelOperationReceipt& receipt) {
     auto object = JsonValue::Object({
@@ -143,7 +143,7 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // From here on, and in every state that is handed out, the trucks share their days.
+    // After the receipts from old games, all trucks share the days that they have spent at a location.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
@@ -156,7 +156,8 @@ TravelSaveRecord TravelSaveCodec::Read(
     const auto revision = node->ReadInteger("revision").value_or(0);
     const auto operationsJson = node->ReadText("operationsJson");
     const bool isSupported = schemaVersion >= 1 && schemaVersion <= SchemaVersion;
-    const std::size_t fieldCount = 5 + (schemaVersion == SchemaVersion && node->Find("legacyOperationCount"));
+    const bool hasLegacyCount = schemaVersion == SchemaVersion && node->Find("legacyOperationCount");
+    const std::size_t fieldCount = hasLegacyCount ? 6 : 5;
     RequireData(isSupported && node->Members().size() == fieldCount &&
             node->ReadText("policyVersion") == PolicyVersions[schemaVersion - 1] && revision > 0 &&
             tables.Find(node->ReadText("catalogFingerprint").value_or("")) && operationsJson,

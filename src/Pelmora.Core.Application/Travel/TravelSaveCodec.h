@@ -12,7 +12,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The travel journal of a save and the progress that follows from it. Cheap to copy, whatever its length.
+// The travel journal of a save and the progress computed from it. Cheap to copy, even if the journal is long.
 class TravelSaveRecord {
 public:
     using OperationList = Platform::RecordList<TravelOperationReceipt, &TravelOperationReceipt::OperationId>;
@@ -20,9 +20,9 @@ public:
     const std::shared_ptr<const Domain::TravelProgressState>& State() const { return state; }
     const OperationList& Operations() const { return operations; }
     std::int64_t Revision() const { return static_cast<std::int64_t>(operations.Size()); }
-    // The first receipts, which stem from the time when each truck counted its own days.
+    // The number of receipts that are from old games, in which each truck counted its own days at a location.
     std::int32_t LegacyOperationCount() const { return legacyOperationCount; }
-    // The receipt of an operation, or null.
+    // Returns the receipt of an operation; null if there is none.
     std::shared_ptr<const TravelOperationReceipt> FindOperation(std::string_view operationId) const {
         return operations.Find(operationId);
     }
@@ -37,19 +37,19 @@ private:
     std::int32_t legacyOperationCount;
 };
 
-// Keeps travelling in the save as a journal of receipts. Whoever reads it lets everything happen again, so that
-// nothing comes back that the rules do not allow.
+// Stores travelling in the save as a journal of receipts. Reading replays the whole journal, so that progress which the
+// rules do not allow is refused.
 class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Fails with an InvalidDataException when the journal breaks its format or the rules. Places keep their index, so
-    // that a journey which began with an older table goes on with today's.
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Locations never change their index,
+    // so a journey that began with an older table continues with today's.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(
         const Catalog& catalog, std::vector<TravelOperationReceipt> receipts, std::size_t legacyOperationCount = 0);
-    // The record with one more receipt, checked like those before it.
+    // Returns the record with one more receipt. Throws if the receipt breaks the rules.
     static TravelSaveRecord Append(TravelSaveRecord previous, TravelOperationReceipt receipt);
     static void Write(SaveGamePayloadDocument& document, const TravelSaveRecord& record);
 };

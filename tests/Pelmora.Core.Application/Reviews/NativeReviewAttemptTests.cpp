@@ -44,7 +44,7 @@ protected:
     Platform::CancellationSource player;
 };
 
-TEST_F(NativeReviewAttemptTests, AsksOnceInALife) {
+TEST_F(NativeReviewAttemptTests, AsksEachPlayerOnlyOnce) {
     service->WhileAsking = [&] { EXPECT_EQ(Revision(), 4) << "nobody has seen it yet"; };
     EXPECT_EQ(Attempt(), RequestAttempted);
     EXPECT_EQ(Attempt(), AlreadyReserved);
@@ -52,40 +52,40 @@ TEST_F(NativeReviewAttemptTests, AsksOnceInALife) {
     EXPECT_EQ(Revision(), 6) << "the backup knows it, too";
 }
 
-TEST_F(NativeReviewAttemptTests, IsStoredInAFormThatStays) {
+TEST_F(NativeReviewAttemptTests, StoredFormatNeverChanges) {
     Attempt();
     EXPECT_EQ(SaveGameJsonCodec::Create(8, "abc", save.Payload())->Checksum(),
         "baa853086d9918841aca1b3241c3ef2221c9971059c920f76ea56de70ad5f963");
 }
 
-TEST_F(NativeReviewAttemptTests, WaitsForTheRightMomentAndWritesNothingBefore) {
+TEST_F(NativeReviewAttemptTests, WritesNothingIfThePlayerCannotBeAsked) {
     const MemorySave beginner(PlayerAtLevel(11));
     EXPECT_EQ(Await(AttemptNativeReviewAsync(Open(beginner), service, {})), NotEligible);
     service->IsThere = false;
     EXPECT_EQ(Attempt(), Unavailable);
     service->IsThere = true;
-    // The player taps while the phone thinks.
+    // The player taps while the phone checks whether it can show the dialog, which cancels the attempt.
     service->WhileLooking = [&] { player.Cancel(); };
     EXPECT_THROW(Attempt(), Platform::OperationCanceledException);
     EXPECT_EQ(Revision(), 4);
     EXPECT_EQ(service->Questions, 0);
 }
 
-TEST_F(NativeReviewAttemptTests, AQuestionThatNobodySawIsAskedAnotherTime) {
+TEST_F(NativeReviewAttemptTests, AsksAgainIfThePhoneShowedNoDialog) {
     service->Asks = false;
     EXPECT_EQ(Attempt(), NotAsked);
     service->Asks = true;
     EXPECT_EQ(Attempt(), RequestAttempted);
 }
 
-TEST_F(NativeReviewAttemptTests, WhatAnOlderSaveReservedStaysSo) {
+TEST_F(NativeReviewAttemptTests, DoesNotAskIfAnOldSaveReservedTheQuestion) {
     const MemorySave old(
         R"({"nativeReviewAttempt":{"schemaVersion":1,"revision":1,"state":"reserved","truckId":"truck0",)"
         R"("milestoneLevel":12,"progressRevision":11}})");
     EXPECT_EQ(Await(AttemptNativeReviewAsync(Open(old), service, {})), AlreadyReserved);
 }
 
-TEST_F(NativeReviewAttemptTests, ADamagedRecordIsRefused) {
+TEST_F(NativeReviewAttemptTests, RefusesDamagedRecords) {
     const std::string fields = "Native review attempt fields or version are invalid.",
                       state = "Native review attempt state and revision are inconsistent.";
     const std::pair<std::string_view, std::string> cases[] = {

@@ -14,7 +14,7 @@ using Platform::Task;
 using Platform::MainQueue::Await;
 using enum TravelPagePhase;
 
-// Answers as a test wants, and remembers what it was asked.
+// A ledger that answers as the test has set it, and records all requests.
 struct Ledger final : ITravelLedger {
     bool Works = true;
     std::int64_t Revision = 4;
@@ -50,7 +50,7 @@ private:
     }
 };
 
-TEST(TravelPageWorkflowTests, AnUnansweredUnlockIsSentAgainAsItWas) {
+TEST(TravelPageWorkflowTests, RetriesAnUnansweredUnlockUnchanged) {
     const auto ledger = std::make_shared<Ledger>();
     const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
     EXPECT_THROW(Await(travel->UnlockAsync(0, "truck0", 9)), InvalidOperationException);
@@ -77,7 +77,7 @@ TEST(TravelPageWorkflowTests, AnUnansweredUnlockIsSentAgainAsItWas) {
     EXPECT_TRUE(travel->TryClose());
 }
 
-TEST(TravelPageWorkflowTests, APageThatCannotGoOnIsOpenedAnew) {
+TEST(TravelPageWorkflowTests, PageCanBeClosedAndReopenedAfterAFailure) {
     const auto ledger = std::make_shared<Ledger>();
     const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
     ledger->Works = false;

@@ -15,7 +15,7 @@ using Kind = TravelOperationKind;
 using Outcome = TravelCommitOutcome;
 using Receipts = std::vector<TravelOperationReceipt>;
 
-// The table with which these figures were worked out.
+// The oldest table of locations, because the expected figures in these tests depend on it.
 const auto Catalog = Domain::TravelCatalog::Tables()[0];
 const Domain::TablesOf<Domain::TravelCatalog> Tables{*Catalog};
 const std::string Identity(64, 'a');
@@ -81,7 +81,7 @@ const Receipts Journey{Unlock("too-dear", 0, 1, Outcome::InsufficientFunds), Unl
 
 }  // namespace
 
-TEST(TravelSaveCodec, BringsTheJourneyBack) {
+TEST(TravelSaveCodec, ReadsTheJourneyThatItWrote) {
     TravelSaveRecord record = Codec::Read(SaveGamePayloadDocument::Empty(), Tables);
     EXPECT_EQ(record.Revision(), 0);
     EXPECT_TRUE(record.State()->SharedLocationDays());
@@ -98,7 +98,7 @@ TEST(TravelSaveCodec, BringsTheJourneyBack) {
     EXPECT_EQ(Saved(Codec::Restore(Catalog, Journey)).ToCanonicalJson(), document.ToCanonicalJson());
 }
 
-TEST(TravelSaveCodec, WritesOneFixedForm) {
+TEST(TravelSaveCodec, WritesExactlyTheStoredFormat) {
     EXPECT_EQ(Saved(Codec::Restore(Catalog, {Visit("v", "truck0", 1, 7, Outcome::LocationLocked)})).ToCanonicalJson(),
         R"({"travel":{"catalogFingerprint":"a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc",)"
         R"("legacyOperationCount":0,"operationsJson":"[{\"kind\":1,\"locationIndex\":1,\"observedLedgerRevision\":7,)"
@@ -107,8 +107,8 @@ TEST(TravelSaveCodec, WritesOneFixedForm) {
         R"("policyVersion":"travel.progress.v3-shared-location-days","revision":1,"schemaVersion":3}})");
 }
 
-TEST(TravelSaveCodec, CountsOldJournalsTruckByTruck) {
-    // Two trucks that each played at location 0 before the days were shared.
+TEST(TravelSaveCodec, CountsDaysPerTruckInOldJournals) {
+    // Two trucks have played at location 0 while each truck still counted its own days.
     const Receipts old{Unlock("unlock", 0, 1), Visit("v0", "truck0", 0, 1), Round("r0", "truck0", 1, 2),
         Round("r1", "truck0", 2, 3), Visit("v1", "truck1", 0, 3), Round("r2", "truck1", 1, 4)};
     auto document = Saved(Codec::Restore(Catalog, old, old.size()));
@@ -129,7 +129,7 @@ TEST(TravelSaveCodec, CountsOldJournalsTruckByTruck) {
         FailureOf([&] { Codec::Restore(Catalog, old); }), "Travel completed-round receipt is stale or inconsistent.");
 }
 
-TEST(TravelSaveCodec, RefusesReceiptsThatTheRulesWouldNotGive) {
+TEST(TravelSaveCodec, RefusesReceiptsThatBreakTheRules) {
     const auto record = Codec::Restore(Catalog, Journey);
     const std::vector<std::pair<TravelOperationReceipt, const char*>> cases{
         {Visit("run-1", "truck0", 1, 5), "Travel operation IDs must be unique."},
@@ -151,7 +151,7 @@ TEST(TravelSaveCodec, RefusesReceiptsThatTheRulesWouldNotGive) {
     EXPECT_EQ(Codec::Read(Saved(debug), Tables).FindOperation("debug")->UnlockedLocationsMask, 2);
 }
 
-TEST(TravelSaveCodec, RefusesDamagedNodes) {
+TEST(TravelSaveCodec, RefusesDamagedSaves) {
     const auto document = Saved(Codec::Restore(Catalog, Journey));
     const auto failure = [&](const char* member, JsonValue value) {
         auto damaged = document;
@@ -183,7 +183,7 @@ TEST(TravelSaveCodec, RefusesDamagedNodes) {
     EXPECT_EQ(operation("truckId", "Truck 0"), "Travel operation journal is invalid.");
 }
 
-TEST(TravelOperationReceipt, RefusesContradictions) {
+TEST(TravelOperationReceipt, RefusesContradictoryFields) {
     const auto failure = [](auto change) {
         TravelOperationFields fields{.OperationId = "id", .Kind = Kind::Visit};
         change(fields);
