@@ -91,7 +91,7 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
     }
     if (day.IsFresh() && day.Day == sent.Day) co_return co_await SendAsync(day, std::move(token));
 
-    // The day is over or cannot be told. Only the save knows whether it was in time.
+    // The day is over or unknown. Only the save can tell whether the operation was recorded in time.
     if (recovery) {
         const auto found =
             co_await recovery->ResolveDailyPageOperationAsync(sent.Day, sent.Claim, sent.SeenSaveRevision, token);

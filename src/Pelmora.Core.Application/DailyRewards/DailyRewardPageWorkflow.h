@@ -14,16 +14,17 @@ enum class DailyRewardPagePhase {
     Loading,
     Ready,
     Saving,
-    Unavailable,    // there is no trusted day, or it is over
-    ResultUnknown,  // a check-in or a claim may have been saved or not: the player can try again
+    Unavailable,    // the trusted day (the date from the server) is unknown or over
+    ResultUnknown,  // a check-in or a claim may have been saved or not: the player can retry
 };
 
-// What happens on the page of the daily rewards. Opening it checks in for the day; then the player claims what is done.
-// One operation runs at a time. When it is unknown whether one was saved, trying again sends the same, or asks the save
-// about it when its day is over. Until then the page cannot be left with a claim; a check-in happens anew at every visit.
+// The actions of the daily rewards page. Opening it checks in for the day; then the player claims rewards for finished
+// tasks. One operation runs at a time. If its answer was lost, a retry sends it again or, once the day is over, looks
+// in the save whether it was recorded. The page cannot be left while the result of a claim is unknown. A lost check-in
+// does not matter: the next visit repeats it.
 class DailyRewardPageWorkflow : public std::enable_shared_from_this<DailyRewardPageWorkflow> {
 public:
-    // A ledger that is an IDailyRewardPageRecovery too can tell about a day that is over.
+    // If `ledger` also implements IDailyRewardPageRecovery, a retry can find the result after the day is over.
     DailyRewardPageWorkflow(std::shared_ptr<IDailyRewardLedger> ledger, std::shared_ptr<IDailyRewardDaySource> days)
         : ledger(std::move(ledger)), days(std::move(days)) {}
 
@@ -31,12 +32,13 @@ public:
     bool IsVisible() const { return isVisible; }
     bool IsBusy() const { return phase == DailyRewardPagePhase::Loading || phase == DailyRewardPagePhase::Saving; }
     bool CanExitScope() const { return !IsBusy() && !(pending && pending->Claim); }
-    // The last day that was seen, also while the page is closed.
+    // The last day that was loaded. It stays while the page is closed.
     const std::optional<DailyRewardLedgerSnapshot>& Snapshot() const { return snapshot; }
     const std::optional<DailyRewardLedgerResult>& LastCommitResult() const { return lastCommitResult; }
     const std::exception_ptr& LastError() const { return lastError; }
 
-    // Each fails with an InvalidOperationException when its moment is wrong, and with what went wrong on the way.
+    // OpenAsync and the functions below throw an InvalidOperationException if the current phase does not allow
+    // them, and pass on the exceptions of the ledger and the day source.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
     Platform::Task<> ClaimAsync(Domain::DailyRewardTaskId taskId, Platform::CancellationToken token = {});
     Platform::Task<> RetryAsync(Platform::CancellationToken token = {});
@@ -45,9 +47,9 @@ public:
 private:
     struct Operation {
         Domain::DailyRewardDay Day;
-        std::optional<Domain::DailyRewardTaskId> Claim;  // none is the check-in
+        std::optional<Domain::DailyRewardTaskId> Claim;  // the claimed task; none for the check-in
         std::int64_t SeenSaveRevision;
-        bool IsDispatched = false;  // from here on it may have been saved
+        bool IsDispatched = false;  // whether it was sent to the ledger, which may have saved it
     };
 
     Platform::Task<> CheckInAsync(Platform::CancellationToken token);

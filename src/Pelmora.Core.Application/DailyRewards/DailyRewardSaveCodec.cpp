@@ -57,7 +57,7 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
-// An event means the same by every table: kept by itself, it always names the first one.
+// The table that single events are stored with: always the first one, because all tables treat events alike.
 const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
     return DailyRewardTasks::Tables()[0];
 }

@@ -11,22 +11,23 @@
 
 namespace Pelmora::Core::Application {
 
-// The current day's tasks as the save holds them.
+// The current day's tasks and rewards, as the save stores them.
 struct DailyRewardSaveRecord {
     std::shared_ptr<const Domain::DailyRewardState> State;  // null before the first day
-    std::int64_t Revision = 0;                              // counts the changes
+    std::int64_t Revision = 0;                              // number of changes so far
 };
 
-// Keeps the current day's tasks in the save. Whoever reads them lets the day happen again.
+// Stores the events and claims of the current day in the save. Reading replays them, so that a day which the
+// rules do not allow is refused.
 namespace DailyRewardSaveCodec {
 
-// Fails with an InvalidDataException when the node breaks its format or the policy's rules.
+// Throws an InvalidDataException if the stored day is damaged or breaks the rules of DailyRewardPolicy.
 DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document,
     const Domain::TablesOf<Domain::DailyRewardTasks>& tables = Domain::DailyRewardTasks::Tables());
 void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-// The text of a day with nothing but one event, the form in which an event is kept by itself. Any other day's text
-// has none; what is no day's text at all is an InvalidDataException.
+// Reads an event that WriteSingleEvent has written as a day with nothing else. Returns none if the text is a day with
+// other content; throws an InvalidDataException if it is not a day at all.
 std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
 std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
 

@@ -7,7 +7,7 @@ using Platform::Task;
 
 namespace {
 
-// A run is paid before anybody knows the day. What a day is late for counts for none.
+// Paying a finished run must not wait longer for the trusted day. Without a day, the run counts for no daily task.
 constexpr std::chrono::milliseconds LongestWait{500};
 
 }  // namespace

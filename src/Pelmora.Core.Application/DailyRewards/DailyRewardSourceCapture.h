@@ -10,13 +10,13 @@
 
 namespace Pelmora::Core::Application {
 
-// Remembers on which day each run, purchase or rewarded ad was first attempted, so that a retry after midnight does not
-// count for a day on which nothing was played.
+// Remembers on which trusted day (the date from the server) each run, purchase or rewarded ad was first sent to the
+// ledger, so that a retry after midnight does not count for the new day.
 class DailyRewardSourceCapture : public std::enable_shared_from_this<DailyRewardSourceCapture> {
 public:
     explicit DailyRewardSourceCapture(std::shared_ptr<IDailyRewardDaySource> days) : days(std::move(days)) {}
 
-    // None when there was no trusted day at the first attempt. A failing source is no trusted day either.
+    // Returns none if the trusted day was unknown at the first attempt, for example because the server did not answer.
     Platform::Task<std::optional<DailyRewardSourceContext>> GetContextAsync(
         std::string operationId, Platform::CancellationToken token = {});
 
@@ -28,7 +28,7 @@ private:
 
     const std::shared_ptr<IDailyRewardDaySource> days;
     const Platform::AsyncLock lock;
-    std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;  // by operation id
+    std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;  // days of the first attempts, by operation
 };
 
 }  // namespace Pelmora::Core::Application

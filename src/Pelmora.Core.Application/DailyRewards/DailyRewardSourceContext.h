@@ -6,7 +6,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The day for which a run, a purchase or a rewarded ad counts: that of its first attempt, and only while it lasts.
+// The day on which a run, a purchase or a rewarded ad counts for the daily tasks: the day of its first
+// attempt, as long as that is not over.
 struct DailyRewardSourceContext {
     DailyRewardDaySnapshot OriginalDay;
     std::optional<DailyRewardDaySnapshot> CurrentDay;

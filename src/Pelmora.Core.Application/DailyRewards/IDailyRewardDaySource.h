@@ -11,20 +11,20 @@ namespace Pelmora::Core::Application {
 
 enum class TrustedTimeState { Unknown, Fresh, Stale, Unavailable };
 
-// Today, as far as it can be trusted.
+// The trusted day: today's date from the server, because the computer's clock may be wrong.
 struct DailyRewardDaySnapshot {
     TrustedTimeState State = TrustedTimeState::Unknown;
     std::optional<Domain::DailyRewardDay> Day;
-    std::string SourceVersion;  // who said so
+    std::string SourceVersion;  // names the source of the date
 
-    // Only a fresh day counts.
+    // Whether the day is certain. Daily tasks count only then.
     bool IsFresh() const { return State == TrustedTimeState::Fresh && Day && !Platform::IsBlank(SourceVersion); }
 };
 
 class IDailyRewardDaySource {
 public:
     virtual ~IDailyRewardDaySource() = default;
-    // The token ends the wait.
+    // Returns the trusted day. Cancelling ends only the caller's wait: the request to the server goes on.
     virtual Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken token) = 0;
 };
 

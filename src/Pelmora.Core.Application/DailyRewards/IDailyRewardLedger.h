@@ -13,7 +13,7 @@ namespace Pelmora::Core::Application {
 
 struct DailyRewardLedgerSnapshot {
     std::shared_ptr<const Domain::DailyRewardState> State;
-    std::int64_t Revision;  // of the stored day
+    std::int64_t Revision;  // revision of the stored day
     WalletSnapshot Wallet;
     Domain::DailyRewardTransitionStatus DayStatus;
 };
@@ -22,20 +22,20 @@ struct DailyRewardLedgerResult {
     Domain::DailyRewardTransitionStatus Status;
     DailyRewardLedgerSnapshot Snapshot;
     std::int64_t RewardGems = 0;
-    std::string OperationId = {};  // of claims
+    std::string OperationId = {};  // only for claims
 };
 
-// The check-in of a day. Sent again, it is the same event.
+// Returns the check-in event of a day. It always has the same id, so it counts only once.
 inline Domain::DailyRewardEvent DailyCheckIn(const Domain::DailyRewardDay& day) {
     return Domain::DailyRewardEvent::CheckIn(day, "daily.checkin." + day.Key);
 }
 
-// The daily tasks' way to the ledger. Every call needs a fresh trusted day.
+// The ledger's functions for daily tasks. Every call needs a day for which IsFresh() is true.
 class IDailyRewardLedger {
 public:
     virtual ~IDailyRewardLedger() = default;
 
-    // Writes nothing: a new day begins with the first deed in it.
+    // Writes nothing: the save begins a new day with the first event or claim.
     virtual Platform::Task<DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         DailyRewardDaySnapshot day, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<DailyRewardLedgerResult> RecordDailyRewardEventAsync(
@@ -51,7 +51,8 @@ struct DailyPageRecoveryResult {
     std::optional<DailyRewardLedgerSnapshot> Snapshot;
 };
 
-// Tells what became of a claim whose answer was lost, or without one of the day's check-in.
+// Finds out from the save whether an operation was recorded although its answer was lost: a claim, or the
+// day's check-in if no task is given.
 class IDailyRewardPageRecovery {
 public:
     virtual ~IDailyRewardPageRecovery() = default;

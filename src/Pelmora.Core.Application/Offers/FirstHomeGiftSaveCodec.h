@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The first gift as the save holds it. Once claimed, it names the ledger's entry that paid it.
+// The first gift, as the save stores it. Once the gift is claimed, the record names the ledger entry that paid it.
 struct FirstHomeGiftSaveRecord {
     Domain::FirstHomeGiftState State{false, false, false};
     std::int64_t Revision = 0;
@@ -22,7 +22,7 @@ struct FirstHomeGiftSaveRecord {
 
 namespace FirstHomeGiftSaveCodec {
 
-// Fails with an InvalidDataException when the node breaks its format or contradicts itself.
+// Throws an InvalidDataException if the stored gift is damaged or contradicts itself.
 FirstHomeGiftSaveRecord Read(const SaveGamePayloadDocument& document);
 void Write(SaveGamePayloadDocument& document, const FirstHomeGiftSaveRecord& record);
 

@@ -10,7 +10,7 @@ namespace Pelmora::Core::Application {
 
 struct FirstHomeGiftLedgerSnapshot {
     Domain::FirstHomeGiftState State;
-    std::int64_t Revision;  // of the gift
+    std::int64_t Revision;  // revision of the gift's state
     WalletSnapshot Wallet;
 };
 
@@ -21,7 +21,7 @@ struct FirstHomeGiftCommitResult {
     FirstHomeGiftLedgerSnapshot Snapshot;
 };
 
-// The first gift's way to the ledger, which pays it only once.
+// The ledger's functions for the player's first gift, which is paid only once.
 class IFirstHomeGiftLedger {
 public:
     virtual ~IFirstHomeGiftLedger() = default;

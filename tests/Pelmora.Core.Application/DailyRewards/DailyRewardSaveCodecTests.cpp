@@ -14,7 +14,7 @@ std::string Replaced(std::string text, std::string_view part, std::string_view b
 
 }  // namespace
 
-TEST(DailyRewardSaveCodecTests, AnEventComesBackAsItWas) {
+TEST(DailyRewardSaveCodecTests, ReadsTheEventsThatItWrote) {
     const Domain::DailyRewardDay day("2026-03-01", "Europe/Berlin"), odd("2026-03-01", "\"Zürich\"");
     const DailyRewardEvent events[] = {
         DailyRewardEvent::CheckIn(day, "a"),
@@ -25,7 +25,7 @@ TEST(DailyRewardSaveCodecTests, AnEventComesBackAsItWas) {
     };
     for (const auto& event : events) {
         const auto text = DailyRewardSaveCodec::WriteSingleEvent(event);
-        for (const auto& form : {text, " " + text}) {  // a text need not be canonical
+        for (const auto& form : {text, " " + text}) {  // additional white space is allowed
             const auto read = DailyRewardSaveCodec::ReadSingleEvent(form);
             ASSERT_TRUE(read) << form;
             EXPECT_EQ(read->Id, event.Id);
@@ -38,13 +38,13 @@ TEST(DailyRewardSaveCodecTests, AnEventComesBackAsItWas) {
         R"("won":1}],"lockedTimeZoneIdentity":"Europe/Berlin","policyVersion":"daily-rewards.v1","schemaVersion":1})");
 }
 
-TEST(DailyRewardSaveCodecTests, AChangedEventIsRefused) {
+TEST(DailyRewardSaveCodecTests, RefusesDamagedEvents) {
     const auto text = DailyRewardSaveCodec::WriteSingleEvent(
         DailyRewardEvent::RoundCompleted({"2026-03-01", "Europe/Berlin"}, "b", "truck1", true, 3));
     constexpr auto Invalid = "Daily reward receipts are invalid or unsupported.";
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"{", "[", Invalid},
-        {R"("2026-03-01")", R"("2026-03-02")", Invalid},  // the event is of another day
+        {R"("2026-03-01")", R"("2026-03-02")", Invalid},  // the event belongs to another day
         {R"("2026-03-01")", R"("2026-02-30")", Invalid},
         {R"("Europe/Berlin")", R"("Asia/Tokyo")", Invalid},
         {R"("id":"b")", R"("id":"B")", Invalid},
@@ -66,7 +66,7 @@ TEST(DailyRewardSaveCodecTests, AChangedEventIsRefused) {
             EXPECT_STREQ(failure.what(), message) << changed;
         }
     }
-    // A day without an event, or with two, holds no single one.
+    // A stored day without an event, or with two, is not a single event.
     const auto start = text.find('[', text.find("events")) + 1;
     const auto event = text.substr(start, text.find(']', start) - start);
     EXPECT_FALSE(DailyRewardSaveCodec::ReadSingleEvent(Replaced(text, event, "")));

@@ -9,7 +9,7 @@ using Platform::MainQueue::Await;
 
 namespace {
 
-// Answers with the given day, or fails when there is none.
+// A day source that returns Today, or throws if Today is empty.
 struct Calendar final : IDailyRewardDaySource {
     std::string Today;
 
@@ -27,7 +27,7 @@ TEST(DailyRewardSourceCaptureTests, ARetryCountsOnlyOnTheDayOfItsFirstAttempt) {
     const auto capture = std::make_shared<DailyRewardSourceCapture>(calendar);
     const auto get = [&](const char* id) { return Await(capture->GetContextAsync(id)); };
 
-    EXPECT_FALSE(get("early"));  // no day yet, and never one for this operation
+    EXPECT_FALSE(get("early"));  // the day is unknown at the first attempt, so the operation never counts
     calendar->Today = "2026-03-01";
     EXPECT_FALSE(get("early"));
     EXPECT_TRUE(get("run")->CanRecord());
