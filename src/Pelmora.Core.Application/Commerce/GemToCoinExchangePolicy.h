@@ -6,24 +6,24 @@
 
 namespace Pelmora::Core::Application {
 
-// How many coins a gem buys. A recorded exchange names the policy that priced it by its fingerprint.
+// The number of coins that a gem buys. Saves identify the policy of each exchange by its fingerprint.
 class GemToCoinExchangePolicy {
 public:
     static constexpr std::int32_t SchemaVersion = 1;
     static constexpr std::string_view Direction = "gem-to-coin";
 
     GemToCoinExchangePolicy(std::string policyId, std::int64_t coinsPerGem, std::string sourceFingerprint);
-    // Fails with an InvalidDataException when the document is damaged or from a newer game.
+    // Throws an InvalidDataException if the document is damaged or from a newer game.
     static GemToCoinExchangePolicy Parse(std::string_view json);
 
     std::int64_t CoinsPerGem() const { return coinsPerGem; }
     const std::string& CanonicalJson() const { return canonicalJson; }
     const std::string& Fingerprint() const { return fingerprint; }
-    // So far nobody uses these two.
+    // PolicyId and SourceFingerprint are not used yet.
     const std::string& PolicyId() const { return policyId; }
     const std::string& SourceFingerprint() const { return sourceFingerprint; }
 
-    // Fails with an OverflowException when the coins cannot be counted.
+    // Throws an OverflowException if the number of coins is too large.
     std::int64_t GetCoinAmount(std::int64_t gemAmount) const;
 
 private:

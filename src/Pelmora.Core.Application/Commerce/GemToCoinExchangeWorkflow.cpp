@@ -45,20 +45,20 @@ bool GemToCoinExchangePageSnapshot::CanSubmit() const {
 }
 
 GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const {
-    GemToCoinExchangePageSnapshot now = *this;
+    GemToCoinExchangePageSnapshot described = *this;
     const bool isQuiet = IsIdle() && Issue == GemToCoinExchangeIssue::None;
     if (!Policy) {
-        if (isQuiet) now.Issue = GemToCoinExchangeIssue::PolicyUnavailable;
-        return now;
+        if (isQuiet) described.Issue = GemToCoinExchangeIssue::PolicyUnavailable;
+        return described;
     }
     try {
-        now.QuotedCoinAmount = Policy->GetCoinAmount(GemQuantity);
+        described.QuotedCoinAmount = Policy->GetCoinAmount(GemQuantity);
     } catch (const Platform::OverflowException&) {
-        if (isQuiet) now.Issue = GemToCoinExchangeIssue::QuoteOverflow;
+        if (isQuiet) described.Issue = GemToCoinExchangeIssue::QuoteOverflow;
     }
-    if (IsIdle() && WalletIsCurrent && now.ExceedsCoinCapacity())
-        now.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
-    return now;
+    if (IsIdle() && WalletIsCurrent && described.ExceedsCoinCapacity())
+        described.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
+    return described;
 }
 
 void GemToCoinExchangeWorkflow::Page::Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise) {
@@ -205,7 +205,7 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync(
     page.WalletIsCurrent = true;
     page.LastCommitStatus = result->Status;
     page.LastOutcome = result->Outcome;
-    if (result->Outcome == Outcome::Applied) {  // it closes the page
+    if (result->Outcome == Outcome::Applied) {  // a successful exchange closes the page
         page.IsVisible = false;
         ++generation;
     } else if (result->Status == Status::StaleExpectedRevision) {

@@ -11,7 +11,7 @@
 
 namespace Pelmora::Core::Application {
 
-// An exchange as the player confirmed it. It is sent until the ledger has answered, always the same.
+// An exchange that the player has confirmed. It is sent unchanged until the ledger has answered.
 struct GemToCoinExchangeIntent {
     std::string OperationId;
     std::int64_t ExpectedLedgerRevision;
@@ -25,10 +25,10 @@ enum class GemToCoinExchangeWorkflowState {
     LoadingWallet,
     Ready,
     Saving,
-    RetryRequired,  // an exchange may have been saved or not
+    RetryRequired,  // an exchange may have been saved or not: the player must retry
 };
 
-// What the page tells the player.
+// The problem that the page shows to the player.
 enum class GemToCoinExchangeIssue {
     None,
     PolicyUnavailable,
@@ -43,7 +43,7 @@ enum class GemToCoinExchangeIssue {
     CoinCapacityExceeded,
 };
 
-// The exchange page at a moment.
+// The state of the exchange page at one moment.
 struct GemToCoinExchangePageSnapshot {
     GemToCoinExchangeWorkflowState State = GemToCoinExchangeWorkflowState::Closed;
     bool IsVisible = false;
@@ -54,23 +54,24 @@ struct GemToCoinExchangePageSnapshot {
     bool WalletIsCurrent = false;
     std::shared_ptr<const GemToCoinExchangeIntent> PendingIntent;
     GemToCoinExchangeIssue Issue = GemToCoinExchangeIssue::None;
-    std::optional<SaveCommitStatus> LastCommitStatus;  // of the last exchange that was answered
+    std::optional<SaveCommitStatus> LastCommitStatus;  // result of the last exchange that the ledger answered
     CurrencyExchangeOutcome LastOutcome = CurrencyExchangeOutcome::NotEvaluated;
     std::exception_ptr LastError;
 
     bool CanChangeQuantity() const { return IsVisible && IsIdle(); }
-    // Also with too few gems: the ledger records the refusal.
+    // Whether the player can send the exchange. This is true even with too few gems: the ledger records the refusal.
     bool CanSubmit() const;
     bool CanRetryPending() const { return State == GemToCoinExchangeWorkflowState::RetryRequired && PendingIntent; }
     bool CanClose() const { return State != GemToCoinExchangeWorkflowState::Saving; }
 
     bool IsIdle() const { return State == GemToCoinExchangeWorkflowState::Ready && !PendingIntent; }
-    // Whether the player has the gems, but no room for the coins.
+    // Whether the player has enough gems, but the coins would exceed the largest possible balance.
     bool ExceedsCoinCapacity() const;
 };
 
-// What happens on the page where gems are exchanged for coins. An exchange whose answer was lost stays pending, also
-// while the page is closed, and is sent again under its own id until the ledger tells what became of it.
+// The actions of the page that exchanges gems for coins. If the ledger's answer to an exchange was lost,
+// the exchange stays pending, even while the page is closed. A retry sends the same operation id, so
+// that the player never pays twice.
 class GemToCoinExchangeWorkflow : public std::enable_shared_from_this<GemToCoinExchangeWorkflow> {
 public:
     using Result = Platform::Task<GemToCoinExchangePageSnapshot>;
@@ -81,23 +82,25 @@ public:
 
     GemToCoinExchangePageSnapshot Current() const { return page.Describe(); }
 
-    // At the wrong moment these throw at once. The tasks themselves do not fail: what goes wrong becomes an issue.
+    // OpenAsync and the functions below throw at once if the page's state does not allow them. Their tasks
+    // never fail: errors become an Issue.
     Result OpenAsync(Platform::CancellationToken token = {});
     Result ReloadWalletAsync(Platform::CancellationToken token = {});
-    // The token counts until the exchange is sent; from then on nothing stops it.
+    // The token can only cancel before the exchange is sent.
     Result SubmitAsync(Platform::CancellationToken beforeStartToken = {});
     Result RetryPendingAsync(Platform::CancellationToken beforeStartToken = {});
     bool TryIncreaseQuantity();
     bool TryDecreaseQuantity();
     bool TryClose();
-    // What the player has by now, after playing on elsewhere: the next exchange is made with that.
+    // Updates the wallet after the balance has changed elsewhere, so that the next exchange is based on it.
     void TakeWallet(const WalletSnapshot& latest);
 
 private:
     struct Page : GemToCoinExchangePageSnapshot {
-        // With the quote, and with the issues that follow from it.
+        // Returns the page's state with the quoted coins and the issues that follow from them.
         GemToCoinExchangePageSnapshot Describe() const;
-        // Where the page rests: an unresolved exchange always comes first.
+        // Ends an operation. If an exchange is still unresolved, the player must retry it; else the page gets the state
+        // `idle` and the issue `otherwise`.
         void Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise);
         void ClearPreviousDisplayResult();
     };
@@ -108,7 +111,7 @@ private:
     const std::shared_ptr<IGemToCoinExchangeLedger> ledger;
     const std::function<std::string()> newOperationId;
     Page page;
-    std::int64_t generation = 0;  // an answer to an earlier opening is dropped
+    std::int64_t generation = 0;  // changes when the page opens, closes or reloads: older answers are ignored
 };
 
 }  // namespace Pelmora::Core::Application

@@ -18,12 +18,12 @@ struct CurrencyExchangeCommitResult {
     WalletSnapshot Snapshot;
 };
 
-// The exchange page's way to the ledger.
+// The ledger's functions for exchanging gems for coins.
 class IGemToCoinExchangeLedger {
 public:
     virtual ~IGemToCoinExchangeLedger() = default;
 
-    // The price of new exchanges, or null while there are none.
+    // Returns the price of new exchanges; null if the game offers none.
     virtual std::shared_ptr<const GemToCoinExchangePolicy> CurrentExchangePolicy() const = 0;
     virtual Platform::Task<WalletSnapshot> LoadWalletAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<CurrencyExchangeCommitResult> ExchangeGemsForCoinsAsync(std::string operationId,

@@ -12,9 +12,10 @@
 
 namespace Pelmora::Core::Application {
 
-// What came of the request. Refusals are recorded too and cost nothing. The names are those of saves.
+// The outcome of a purchase. Refused purchases are recorded, too, and cost nothing. Saves contain the names
+// below, so they must never change.
 enum class TruckPurchaseOutcome {
-    NotEvaluated = 0,  // of stale requests; never recorded
+    NotEvaluated = 0,  // the request was outdated; never recorded
     Applied = 1,
     InsufficientFunds = 2,
     LockedByLevel = 3,
@@ -42,8 +43,8 @@ struct TruckSettlementCommit {
     TruckLedgerSnapshot Ledger;
 };
 
-// A truck's way to the one ledger of the game. Changes carry an id of their own and the revision that they are based
-// on; sent again after a failure, an id is never applied twice.
+// The ledger's functions for one truck. Each change has its own operation id and the revision that it is based on. If
+// an id is sent again after a failure, the change is not applied twice.
 class ITruckLedgerPersistence {
 public:
     virtual ~ITruckLedgerPersistence() = default;
@@ -52,10 +53,10 @@ public:
     virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
         std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token = {}) = 0;
-    // A run that took place somewhere is settled under its own id.
+    // Records a finished run. If `travel` names the run's location, the operation id must be the run's id.
     virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
-        std::int64_t totalCoins, std::optional<Domain::TravelRunContext> place = {},
+        std::int64_t totalCoins, std::optional<Domain::TravelRunContext> travel = {},
         Platform::CancellationToken token = {}) = 0;
 };
 

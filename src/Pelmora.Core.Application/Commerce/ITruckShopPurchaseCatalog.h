@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// One table of a truck's shop as the ledger and the screens see it. Every purchase is recorded with its fingerprint.
+// One price table of a truck's shop. Every recorded purchase contains the fingerprint of its table.
 class ITruckShopPurchaseCatalog {
 public:
     virtual ~ITruckShopPurchaseCatalog() = default;
@@ -17,14 +17,15 @@ public:
     virtual const std::string& Fingerprint() const = 0;
     virtual const std::vector<std::string>& ItemIds() const = 0;  // in shelf order
     std::int64_t ItemCount() const { return static_cast<std::int64_t>(ItemIds().size()); }
-    // The item's terms, which live as long as the catalog; an unknown item fails with a KeyNotFoundException.
+    // Returns the item's price and conditions, which exist as long as the catalog. Throws a
+    // KeyNotFoundException if the item is unknown.
     virtual const TruckShopPurchaseDefinition& RequirePurchase(std::string_view itemId) const = 0;
-    // The key of the text that tells players what the item does.
+    // Returns the text key of the item's description for players.
     virtual std::string DescriptionKey(std::string_view itemId) const {
         return TruckId() + ".shop." + std::string(itemId) + ".description";
     }
 
-    // The id under which owning the item counts here: an item of an older table may have another name now.
+    // Returns the id that an owned item has in this table. An item of an older table may have another id now.
     virtual std::string_view CanonicalOwnedItemId(std::string_view itemId) const { return itemId; }
 };
 

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Application {
 
-// What a save needs to know of a truck: how the player gets it, and what it sells and ever sold.
+// The data of a truck that is needed to read saves: how the player gets the truck, and all tables of its shop.
 struct TruckContent {
     Domain::TruckRegistration Registration;
     Domain::TablesOf<ITruckShopPurchaseCatalog> ShopTables;

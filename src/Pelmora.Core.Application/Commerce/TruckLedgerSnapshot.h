@@ -6,13 +6,13 @@
 
 namespace Pelmora::Core::Application {
 
-// The wallet and the shop as one truck sees them.
+// The player's wallet and what the player owns of one truck's shop.
 struct TruckLedgerSnapshot {
     std::string TruckId;
     std::int64_t Revision;
     std::int64_t CoinBalance;
     std::int64_t GemBalance;
-    std::vector<std::string> PurchasedItemIds;  // this truck's; both lists in ordinal order
+    std::vector<std::string> PurchasedItemIds;  // items of this truck, sorted like OwnedTruckIds
     std::vector<std::string> OwnedTruckIds;
     std::int64_t SaveRevision;
 

@@ -15,16 +15,16 @@
 
 namespace Pelmora::Core::Application {
 
-// What stands before the items in the text that a table's fingerprint is taken from. A name will do; older tables also
-// tell which price list they were made from.
+// The beginning of the text from which a shop table's fingerprint is computed; the items follow. New tables only need a
+// name in Start. Older ones also contain the hash of their price list.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};
     std::string End = {};
 };
 
-// The shelf of one truck: equipment first, then decorations, and every item after the one that it needs. What was sold
-// once stays on the shelves that follow.
+// All items that a truck's shop sells: equipment first, then decorations, and each item after its prerequisite. Items
+// that were ever sold must stay in all later tables.
 template <std::derived_from<TruckShopItem> Item>
 class TruckShopCatalog : public ITruckShopPurchaseCatalog {
 public:
@@ -44,7 +44,7 @@ public:
     }
     const TruckShopPurchaseDefinition& RequirePurchase(std::string_view itemId) const final { return Require(itemId); }
 
-    // What the player owns, in shelf order. Fails on an item that is unknown or was bought without its prerequisite.
+    // Returns the player's items in shelf order. Throws if an item is unknown or its prerequisite is not owned.
     std::vector<const Item*> RequireOwned(std::span<const std::string> purchasedItemIds) const {
         std::vector<const Item*> owned;
         for (const auto& itemId : purchasedItemIds) owned.push_back(&Require(itemId));

@@ -8,12 +8,12 @@
 
 namespace Pelmora::Core::Application {
 
-// An item on a truck's shelf. Each truck adds what it does.
+// An item that a truck's shop sells. Each truck has its own derived type that adds the item's effects.
 //
 // Ids begin with "e" for equipment and "d" for decoration. "e4-0", "e4-1" … are steps of one piece of equipment.
 struct TruckShopItem : TruckShopPurchaseDefinition {
-    std::string Description;         // in English; the catalog's fingerprint depends on every letter
-    std::int64_t SourceUnlockLevel;  // from the price list, where 0 means the same as 1
+    std::string Description;         // in English; part of the table's fingerprint, so it must never change
+    std::int64_t SourceUnlockLevel;  // level in the price list, where 0 means the same as 1
 
     TruckShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
         std::int64_t sourceUnlockLevel, std::string prerequisiteItemId = {});

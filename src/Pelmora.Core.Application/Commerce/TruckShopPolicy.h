@@ -18,20 +18,21 @@ namespace TruckShopPolicy {
 TruckShopItemState GetItemState(const TruckShopPurchaseDefinition& item, std::int64_t truckLevel,
     const std::function<bool(std::string_view itemId)>& isOwned);
 
-// What the shelf shows of an item, given the ids of the items that the player owns.
+// Returns how the shelf shows an item. `owned` contains the ids of all items that the player owns.
 template <std::ranges::input_range Owned>
 TruckShopItemState GetItemState(const TruckShopPurchaseDefinition& item, std::int64_t truckLevel, const Owned& owned) {
     return GetItemState(item, truckLevel,
         [&](std::string_view itemId) { return std::ranges::find(owned, itemId) != std::ranges::end(owned); });
 }
 
-// The truck's 0 to 5 stars for the number of its items that the player owns. The fifth star takes them all.
+// Returns the truck's 0 to 5 stars: one for every 5 items that the player owns, but the fifth only for all items.
 std::int64_t GetTruckStarRating(std::int64_t purchasedCount, std::int64_t totalItemCount);
 
-// The time between customers once decorations have raised how often they come, in whole milliseconds rounded up.
+// Returns the time between two customers if decorations make them come `addedPercent` more often.
+// Rounds up to whole milliseconds.
 std::int64_t ApplyArrivalRate(std::int64_t intervalMilliseconds, std::int64_t addedPercent);
 
-// The text key of the seller's thanks for an item; one item always gets the same.
+// Returns the text key of the seller's thanks. The same item always gets the same text.
 std::string_view DeterministicThankKey(std::string_view itemId);
 
 }  // namespace TruckShopPolicy

@@ -9,13 +9,13 @@ namespace Pelmora::Core::Application {
 
 using Domain::TruckWalletCurrency;
 
-// The terms on which a truck's shop sells an item.
+// The price of an item in a truck's shop, and the conditions for buying it.
 struct TruckShopPurchaseDefinition {
     std::string ItemId;
     TruckWalletCurrency Currency;
     std::int64_t Price;
-    std::int64_t AvailableAtLevel;   // the truck's level from which it can be bought, 1 to 99
-    std::string PrerequisiteItemId;  // to be owned before; empty for none
+    std::int64_t AvailableAtLevel;   // the truck's level from which the player can buy the item, 1 to 99
+    std::string PrerequisiteItemId;  // item that the player must own first; empty if none
 
     TruckShopPurchaseDefinition(std::string itemId, TruckWalletCurrency currency, std::int64_t price,
         std::int64_t availableAtLevel, std::string prerequisiteItemId = {});

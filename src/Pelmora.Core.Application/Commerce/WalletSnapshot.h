@@ -6,9 +6,9 @@
 
 namespace Pelmora::Core::Application {
 
-// The player's coins and gems at a moment.
+// The player's coins and gems at one moment.
 struct WalletSnapshot {
-    std::int64_t Revision;  // of the ledger: how many entries it has
+    std::int64_t Revision;  // the number of entries in the ledger
     std::int64_t CoinBalance;
     std::int64_t GemBalance;
     std::int64_t SaveGameRevision;  // -1 when there is no save

@@ -16,7 +16,7 @@ std::string Document(const std::string& fields) {
     return "{\"sourceFingerprint\":\"" + std::string(Source) + "\",\"direction\":\"gem-to-coin\"," + fields + "}";
 }
 
-TEST(GemToCoinExchangePolicyTests, SavesRecogniseThePriceByItsFingerprint) {
+TEST(GemToCoinExchangePolicyTests, FingerprintIdentifiesThePrice) {
     const auto policy = GemToCoinExchangePolicy::Parse(
         Document("\"schemaVersion\": 1, \"coinsPerGem\": 50, \"policyId\": \"gem-to-coin.v2\""));
     EXPECT_EQ(policy.Fingerprint(), "374ba10b9e8d1fe63d48cf942831a26e094754cea6e35bf65d8a000a955a50ca");
@@ -25,8 +25,8 @@ TEST(GemToCoinExchangePolicyTests, SavesRecogniseThePriceByItsFingerprint) {
     EXPECT_THROW(policy.GetCoinAmount(INT64_MAX / 49), Platform::OverflowException);
 }
 
-// Saves name both prices, so neither document may ever change; a new price is a new document.
-TEST(GemToCoinExchangePolicyTests, ThePublishedPricesStayAsTheyAre) {
+// Saves contain the fingerprints of both prices, so neither document may ever change. A new price is a new document.
+TEST(GemToCoinExchangePolicyTests, PublishedPricesNeverChange) {
     const char* resources = std::getenv("PELMORA_RESOURCES");
     if (!resources) GTEST_SKIP() << "PELMORA_RESOURCES names no folder.";
     const auto load = [&](const std::string& name) {
@@ -40,7 +40,7 @@ TEST(GemToCoinExchangePolicyTests, ThePublishedPricesStayAsTheyAre) {
     EXPECT_EQ(historical.Fingerprint(), "907377e5ae3b9ff01d63f812a89edf369a15b7727ce1a8c91a9a39202ee6c481");
 }
 
-TEST(GemToCoinExchangePolicyTests, ADamagedDocumentSaysWhatIsWrong) {
+TEST(GemToCoinExchangePolicyTests, ReportsWhyADocumentIsRefused) {
     const std::pair<std::string, const char*> cases[] = {
         {"[]", "Exchange policy is not a valid JSON object."},
         {Document("\"schemaVersion\":2"), "Unsupported future exchange policy schema version: 2"},

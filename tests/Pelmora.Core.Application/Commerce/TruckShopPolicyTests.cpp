@@ -7,7 +7,7 @@ namespace Pelmora::Core::Application {
 
 using enum TruckShopItemState;
 
-TEST(TruckShopPolicy, ShowsWhatCanBeBought) {
+TEST(TruckShopPolicy, ShowsItemsByLevelAndPrerequisite) {
     const TruckShopPurchaseDefinition item("e0-1", TruckWalletCurrency::Coin, 550, 20, "e0-0");
     const auto state = [&](std::int64_t level, std::vector<std::string> owned) {
         return TruckShopPolicy::GetItemState(item, level, owned);
@@ -19,7 +19,7 @@ TEST(TruckShopPolicy, ShowsWhatCanBeBought) {
     EXPECT_THROW(state(0, {}), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(TruckShopPolicy, GivesTheFifthStarForEverything) {
+TEST(TruckShopPolicy, GivesTheFifthStarForOwningAllItems) {
     const std::int64_t cases[][3] = {{30, 30, 5}, {29, 30, 4}, {20, 33, 4}, {19, 30, 3}, {15, 30, 3}, {14, 30, 2},
         {9, 30, 1}, {4, 30, 0}, {20, 20, 5}};
     for (const auto& [purchased, total, stars] : cases)
@@ -35,7 +35,7 @@ TEST(TruckShopPolicy, RoundsTheTimeBetweenCustomersUp) {
     EXPECT_THROW(TruckShopPolicy::ApplyArrivalRate(INT64_MAX / 50, 5), Platform::OverflowException);
 }
 
-TEST(TruckShopPolicy, ThanksForOneItemWithOneLine) {
+TEST(TruckShopPolicy, AlwaysThanksForAnItemWithTheSameText) {
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-0"), "shop.seller.thanks.enjoy");
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-1"), "shop.seller.thanks.thank-you");
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-2"), "shop.seller.thanks.hope-you-like-it");
