@@ -19,11 +19,11 @@ constexpr std::int64_t Version = 1;
 
 constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
 constexpr std::string_view RoundFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "level", "stars",
-    "policy"};  // the last one where another table begins
+    "policy"};  // only the first run with another table has the last field
 constexpr std::string_view ReservationFields[] = {"kind", "decisionId", "roundId", "remote", "adFree"};
 constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId", "outcome"};
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
-    "parentId", "adapterVersion", "rewardPolicy"};  // older rewards lack the last one and paid in full
+    "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
@@ -52,13 +52,13 @@ JsonValue ConfigurationJson(const Configuration& table) {
     });
 }
 
-// Whether the first truck's win opens the ads for good.
+// Whether this run is the first truck's win after which interstitial ads may be shown.
 bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
     return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
         source.LevelBefore == table.FirstTruckMinimumLevel;
 }
 
-// Runs a replay; what the rules refuse with an error of their own is bad data here.
+// Replays actions. Throws the errors of the rules as InvalidDataException, because here they mean damaged data.
 void Replay(const auto& actions) {
     try {
         actions();
@@ -88,8 +88,9 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_vie
 InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
     auto source = std::make_shared<InterstitialSourceReceipt>(std::move(receipt));
-    RequireData(source->Sequence > lastSequence && IsSha256Hex(source->Identity) && sources.Add(source),
-        "Source identity or sequence is invalid.");
+    const bool isValid = source->Sequence > lastSequence && IsSha256Hex(source->Identity);
+    const bool isAdded = isValid && sources.Add(source);  // false if the operation id is not new
+    RequireData(isAdded, "Source identity or sequence is invalid.");
     return source;
 }
 
@@ -146,7 +147,8 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     const auto round = FindRound(fields.Text("roundId"));
     RequireData(round != nullptr, "Reservation references an unknown completed round.");
     RequireData(round == latestRound, "Reservation uses an old round.");
-    RequireData(reservedRounds.Add(round), "A completed round already has its one reservation.");
+    const bool isFirstReservation = reservedRounds.Add(round);
+    RequireData(isFirstReservation, "A completed round already has its one reservation.");
     const auto decisionId = fields.Text("decisionId");
     const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
     const auto status = Take(Policy::TryReserve(
@@ -186,7 +188,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // The first rewards did not name it: there was only one.
+        // The oldest rewards do not name their table: there was only one.
         .RewardPolicy =
             hasPolicy ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });

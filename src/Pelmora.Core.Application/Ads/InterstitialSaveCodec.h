@@ -13,24 +13,26 @@
 
 namespace Pelmora::Core::Application {
 
-// A round or a rewarded ad in the interstitial journal: what the economy entry that was saved with it must agree with.
+// A finished run or a rewarded ad in the journal of interstitial ads. The ledger entry that was saved
+// with it must have the same values.
 struct InterstitialSourceReceipt {
     bool IsReward;
     Platform::SharedText OperationId;
     std::int64_t Sequence;
     Platform::SharedText Identity;
     Platform::SharedText TruckId;
-    // Of a round.
+    // The next two fields are set only for runs.
     std::int32_t LevelBefore = 0;
     std::int32_t Stars = 0;
-    // Of a reward.
+    // The other fields are set only for rewarded ads.
     Platform::SharedText ProofId = {};
-    Platform::SharedText ParentId = {};  // the round's operation id
+    Platform::SharedText ParentId = {};  // operation id of the run that the reward belongs to
     Platform::SharedText AdapterVersion = {};
-    Platform::SharedText RewardPolicy = {};  // the table by which it was paid
+    Platform::SharedText RewardPolicy = {};  // id of the table that set the reward
 };
 
-// The interstitial journal of a save and the policy state that follows from it. Cheap to copy, whatever its length.
+// A save's journal of interstitial ads (full-screen ads between runs) and the state computed from it. Cheap to
+// copy, even if the journal is long.
 class InterstitialSaveRecord {
 public:
     using SourceList = Platform::RecordList<InterstitialSourceReceipt, &InterstitialSourceReceipt::OperationId>;
@@ -38,17 +40,17 @@ public:
 
     const std::shared_ptr<const Domain::InterstitialPolicyState>& State() const { return state; }
     std::int64_t Revision() const { return revision; }
-    // Open for good once the first truck has won a round at level 30.
+    // Whether the first truck has ever won a run at level 30. No interstitial ads are shown before that.
     bool MilestoneOpen() const { return milestoneOpen; }
     const SourceList& Sources() const { return sources; }
-    // The journal's canonical text.
+    // Returns the journal as canonical JSON.
     std::string JournalJson() const;
 
 private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    // An empty journal that begins by one of the tables.
+    // Creates an empty journal that begins with the table `first`.
     InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);
@@ -57,7 +59,7 @@ private:
     Domain::InterstitialTransitionStatus ApplyReward(const JsonValue& action);
     Domain::InterstitialTransitionStatus Take(Domain::InterstitialTransition transition);
     Source AddSource(InterstitialSourceReceipt source);
-    // The completed round, or null.
+    // Returns a finished run; null if the journal does not contain it.
     Source FindRound(std::string_view roundId) const;
 
     Tables tables;
@@ -72,17 +74,16 @@ private:
     JsonValue journal;
 };
 
-// Keeps the ads between rounds in the save as a journal of rounds, reservations, their ends and rewarded ads. Whoever
-// reads it lets everything happen again. An action that the policy would not accept is an InvalidDataException, in a
-// stored journal as well as in a new action. The journal names the table by which it began, and so does each round from
-// which on it went by another one.
+// Stores interstitial ads in the save as a journal of runs, reserved ads, their results and rewarded ads. Reading
+// replays the journal. Every function throws an InvalidDataException if the policy does not allow an action. The
+// journal names the table that it began with; a run names its own table if that is a newer one.
 class InterstitialSaveCodec {
 public:
     static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,
         const InterstitialSaveRecord::Tables& tables = Domain::InterstitialPolicyConfiguration::Tables());
     static void Write(SaveGamePayloadDocument& document, const InterstitialSaveRecord& record);
 
-    // The record with one more action.
+    // Round, Reserve, Resolve and Reward return the record with one more action.
     static InterstitialSaveRecord Round(InterstitialSaveRecord record, std::string_view operationId,
         std::int64_t sequence, std::string_view identity, std::string_view truckId, std::int32_t levelBefore,
         std::int32_t stars);
@@ -93,7 +94,7 @@ public:
         std::int64_t sequence, std::string_view identity, const VerifiedPostGameRewardProof& proof,
         std::string_view rewardPolicy);
 
-    // What a completed round is judged by when an ad is to be reserved for it.
+    // Returns the facts that decide whether an interstitial ad may follow a finished run.
     static Domain::InterstitialEligibility Eligibility(const InterstitialSaveRecord& record, std::string_view roundId);
     static bool HasReservationForRound(const InterstitialSaveRecord& record, std::string_view roundId);
 

@@ -4,7 +4,7 @@ namespace Pelmora::Core::Application {
 
 enum class RewardedAdSessionState { Ready, Showing, ClosedAwaitingReward, Rewarded, Failed };
 
-// One showing of a rewarded ad. The reward may come before or after the ad is closed, and once earned it stays.
+// The state of one rewarded ad. The player can earn the reward before or after the ad is closed, and then keeps it.
 class RewardedAdSession {
 public:
     using enum RewardedAdSessionState;
@@ -12,9 +12,9 @@ public:
     RewardedAdSessionState State() const { return state; }
     bool IsRewarded() const { return state == Rewarded; }
 
-    // Whether the ad was ready to be shown.
+    // Marks the ad as shown. Returns false if it was not ready.
     bool BeginShow() { return Move(state == Ready, Showing); }
-    // Whether the reward was earned just now.
+    // Marks the reward as earned. Returns false if it was earned before or cannot be earned now.
     bool OnRewarded() { return Move(state == Showing || state == ClosedAwaitingReward, Rewarded); }
     void OnClosed() { Move(state == Showing, ClosedAwaitingReward); }
     void OnFailed() { Move(state != Rewarded, Failed); }

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Core::Application {
 
-// That the player watched a rewarded ad to its end, and for which settled run.
+// The proof that the player watched a rewarded ad to its end, to get the reward for one finished run.
 struct VerifiedPostGameRewardProof {
     std::string ProofId;
     std::string SettlementOperationId;
@@ -14,7 +14,8 @@ struct VerifiedPostGameRewardProof {
     VerifiedPostGameRewardProof(
         std::string proofId, std::string settlementOperationId, std::string truckId, std::string adapterVersion);
 
-    // Gives back a text of 1 to 128 characters that is neither blank nor holds a control character.
+    // Returns `value`. Throws an ArgumentException if it is blank, has more than 128 characters
+    // or contains a control character.
     static std::string Require(std::string value, const std::string& parameterName);
 };
 

@@ -15,7 +15,7 @@ using Codec = InterstitialSaveCodec;
 using Outcome = Domain::InterstitialOutcome;
 
 const std::string Identity(64, 'a');
-// The table with which these figures were worked out.
+// The oldest table of the interstitial policy, because the expected figures in these tests depend on it.
 const InterstitialSaveRecord::Tables Tables{*Domain::InterstitialPolicyConfiguration::Tables()[0]};
 
 InterstitialSaveRecord Empty() {
@@ -33,7 +33,7 @@ SaveGamePayloadDocument Saved(const InterstitialSaveRecord& record) {
     return SaveGamePayloadDocument::Parse(document.ToCanonicalJson());
 }
 
-// A journal with one of each: round, reservation, its end and a rewarded ad.
+// A journal with one action of each kind: a run, a reserved ad, its result and a rewarded ad.
 InterstitialSaveRecord Example() {
     auto record = Round(Empty(), "run-1", 5);
     record = Codec::Reserve(std::move(record), "ad-1", "run-1", true);
@@ -42,7 +42,7 @@ InterstitialSaveRecord Example() {
         std::move(record), "run-1.rewarded-match", 6, Identity, {"proof-2", "run-1", "truck0", "v1"}, "half");
 }
 
-// What reading says when one member of an action is changed.
+// Changes one member of an action in a stored journal and returns the message with which reading fails.
 std::string FailureWith(std::size_t action, const char* member, JsonValue value) {
     auto journal = CanonicalJson::Parse(Example().JournalJson());
     journal.Member("actions").Item(action).Set(member, std::move(value));
@@ -53,7 +53,7 @@ std::string FailureWith(std::size_t action, const char* member, JsonValue value)
 
 }  // namespace
 
-TEST(InterstitialSaveCodec, BringsTheJournalBack) {
+TEST(InterstitialSaveCodec, ReadsTheJournalThatItWrote) {
     const auto record = Example();
     const auto document = Saved(record);
     const auto read = Codec::Read(document, Tables);
@@ -66,7 +66,7 @@ TEST(InterstitialSaveCodec, BringsTheJournalBack) {
     EXPECT_EQ(FailureOf([] { Saved(Empty()); }), "A recorded transition is required.");
 }
 
-TEST(InterstitialSaveCodec, WritesOneFixedForm) {
+TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
     EXPECT_EQ(Round(Empty(), "run-1", 5, 7, 2, "truck1").JournalJson(),
         R"({"actions":[{"identity":")" + Identity +
             R"(","kind":"round","level":7,"operationId":"run-1","sequence":5,"stars":2,"truckId":"truck1"}],)"
@@ -75,7 +75,7 @@ TEST(InterstitialSaveCodec, WritesOneFixedForm) {
             R"("schemaVersion":1})");
 }
 
-TEST(InterstitialSaveCodec, OpensTheMilestoneWithAWinAtLevelThirty) {
+TEST(InterstitialSaveCodec, AllowsAdsAfterTheFirstTruckWinsLevelThirty) {
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 3, "truck1").MilestoneOpen());
@@ -87,7 +87,7 @@ TEST(InterstitialSaveCodec, OpensTheMilestoneWithAWinAtLevelThirty) {
         "The actual completed round needs its atomic source receipt.");
 }
 
-TEST(InterstitialSaveCodec, RefusesActionsThatThePolicyWouldNotTake) {
+TEST(InterstitialSaveCodec, RefusesActionsThatBreakThePolicy) {
     const auto one = Round(Empty(), "run-1", 5);
     const auto two = Round(one, "run-2", 6);
     const auto reserved = Codec::Reserve(two, "ad", "run-2", true);
@@ -148,7 +148,7 @@ TEST(InterstitialSaveCodec, RefusesDamagedJournals) {
     EXPECT_EQ(failure("journalJson", journal), "Interstitial policy/configuration version is unsupported.");
 }
 
-TEST(InterstitialSaveCodec, ReadsOldRewardsAndLooseText) {
+TEST(InterstitialSaveCodec, ReadsOldRewardsAndExtraWhiteSpace) {
     auto journal = CanonicalJson::Parse(Example().JournalJson());
     journal.Member("actions").Item(3).Remove("rewardPolicy");
     const auto canonical = CanonicalJson::Serialize(journal);
@@ -172,7 +172,7 @@ TEST(RewardedAdSession, EarnsItsRewardOnce) {
     EXPECT_TRUE(session.IsRewarded());
 }
 
-TEST(VerifiedPostGameRewardProof, BoundsItsIdentities) {
+TEST(VerifiedPostGameRewardProof, RefusesInvalidIds) {
     EXPECT_NO_THROW(VerifiedPostGameRewardProof("proof", "run", "truck0", std::string(128, 'v')));
     for (const auto& bad : {std::string(" "), std::string("a\nb"), std::string(129, 'v')})
         EXPECT_THROW(VerifiedPostGameRewardProof(bad, "run", "truck0", "v1"), Platform::ArgumentException);
