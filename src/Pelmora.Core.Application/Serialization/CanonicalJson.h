@@ -15,15 +15,16 @@ class CanonicalJson {
 public:
     static constexpr int MaximumDepth = 64;
 
-    // Comments are skipped; a name that occurs twice, more than 64 levels or content after the root fail with a
-    // JsonException.
+    // Parses a JSON text; comments are skipped. Throws a JsonException if the text is invalid, a member name occurs
+    // twice or there are more than `maximumDepth` levels.
     static JsonValue Parse(std::string_view json, int maximumDepth = MaximumDepth);
-    // An object's text; every failure is an ArgumentException for the parameter that begins with the description.
+    // Parses the text of an object. Throws an ArgumentException for the parameter with a message
+    // that begins with the description.
     static JsonValue ParseObject(std::string_view json, std::string_view parameterName, std::string_view description,
         int maximumDepth = MaximumDepth);
 
     static std::string Serialize(const JsonValue& value);
-    // Puts every object's members into canonical order. They stay in it when members are set.
+    // Sorts the members of all objects. Members that are set later are inserted in order.
     static void Canonicalize(JsonValue& value);
 
     // Whether the value is an object with exactly these members.

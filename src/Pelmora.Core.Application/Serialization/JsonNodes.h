@@ -3,10 +3,10 @@
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 #include "Platform.Base/Errors.h"
 
-// How a JSON value keeps its shared content. For the value, its reader and its writer only.
+// The nodes with the shared content of JSON values. Only JsonValue, JsonReader and JsonWriter use them.
 namespace Pelmora::Core::Application {
 
-// Whether a character stands in a string's canonical text as it is; judged for ASCII alone.
+// Whether a character is ASCII and needs no escape in a JSON string.
 constexpr bool IsPlainCharacter(char c) noexcept {
     return static_cast<signed char>(c) >= 0x20 && c != '"' && c != '\\';
 }
@@ -22,7 +22,7 @@ struct JsonValue::ObjectNode final : Node {
         : Members(std::move(members)), Ordered(ordered) {}
 
     std::vector<JsonMember> Members;
-    bool Ordered;  // the members stand in canonical order
+    bool Ordered;  // whether the members are sorted
 
     std::size_t LowerBound(std::string_view name) const noexcept;
     std::optional<std::size_t> Find(std::string_view name) const noexcept;

@@ -12,12 +12,12 @@ namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 
-// A decimal holds a 96-bit number with up to 28 digits after the point.
+// The limits of a decimal number: 96 bits, and 28 digits after the point.
 constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
 constexpr std::size_t MaximumFraction = 28;
 constexpr std::int64_t MaximumExponent = 1000;
 
-// The elements from a place on, moved into a list of their own.
+// Removes the elements from index `first` on from the stack and returns them.
 template <class T>
 std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
     const auto start = stack.begin() + static_cast<std::ptrdiff_t>(first);
@@ -30,7 +30,7 @@ bool IsDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
-// What a character means after a backslash, or 0 where it means nothing by itself.
+// Returns the character that `mark` stands for after a backslash; 0 if it is none of the short escapes.
 constexpr char EscapeMeaning(char mark) {
     switch (mark) {
         case '"':
@@ -95,7 +95,7 @@ JsonValue JsonReader::ReadObject(int depth) {
     }
     auto* object = new JsonValue::ObjectNode(TakeFrom(members, first), ordered);
     JsonValue value(JsonValue::Tag::Object, object);
-    if (!ordered) {
+    if (!ordered) {  // sorted names cannot repeat
         std::vector<std::string_view> names;
         for (const auto& member : object->Members) names.push_back(member.Name);
         std::ranges::sort(names);
@@ -149,7 +149,7 @@ char32_t JsonReader::ReadCodePoint() {
     if (!Take('u')) Fail("An escape is unknown");
     const char32_t unit = ReadHexUnit();
     if (unit < 0xD800 || unit >= 0xE000) return unit;
-    // Half a surrogate pair stands for no character.
+    // Half a surrogate pair is no character, so this replacement character takes its place.
     constexpr char32_t replacement = 0xFFFD;
     if (unit >= 0xDC00 || end - at < 2 || at[0] != '\\' || at[1] != 'u') return replacement;
     const char* second = at;
@@ -201,7 +201,7 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
         for (const char digit : TakeDigits()) exponent = std::min(MaximumExponent, exponent * 10 + (digit - '0'));
         if (below) exponent = -exponent;
     }
-    // All digits in one row, and where the point stands in it.
+    // All digits in one row without leading zeros, and the position of the decimal point in it.
     std::string row = std::string(digits) + std::string(fraction);
     const auto zeros = std::min(row.find_first_not_of('0'), row.size());
     row.erase(0, zeros);

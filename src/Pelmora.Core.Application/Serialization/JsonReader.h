@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Reads one text; see CanonicalJson::Parse.
+// Parses one JSON text; see CanonicalJson::Parse.
 class JsonReader {
 public:
     JsonReader(std::string_view json, int maximumDepth);
@@ -36,7 +36,7 @@ private:
     const char* at;
     const char* end;
     int maximumDepth;
-    // What the open containers hold so far.
+    // The content of all arrays and objects that are not complete yet, as two stacks.
     std::vector<JsonValue> items;
     std::vector<JsonMember> members;
 };

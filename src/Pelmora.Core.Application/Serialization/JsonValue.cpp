@@ -13,7 +13,7 @@ using Platform::CompareOrdinal;
 
 namespace {
 
-// Below this many members a walk is faster than halving.
+// Up to this number of members, a linear search is faster than a binary one.
 constexpr std::size_t ShortObject = 16;
 
 }  // namespace
@@ -30,6 +30,7 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
+    // Digits and strings are released by a temporary SharedText.
     if (GetTag() < Tag::Array) return void(Platform::SharedText::Attach(node));
     if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
     if (IsObject()) delete static_cast<ObjectNode*>(node);
@@ -151,9 +152,9 @@ JsonValue::ObjectNode& JsonValue::OwnObject() {
 JsonValue& JsonValue::Member(std::string_view name) {
     auto& object = OwnObject();
     if (const auto at = object.Find(name)) return object.Members[*at].Value;
-    // Canonical order stays canonical; otherwise the new member comes last.
-    const auto place = object.Ordered ? object.LowerBound(name) : object.Members.size();
-    return object.Members.insert(object.Members.begin() + static_cast<std::ptrdiff_t>(place), {name, {}})->Value;
+    // Sorted members stay sorted; otherwise the new member comes last.
+    const auto position = object.Ordered ? object.LowerBound(name) : object.Members.size();
+    return object.Members.insert(object.Members.begin() + static_cast<std::ptrdiff_t>(position), {name, {}})->Value;
 }
 
 void JsonValue::Set(std::string_view name, JsonValue value) {

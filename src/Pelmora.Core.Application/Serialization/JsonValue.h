@@ -17,10 +17,11 @@ namespace Pelmora::Core::Application {
 
 struct JsonMember;
 
-// One value of a JSON text with everything below it.
+// A JSON value with all values inside it.
 //
-// It is a plain value: copy it, pass it to another thread, change the copy. Copies share their content, and a change
-// copies only the containers on the way to it, so two revisions of a large document cost little more than one.
+// Copy it freely, change the copy, or pass it to another thread. Copies share their content, and a
+// change copies only the arrays and objects around the changed value. So two revisions of a large
+// document need little more memory than one.
 class JsonValue {
 public:
     JsonValue() noexcept = default;  // null
@@ -51,20 +52,20 @@ public:
         if (IsShared()) Release();
     }
 
-    // --- Reading. Nothing is converted: a value of another kind has no answer.
+    // --- Reading. Nothing is converted: these functions return none if the value has another type.
     bool IsNull() const noexcept { return content == Null; }
     bool IsObject() const noexcept { return GetTag() == Tag::Object; }
     bool IsArray() const noexcept { return GetTag() == Tag::Array; }
     std::optional<bool> AsBoolean() const noexcept;
-    std::optional<std::int64_t> AsInteger() const noexcept;  // 5.0 is none, and so is what does not fit
+    std::optional<std::int64_t> AsInteger() const noexcept;  // none for 5.0 and beyond 64 bits
     std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
-    std::optional<std::string_view> AsText() const noexcept; // lives as long as this content
+    std::optional<std::string_view> AsText() const noexcept; // valid as long as the content
     std::optional<Platform::SharedText> AsSharedText() const;
 
-    std::span<const JsonValue> Items() const noexcept;     // an array's, else none
-    std::span<const JsonMember> Members() const noexcept;  // an object's in the order of the text, else none
+    std::span<const JsonValue> Items() const noexcept;     // items of an array; else empty
+    std::span<const JsonMember> Members() const noexcept;  // an object's members in the text's order; else empty
 
-    // An object's members by name; none where the value is no object.
+    // Returns the member with this name; null if it is missing or this value is not an object.
     const JsonValue* Find(std::string_view name) const noexcept;
     std::optional<std::int64_t> ReadInteger(std::string_view name) const noexcept;
     std::optional<std::string_view> ReadText(std::string_view name) const noexcept;
@@ -73,15 +74,16 @@ public:
     const JsonValue* FindObject(std::string_view name) const noexcept;
     const JsonValue* FindArray(std::string_view name) const noexcept;
 
-    // Equal data: members in any order, items in order, an integer never equal to a decimal. Shared content is equal
-    // without a look at it.
+    // Whether both hold the same data. The order of members does not matter, and an integer never equals a
+    // decimal. Copies that share their content are compared fast.
     friend bool operator==(const JsonValue& a, const JsonValue& b) noexcept;
 
-    // --- Changing. Only an object has members to set, only an array items to add.
+    // --- Changing. Members can only be set in an object, and items only be added to an
+    // array; else these functions throw.
     void Set(std::string_view name, JsonValue value);
     bool Remove(std::string_view name);
     void Add(JsonValue item);
-    // The member or item itself, to be changed in place. A member that is missing is added as null.
+    // Returns the member or item for changes in place. A missing member is added as null.
     JsonValue& Member(std::string_view name);
     JsonValue& Item(std::size_t index);
 
@@ -90,9 +92,9 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
 
-    // A save has hundreds of thousands of values, so each is one word. Its last bits are the tag. The others hold the
-    // content, or from Digits on the address of a shared node with it; the empty text has none. Digits are those of a
-    // decimal, or of an integer that is too long for the word.
+    // A save has hundreds of thousands of values, so each has only 64 bits. The lowest 3 are the tag. The others
+    // are the value itself for the tags Word and Integer, else the address of a shared node with the content (0
+    // for an empty text). Digits is the tag of decimals and of integers that need more than 61 bits.
     enum class Tag : std::uint8_t { Word, Integer, Digits, String, Array, Object };
     static constexpr int TagBits = 3;
     static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;

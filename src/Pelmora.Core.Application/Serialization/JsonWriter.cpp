@@ -10,7 +10,7 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// What stands for a character after a backslash, or 0 where it has no short escape.
+// Returns the letter that stands for a character after a backslash; 0 if the character has no short escape.
 constexpr char EscapeMark(char c) {
     switch (c) {
         case '"': return '"';

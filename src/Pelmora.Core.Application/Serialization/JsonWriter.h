@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Adds canonical text to another; see CanonicalJson::Serialize.
+// Appends the canonical text of values to a string; see CanonicalJson::Serialize.
 class JsonWriter {
 public:
     explicit JsonWriter(std::string& text) : text(text) {}

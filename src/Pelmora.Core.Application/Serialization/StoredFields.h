@@ -12,14 +12,14 @@
 
 namespace Pelmora::Core::Application {
 
-// The fields of one stored record, read strictly. What is missing or of another kind fails with an
-// InvalidDataException that begins with the subject: "Travel kind must be an integer."
+// Reads the fields of one stored record. If a field is missing or has another type, throws an InvalidDataException that
+// begins with the subject: "Travel kind must be an integer."
 class StoredFields {
 public:
     StoredFields(const JsonValue& object, std::string_view subject) : object(object), subject(subject) {}
 
     bool Has(std::string_view name) const { return object.Find(name); }
-    // The names must be different from each other.
+    // Whether the record has exactly these fields. No name may occur twice in the list.
     bool AreExactly(std::span<const std::string_view> names) const {
         return object.IsObject() && object.Members().size() == names.size() &&
             std::ranges::all_of(names, [&](std::string_view name) { return Has(name); });
@@ -29,7 +29,7 @@ public:
         if (const auto text = object.ReadText(name)) return std::string(*text);
         Fail(name, "a string");
     }
-    // The same for texts that records keep.
+    // Returns a text that shares its memory with the JSON value, for records that keep it.
     Platform::SharedText SharedText(std::string_view name) const {
         if (auto text = object.ReadSharedText(name)) return *std::move(text);
         Fail(name, "a string");
@@ -38,7 +38,7 @@ public:
         if (const auto number = object.ReadInteger(name)) return *number;
         Fail(name, "an integer");
     }
-    // Beyond 32 bits it is an overflow.
+    // Throws an OverflowException if the number needs more than 32 bits.
     std::int32_t Int32(std::string_view name) const { return Platform::CheckedCast<std::int32_t>(Integer(name)); }
 
 private:

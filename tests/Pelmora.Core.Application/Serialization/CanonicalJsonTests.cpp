@@ -19,7 +19,7 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
         {R"({"b":1,"a":[3,{"d":true,"c":null}],"A":"x"})", R"({"A":"x","a":[3,{"c":null,"d":true}],"b":1})"},
         {R"({"a":1,"A":2})", R"({"A":2,"a":1})"},
         {" /* one */ { \"a\" : [ ] , // two\n \"b\" : { } } // three", R"({"a":[],"b":{}})"},
-        // A pair of surrogates comes before the characters from U+E000 on.
+        // The sorting compares UTF-16 units, so a surrogate pair comes before the characters from U+E000 on.
         {"{\"\uE000\":1,\"\U0001F600\":2}", "{\"\U0001F600\":2,\"\uE000\":1}"},
         {R"("\u0009\u0001\u2028\u0085\/\u00e9\ud83d\ude00\"\\\u007f")",
             "\"\\t\\u0001\\u2028\\u0085/é\U0001F600\\\"\\\\\x7F\""},
@@ -36,8 +36,8 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
     }
 }
 
-// Journals are JSON within JSON, and long.
-TEST(CanonicalJson, KeepsLongTextsWithEscapesWhole) {
+// Saves store their journals as long JSON texts inside JSON.
+TEST(CanonicalJson, KeepsLongTextsWithEscapes) {
     std::string text, escaped;
     for (int i = 0; text.size() < (1 << 21); ++i) {
         text += std::string(static_cast<std::size_t>(i % 19), 'x') + "\"é\n\x01\\" + std::to_string(i);
@@ -47,7 +47,7 @@ TEST(CanonicalJson, KeepsLongTextsWithEscapesWhole) {
     EXPECT_EQ(CanonicalJson::Parse("\"" + escaped + "\"").AsText(), text);
 }
 
-TEST(CanonicalJson, RefusesWhatIsNotStrict) {
+TEST(CanonicalJson, RefusesInvalidJson) {
     for (const std::string json : {"", "  ", "{", "[1,]", "{\"a\":1,\"a\":2}", "{\"b\":1,\"a\":2,\"b\":3}", "{a:1}",
              "'x'", "01", "1.", "-", "NaN", "1e999", "\"\\x\"", "\"\t\"", "\"open", "/* open", "tru", "[1 2]"})
         EXPECT_THROW(CanonicalJson::Parse(json), Platform::JsonException) << json;
@@ -61,7 +61,7 @@ TEST(CanonicalJson, RefusesWhatIsNotStrict) {
     EXPECT_THROW(CanonicalJson::Parse(Nested(65)), Platform::JsonException);
 }
 
-TEST(CanonicalJson, NamesWhatIsWrongWithAnObjectsText) {
+TEST(CanonicalJson, ReportsWhyAnObjectsTextIsRefused) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"   ", "SaveGame payload must be a JSON object."},
         {"{", "SaveGame payload must be valid JSON."},
@@ -78,7 +78,7 @@ TEST(CanonicalJson, NamesWhatIsWrongWithAnObjectsText) {
     }
 }
 
-TEST(JsonValue, ReadsNothingThatIsOfAnotherKind) {
+TEST(JsonValue, ReturnsNoneForValuesOfAnotherType) {
     const auto value = CanonicalJson::Parse(
         R"({"whole":-9223372036854775808,"large":9223372036854775808,"point":7.0,"text":"7","yes":true,"none":null})");
     EXPECT_EQ(value.ReadInteger("whole"), std::numeric_limits<std::int64_t>::min());
@@ -95,7 +95,7 @@ TEST(JsonValue, ReadsNothingThatIsOfAnotherKind) {
     EXPECT_FALSE(CanonicalJson::HasOnlyProperties(pair, {"a", "b", "c"}));
 }
 
-TEST(JsonValue, ChangesLeaveCopiesAlone) {
+TEST(JsonValue, ChangingACopyKeepsTheOriginal) {
     const auto first = CanonicalJson::Parse(R"({"deep":{"list":[1,2]},"other":{"text":"a long text that is shared"}})");
     auto second = first;
     second.Member("deep").Member("list").Add("three");
@@ -107,14 +107,14 @@ TEST(JsonValue, ChangesLeaveCopiesAlone) {
     EXPECT_EQ(CanonicalJson::Serialize(second), R"({"added":{"a":false,"z":1},"deep":{"list":[1,2,"three"]}})");
 }
 
-TEST(JsonValue, EqualityIsThatOfTheData) {
+TEST(JsonValue, IsEqualIfTheDataIsEqual) {
     const auto value = CanonicalJson::Parse(R"({"a":[1,{"x":null}],"b":1.50})");
     EXPECT_EQ(value, CanonicalJson::Parse(R"({"b":1.5,"a":[1,{"x":null}]})"));
     for (const auto json : {R"({"a":[1,{"x":null}],"b":1})", R"({"a":[{"x":null},1],"b":1.5})",
              R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
 
-    // Integers around the size that fits into a value without a node of its own.
+    // The largest integers that a JsonValue holds without a node, and the next larger ones, which need one.
     constexpr auto largest = std::numeric_limits<std::int64_t>::max(), limit = std::int64_t(1) << 60;
     for (const std::int64_t number : {limit - 1, limit, -limit, -limit - 1, largest}) {
         const auto read = CanonicalJson::Parse(std::to_string(number));
