@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Tells which configuration the game runs on.
+// Returns the identity of the configuration that the game uses.
 class IConfigurationSnapshotProvider {
 public:
     virtual ~IConfigurationSnapshotProvider() = default;
@@ -14,7 +14,7 @@ public:
         Platform::CancellationToken token = {}) = 0;
 };
 
-// Where snapshots come from: their text, or none.
+// Reads the text of configuration snapshots. The functions return null if there is no snapshot.
 class IConfigurationSnapshotSource {
 public:
     virtual ~IConfigurationSnapshotSource() = default;
@@ -22,15 +22,15 @@ public:
     virtual Platform::Task<StoredText> ReadBundledDefaultAsync(Platform::CancellationToken token) = 0;
 };
 
-// The last good snapshot on the device and the one before it.
+// Stores the last good configuration snapshot on the device and the one before it.
 class IAtomicConfigurationStore {
 public:
     virtual ~IAtomicConfigurationStore() = default;
     virtual Platform::Task<StoredText> ReadLastKnownGoodAsync(Platform::CancellationToken token) = 0;
     virtual Platform::Task<StoredText> ReadPreviousAsync(Platform::CancellationToken token) = 0;
-    // The old last good snapshot becomes the previous one.
+    // Writes the last good snapshot. The old one becomes the previous snapshot.
     virtual Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
-    // The previous snapshot stays as it is.
+    // Writes the last good snapshot and leaves the previous one as it is.
     virtual Platform::Task<> RestoreLastKnownGoodAsync(
         StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
 };

@@ -16,7 +16,7 @@ struct ConfigurationSnapshotSchema {
 };
 
 enum class ConfigurationSnapshotStatus { Candidate = 0, Approved = 1, Historical = 2 };
-// As they stand in stored snapshots.
+// The names of the statuses in stored snapshots.
 constexpr auto EnumMembers(ConfigurationSnapshotStatus) {
     using enum ConfigurationSnapshotStatus;
     return std::array{Platform::EnumMember{Candidate, "candidate"}, Platform::EnumMember{Approved, "approved"},
@@ -34,7 +34,7 @@ enum class ConfigurationSnapshotDecodeStatus { Valid = 0, Corrupt = 1, Unsupport
 
 struct ConfigurationSnapshotDecodeResult {
     ConfigurationSnapshotDecodeStatus Status;
-    std::optional<ConfigurationSnapshot> Snapshot;  // present exactly when valid
+    std::optional<ConfigurationSnapshot> Snapshot;  // none unless the status is Valid
     std::string ErrorCode;
 
     bool IsUsable() const { return Snapshot.has_value(); }

@@ -8,14 +8,14 @@
 
 namespace Pelmora::Core::Application {
 
-// Seals configuration snapshots with a fingerprint over all their content, and reads them back.
+// Writes configuration snapshots with a fingerprint of their whole content, and reads them.
 namespace ConfigurationSnapshotJsonCodec {
 
 ConfigurationSnapshot Create(std::string contentVersion, std::string balanceVersion, std::int32_t rngProtocolVersion,
     ConfigurationSnapshotStatus status, std::string_view modulesJson);
-// Fails when the snapshot is not what its fingerprint stands for.
+// Throws if the snapshot does not match its fingerprint.
 std::string Serialize(const ConfigurationSnapshot& snapshot);
-// Any text has an answer; damage is reported with the reason's code.
+// Never throws because of the text: the result tells whether it is damaged, with a code for the reason.
 ConfigurationSnapshotDecodeResult Decode(std::string_view serializedSnapshot);
 
 }  // namespace ConfigurationSnapshotJsonCodec

@@ -86,7 +86,7 @@ Task<> ConfigurationSnapshotRepository::KeepRemote(ConfigurationSnapshot remote,
     const auto current = co_await store->ReadLastKnownGoodAsync(token);
     if (current) {
         const auto decoded = ConfigurationSnapshotJsonCodec::Decode(*current);
-        if (!IsApproved(decoded)) {  // a damaged copy must not push out the good one before it
+        if (!IsApproved(decoded)) {  // a damaged snapshot must not replace the good previous one
             co_await store->RestoreLastKnownGoodAsync(TextOf(remote), token);
             co_return;
         }

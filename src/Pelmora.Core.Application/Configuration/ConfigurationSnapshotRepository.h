@@ -16,7 +16,7 @@ enum class ConfigurationActivationOrigin { Remote, LastKnownGood, PreviousLastKn
 struct ConfigurationActivationResult {
     ConfigurationActivationOrigin Origin;
     ConfigurationSnapshot Snapshot;
-    std::string Diagnostics;  // why the sources before this one were passed over
+    std::string Diagnostics;  // why the sources before this one could not be used
 };
 
 class ConfigurationUnavailableException final : public Platform::InvalidOperationException {
@@ -29,8 +29,9 @@ public:
     const std::string Diagnostics;
 };
 
-// Decides which configuration the game runs on: the first approved one of the remote snapshot, the last good one on the
-// device, the one before it, and the one that ships with the game. Make it with std::make_shared.
+// Chooses the configuration that the game uses. It is the first approved one of these snapshots: the
+// remote one, the last good one on the device, the one before it, and the one that ships with the game.
+// Create it with std::make_shared.
 // So far only tests use it.
 class ConfigurationSnapshotRepository final :
     public IConfigurationSnapshotProvider,
@@ -40,10 +41,10 @@ public:
         std::shared_ptr<IConfigurationSnapshotSource> source, std::shared_ptr<IAtomicConfigurationStore> store)
         : source(std::move(source)), store(std::move(store)) {}
 
-    // Chooses on first use and answers from memory afterwards.
+    // Chooses a configuration at the first call, and returns the same one afterwards.
     Platform::Task<Domain::ConfigurationSnapshotIdentity> GetActiveIdentityAsync(
         Platform::CancellationToken token = {}) override;
-    // Chooses anew. Without any approved snapshot it fails, and the earlier choice stays.
+    // Chooses a configuration again. If no snapshot is approved, throws and keeps the earlier choice.
     Platform::Task<ConfigurationActivationResult> RefreshAsync(Platform::CancellationToken token = {});
 
 private:

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// What a run needs of the game around it.
+// The parts of the game that a run needs.
 // So far nothing uses it.
 struct FoundationContext {
     std::shared_ptr<const Domain::ISessionClock> SessionClock;

@@ -16,13 +16,15 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// The lines of a file below its headings, cut into cells. Some editors drop the empty ones at the end of a line.
+// Splits the lines below the headings into cells. Some editors drop empty cells at the end
+// of a line; they stay empty here.
 std::vector<std::array<std::string_view, 4>> ReadRows(std::string_view content) {
     std::vector<std::array<std::string_view, 4>> rows;
     for (const auto line : Platform::Split(content, '\n')) {
         if (line.empty()) continue;
         const auto cells = Platform::Split(line, '\t');
-        std::ranges::copy_n(cells.begin(), std::min<std::ptrdiff_t>(cells.size(), 4), rows.emplace_back().begin());
+        auto& row = rows.emplace_back();
+        for (std::size_t i = 0; i < std::min(cells.size(), row.size()); ++i) row[i] = cells[i];
     }
     rows.erase(rows.begin());
     return rows;
@@ -65,7 +67,7 @@ const Tables& Texts() {
     return tables;
 }
 
-// The parts of a text between an opening and a closing character, both included.
+// Returns all parts of a text that begin with `open` and end with `close`.
 std::vector<std::string_view> FindEnclosed(std::string_view text, char open, char close) {
     std::vector<std::string_view> parts;
     for (auto start = text.find(open); start != std::string_view::npos; start = text.find(open, start + 1)) {
@@ -139,7 +141,7 @@ const std::string& EnglishText(std::string_view key) {
     const auto& english = PlayerTextCatalogs::English();
     if (const auto text = english.find(key); text != english.end()) return text->second;
 
-    // Kept for good, so that the answer outlives the caller's key like any other text.
+    // Unknown keys are never deleted, because callers may keep the returned reference.
     static std::mutex mutex;
     static std::set<std::string, std::less<>> unknown;
     const std::lock_guard lock(mutex);

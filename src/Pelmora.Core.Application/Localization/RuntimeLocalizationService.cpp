@@ -25,7 +25,7 @@ std::string FormatOrEnglish(const std::string& text, const std::string& english,
 }  // namespace
 
 RuntimeLocalizationService RuntimeLocalizationService::FromPlayerCatalog() {
-    // The tests let no such game out; until then what is missing is English.
+    // A faulty translation is only logged, because the player then sees English. The tests find it before a release.
     static std::once_flag isChecked;
     std::call_once(isChecked, [] {
         try {

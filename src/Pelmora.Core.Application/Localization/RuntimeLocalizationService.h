@@ -11,43 +11,45 @@
 
 namespace Pelmora::Core::Application {
 
-// Turns the keys of texts into the player's language. Where a language has no text for a key, English takes its place,
-// and the key itself where English has none either.
+// Finds texts in the player's language by their keys. If a translation is missing, the player sees the English text,
+// and if that is missing, too, the key.
 class RuntimeLocalizationService {
 public:
-    // The service with all languages of the game. It logs what is missing or malformed there.
+    // Creates the service with all languages of the game. Logs the first translation that is missing or malformed.
     static RuntimeLocalizationService FromPlayerCatalog();
 
-    // A service with these translations, which must outlive it. The player may also choose a language without one.
+    // The translations must exist longer than the service. The player may also choose a language that they lack.
     explicit RuntimeLocalizationService(const TextCatalogs& translations);
 
     const std::string& CurrentLocale() const { return currentLocale; }
     const std::vector<std::string>& SelectableLocales() const;
     bool CanSelect(std::string_view locale) const;
-    // Makes the language of the player's settings the current one.
+    // Switches to the language in the player's settings.
     void ApplyCommittedLocale(std::string_view locale);
-    // While those are unknown: the first of these languages ("pt-BR", "de") that the game speaks, or English.
+    // Switches to the first of these languages ("pt-BR", "de") that the game has, if any. For the time before
+    // the player's settings are loaded.
     void ApplyClosestLocale(std::span<const std::string> languages);
 
-    // Whether the player sees English for want of a catalog.
+    // Whether the player sees English because the chosen language has no texts.
     bool EnglishFallbackActive() const { return !current && currentLocale != "en"; }
-    // The language that the texts are in. So far only tests use it.
+    // The language of the texts that the player sees. So far only tests use it.
     const std::string& ContentLocale() const;
 
-    // A text costs one look-up and no memory, and lasts as long as the catalogs.
+    // Returns the text of a key without copying it. The reference is valid as long as the catalogs.
     const std::string& Resolve(std::string_view key) const;
-    // As Resolve, with English words of the caller's own; the result lasts as long as those.
+    // Returns the text of a key, or `englishFallback` itself if the translation is missing.
     std::string_view ResolveOrFallback(std::string_view key, std::string_view englishFallback) const;
 
-    // A text with its placeholders "{0}", "{1}" … filled in. A translation that does not fit them gives way to English.
+    // Returns a text with its placeholders "{0}", "{1}" … filled in. If the translation has other
+    // placeholders, returns the English text.
     std::string ResolveFormatted(std::string_view key, std::span<const std::string> arguments) const;
     std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) const {
         return ResolveFormatted(key, std::span(arguments.begin(), arguments.size()));
     }
-    // The same for placeholders with names: "{coins}". So far only tests use it.
+    // Returns a text with its named placeholders, such as "{coins}", filled in. So far only tests use it.
     std::string Resolve(std::string_view key, const std::map<std::string, std::string>& arguments) const;
 
-    // The translation of an English text that stands in the catalog word for word; any other comes back unchanged.
+    // Returns the translation of an English text; the text itself if the catalog does not contain exactly that text.
     // So far only tests use it.
     std::string_view ResolveEnglishCopy(std::string_view englishCopy) const;
 

@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Application {
 
-// One language's file of resources/texts, word for word. The build makes the list.
+// The complete file of one language in resources/texts. The build generates the list TextTables from these files.
 struct TextTable {
     std::string_view Locale;
     std::string_view Content;

@@ -89,7 +89,7 @@ bool CelebrationTimeline::IsActive() {
 }
 
 void CelebrationTimeline::Reset() {
-    clock.ReadMilliseconds();
+    clock.ReadMilliseconds();  // throws if the clock has gone back
     identity.clear();
 }
 
@@ -98,7 +98,7 @@ std::int64_t CelebrationTimeline::TotalDurationMilliseconds() const {
         PopperDurationMilliseconds, ConfettiStartsAtMilliseconds + configuration.ConfettiLifetimeMilliseconds);
 }
 
-// The upper 53 bits of a draw, as a fraction of the range.
+// Returns a random number between `min` and `max`. Uses the upper 53 bits of the draw, as many as a double can hold.
 double CelebrationTimeline::Between(double min, double max) {
     return (max - min) * (static_cast<double>(random->NextUInt64() >> 11) * 0x1p-53) + min;
 }

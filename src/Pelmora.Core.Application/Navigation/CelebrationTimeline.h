@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// How the confetti flies: offset units and degrees, per second.
+// How the confetti flies. Speeds are per second, in the units of the offsets or in degrees.
 struct CelebrationVisualConfiguration {
     int ParticlesPerSide = 24;
     int ConfettiLifetimeMilliseconds = 3000;
@@ -24,7 +24,7 @@ struct CelebrationVisualConfiguration {
     void Validate() const;
 };
 
-// One piece of confetti, as far from its popper as it has flown; positive Y is down.
+// One piece of confetti. The offset is its distance from the party popper; positive Y is down.
 struct CelebrationParticleSnapshot {
     int ParticleIndex;
     int ArtworkIndex;
@@ -42,7 +42,7 @@ struct CelebrationSnapshot {
     std::vector<CelebrationParticleSnapshot> Confetti;
 };
 
-// One celebration at a time: two party poppers burst, and confetti flies and falls.
+// The animation of a celebration: two party poppers burst, and confetti flies and falls. Only one runs at a time.
 class CelebrationTimeline {
 public:
     static constexpr int PopperFrameCount = 12;
@@ -53,11 +53,11 @@ public:
     CelebrationTimeline(const Domain::ISessionClock& clock, std::unique_ptr<Domain::IRandomSource> random,
         const CelebrationVisualConfiguration& configuration = {});
 
-    // False while another celebration is running.
+    // Starts a celebration. Returns false if another one is still running.
     bool TryStart(std::string id);
     CelebrationSnapshot Sample();
     bool IsActive();
-    // So far nobody uses it.
+    // So far nothing uses it.
     void Reset();
     std::int64_t TotalDurationMilliseconds() const;
 
@@ -74,7 +74,7 @@ private:
     NavigationClock clock;
     std::unique_ptr<Domain::IRandomSource> random;
     CelebrationVisualConfiguration configuration;
-    std::vector<ParticleSeed> particles;  // the left popper's, then the right one's
+    std::vector<ParticleSeed> particles;  // those of the left popper, then those of the right one
     std::int64_t startedAt = 0;
     std::string identity;
 };

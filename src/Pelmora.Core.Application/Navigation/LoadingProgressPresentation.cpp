@@ -15,7 +15,7 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     startedAt = now;
     duration =
         std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
-    // Goes on at the present speed, but never so fast that the curve overshoots.
+    // The bar continues at its current speed, but not so fast that it would overshoot the target.
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 
@@ -29,7 +29,7 @@ double LoadingProgressPresentation::Value() {
     return value;
 }
 
-// A cubic curve from the origin at its initial speed to rest at the target.
+// Moves the bar along a cubic curve that begins at the origin with the initial speed and comes to rest at the target.
 void LoadingProgressPresentation::Advance(std::int64_t now) {
     if (value == target) return;
     const double t = static_cast<double>(now - startedAt) / duration;

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The bar of a loading page: it glides to each reported progress without a jerk and never goes back.
+// The progress bar of a loading page. It moves smoothly to each reported progress and never goes back.
 class LoadingProgressPresentation {
 public:
     static constexpr int FullRangeMilliseconds = 500;
@@ -14,12 +14,12 @@ public:
 
     explicit LoadingProgressPresentation(const Domain::ISessionClock& clock) : clock(clock) {}
 
-    // From 0 to 1; a lower one than before changes nothing.
+    // `progress` is between 0 and 1. A lower value than before changes nothing.
     void ReportProgress(double progress);
-    // Without gliding.
+    // Shows the last reported progress at once, without an animation.
     void SnapToTarget();
 
-    // What the bar shows now.
+    // The progress that the bar shows now.
     double Value();
 
 private:
@@ -27,8 +27,8 @@ private:
 
     NavigationClock clock;
     double value = 0, target = 0;
-    double velocity = 0;  // per millisecond
-    // The running transition.
+    double velocity = 0;  // progress per millisecond
+    // The start and the length of the running animation.
     double origin = 0, initialVelocity = 0;
     std::int64_t startedAt = 0;
     int duration = 0;

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The time of pages, toasts and celebrations: a session clock that is held to its word never to go back.
+// The clock of pages, toasts and celebrations. Throws an InvalidOperationException if the session clock goes back.
 class NavigationClock {
 public:
     explicit NavigationClock(const Domain::ISessionClock& clock) : clock(clock), last(clock.Now().Milliseconds) {}

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Tells for how long the player has been waiting for a service of the phone. Safe to use from any thread.
+// Measures how long the player has been waiting for a service of the phone. Any thread may use it.
 class OperationWaitState {
     struct Operation {
         std::atomic<std::int64_t> StartedAt;
@@ -19,14 +19,14 @@ class OperationWaitState {
     };
 
 public:
-    // The wait for one operation; ends when it goes.
+    // The player's wait for one operation. It ends when this object is destroyed.
     class Lease {
     public:
         explicit Lease(std::shared_ptr<Operation> operation) : operation(std::move(operation)) {}
         Lease(Lease&&) = default;
         Lease& operator=(Lease&&) = default;
 
-        // The service shows something itself: the player waits no longer. So far nobody uses it.
+        // Ends the wait because the service shows its own screen. So far nothing uses it.
         void MarkPresented() {
             if (operation) operation->Presented = true;
         }
@@ -38,15 +38,17 @@ public:
 
     explicit OperationWaitState(const Domain::ISessionClock& clock) : clock(clock) {}
 
-    // `nativePresentation`: the service will take over the screen, which shows when the game loses the focus.
+    // Begins a wait. With `nativePresentation`, the service will show its own screen, and
+    // the game loses the focus then.
     Lease Begin(bool nativePresentation);
-    // So far only tests use these two: our services show what they have in the game's own window.
+    // Ends the waits with `nativePresentation`, because the service's screen has opened. So far only tests use it.
     void NativePresentationTookFocus();
-    // The player has done what it asked for, and waits again.
+    // Begins the waits with `nativePresentation` again, because the service's screen has
+    // closed. So far only tests use it.
     void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }
-    // Since the oldest operation that the player still waits for.
+    // The time since the oldest wait began; 0 if the player waits for nothing.
     std::int64_t ElapsedMilliseconds() const;
 
 private:

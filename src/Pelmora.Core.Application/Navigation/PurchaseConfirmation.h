@@ -9,16 +9,16 @@ namespace Pelmora::Core::Application {
 
 enum class PurchaseConfirmationState { Idle, Showing, Completed };
 
-// Thanks for a purchase for one second, once for each, then lets its owner move on.
+// Shows thanks for a purchase for one second, only once for each purchase.
 class PurchaseConfirmation {
 public:
     static constexpr int DisplayMilliseconds = 1000;
 
     explicit PurchaseConfirmation(const Domain::ISessionClock& clock) : clock(clock) {}
 
-    // False when this purchase has been shown already.
+    // Starts showing the thanks. Returns false if this purchase already had its thanks.
     bool Start(std::string operationId);
-    // True once, when the time is over.
+    // Returns true once, when the second is over.
     bool Tick();
     void Clear();
 

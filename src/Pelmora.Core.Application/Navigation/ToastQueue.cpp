@@ -24,10 +24,10 @@ void ToastQueue::Enqueue(std::string content) {
 void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds) {
     Message message{std::move(resolveContent), holdMilliseconds.value_or(ToastTiming::HoldMilliseconds)};
     if (message.HoldMilliseconds <= 0) throw ArgumentOutOfRangeException("holdMilliseconds");
-    const auto content = message.Content();  // a text that cannot be shown is refused here
+    const auto content = message.Content();  // throws if the text is blank
     const auto now = clock.ReadMilliseconds();
     Advance(now);
-    // Whoever taps again while a message fades wants to read it again.
+    // The same text may be added again while the message fades out, because the player can hardly read it then.
     const auto readable = messages.begin() + (State() == ToastState::FadingOut);
     if (std::any_of(readable, messages.end(), [&](const auto& other) { return other.Content() == content; })) return;
     if (messages.empty()) {
@@ -47,7 +47,7 @@ std::string ToastQueue::Content() const {
     return IsVisible() ? messages.front().Content() : std::string();
 }
 
-// A message starts exactly when the one before it ends, however late the tick comes.
+// Each message starts exactly when the one before it ends, even if Tick is called late.
 void ToastQueue::Advance(std::int64_t now) {
     while (IsVisible()) {
         const auto span =

@@ -21,8 +21,8 @@ struct ToastTiming {
     explicit ToastTiming(int slideInMilliseconds = 300, int fadeOutMilliseconds = 200);
 };
 
-// Short messages, one after the other: each slides in, stays for a while and fades. One that shows or waits already is
-// not added again.
+// Shows short messages one after the other: each slides in, stays for a while and fades out. A message that is visible
+// or waiting is not added again.
 class ToastQueue {
 public:
     explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming())
@@ -30,22 +30,22 @@ public:
 
     // So far only tests use it.
     void Enqueue(std::string content);
-    // The text is asked for whenever it is read, so that it follows a change of language.
+    // `resolveContent` is called whenever the text is needed, so that the message follows a change of language.
     void Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds = {});
-    // None of them holds any more.
+    // Removes all messages, also the visible one.
     void Clear() { messages.clear(); }
-    // The message that shows comes from another edge now.
+    // Lets the visible message slide in again, because it has moved to another edge of the screen.
     void SlideInAgain() { slidesFrom = elapsed; }
-    // Call it every frame.
+    // The caller must call Tick in every frame.
     void Tick() { Advance(clock.ReadMilliseconds()); }
 
-    // Of the message that shows, as of the last tick.
+    // The visible message and its state at the last call of Tick.
     bool IsVisible() const { return !messages.empty(); }
     std::string Content() const;
     ToastState State() const;
     double SlideProgress() const;
     double Opacity() const;
-    // How many wait behind it.
+    // The number of messages that wait behind the visible one.
     int PendingCount() const { return messages.empty() ? 0 : static_cast<int>(messages.size()) - 1; }
 
 private:

@@ -26,7 +26,7 @@ bool IsValidLocaleCode(std::string_view code) {
         std::ranges::all_of(code, [&](char c) { return isLetter(c) || (c >= '0' && c <= '9') || c == '-'; });
 }
 
-// Switches are stored as 1 and 0.
+// Reads a setting that is stored as 1 or 0; none if it has another value.
 std::optional<bool> ReadSwitch(const JsonValue& node, std::string_view name) {
     const auto value = node.ReadInteger(name);
     if (value != 0 && value != 1) return std::nullopt;
@@ -69,7 +69,7 @@ PlayerSettingsSnapshot PlayerSettingsPersistenceService::Read(
 
     const auto locale = node->ReadText(Locale);
     if (locale) settings.Locale = *locale;
-    // Early saves hold the language alone.
+    // Early versions of the game saved only the language.
     if (locale && IsSupported(*locale) && CanonicalJson::HasOnlyProperties(*node, {Locale})) return settings;
     const auto version = node->ReadInteger(Schema);
     if (version > PlayerSettingsSchema::CurrentVersion)

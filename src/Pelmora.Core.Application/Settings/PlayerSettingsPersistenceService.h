@@ -23,13 +23,14 @@ struct PlayerSettingsSnapshot {
 
 using PlayerSettingsCommitResult = SaveCommitResult<PlayerSettingsSnapshot>;
 
-// Music, sound effects and language, kept in the save. Damaged settings fail to load; they are never replaced unasked.
+// Stores the player's music, sound and language settings in the save. Throws if they are damaged, rather
+// than replacing them by defaults.
 class PlayerSettingsPersistenceService : public std::enable_shared_from_this<PlayerSettingsPersistenceService> {
 public:
     PlayerSettingsPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::vector<std::string> supportedLocales = DefaultLocales());
 
-    // So far the game needs neither: it holds the save already, and calls Read.
+    // The game does not use SupportedLocales and LoadAsync yet: it has loaded the save already and calls Read.
     const std::vector<std::string>& SupportedLocales() const { return locales; }
     Platform::Task<PlayerSettingsSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
     PlayerSettingsSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// What the player's settings can hold.
+// The values that the player's settings can have.
 struct PlayerSettingsSchema {
     static constexpr std::int64_t CurrentVersion = 1;
     static constexpr std::string_view DefaultLocale = "en";

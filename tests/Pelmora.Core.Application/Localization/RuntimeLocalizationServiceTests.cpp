@@ -34,13 +34,13 @@ TEST(Localization, EveryLanguageHasEveryText) {
     }
 }
 
-TEST(Localization, EveryLanguageTellsItsOwnName) {
+TEST(Localization, NamesEachLanguageInThatLanguage) {
     EXPECT_EQ(PlayerTextCatalogs::Autonym("en"), "English");
     EXPECT_EQ(PlayerTextCatalogs::Autonym("ja"), "日本語");
     EXPECT_EQ(PlayerTextCatalogs::Autonym("xx"), "xx");
 }
 
-TEST(Localization, SpeaksThePlayersLanguage) {
+TEST(Localization, FindsTextsInThePlayersLanguage) {
     auto texts = RuntimeLocalizationService::FromPlayerCatalog();
     EXPECT_EQ(texts.Resolve("settlement.shop"), "SHOP");
     EXPECT_EQ(texts.Resolve("shop.seller.thanks.hope-you-like-it"), "HOPE YOU\nLIKE IT");
@@ -59,7 +59,7 @@ TEST(Localization, SpeaksThePlayersLanguage) {
     EXPECT_THROW(texts.Resolve("\u3000"), Platform::ArgumentException);
 }
 
-TEST(Localization, FindsTheLanguageClosestToThePlayers) {
+TEST(Localization, ChoosesTheClosestLanguageForAPlayer) {
     const std::pair<std::vector<std::string>, std::string> players[] = {{{}, "en"}, {{"nl-NL"}, "en"},
         {{"nl", "de-AT", "fr"}, "de"}, {{"es-ES"}, "es-419"}, {{"pt"}, "pt-BR"}, {{"zh-SG"}, "zh-Hans"},
         {{"zh-HK"}, "zh-Hant"}};
@@ -70,7 +70,7 @@ TEST(Localization, FindsTheLanguageClosestToThePlayers) {
     }
 }
 
-TEST(Localization, FillsInArguments) {
+TEST(Localization, FillsInPlaceholdersOrFallsBackToEnglish) {
     const TextCatalogs translations{{"de",
                                         {{"cloud.location", "Tag {1}, Ort {0}"}, {"cloud.coins", "{0} von {1} Münzen"},
                                             {"named", "{gems} und {Coins}"}}},
@@ -90,7 +90,7 @@ TEST(Localization, FillsInArguments) {
     EXPECT_EQ(texts.Resolve("home.shop"), "SHOP");
 }
 
-TEST(Localization, NamesTheTextThatIsWrong) {
+TEST(Localization, ReportsWhichTranslationIsInvalid) {
     const auto refusal = [](std::string_view key, std::string_view text) -> std::string {
         auto translations = PlayerTextCatalogs::Translations();
         translations.find("ko")->second.find(key)->second = text;

@@ -17,7 +17,7 @@ namespace {
 using Platform::ArgumentException;
 using Platform::InvalidOperationException;
 
-// Time that passes when the test says so.
+// A clock that only the test moves.
 struct Clock final : Domain::ISessionClock {
     std::int64_t Milliseconds = 0;
     Domain::SessionTime Now() const override { return Domain::SessionTime(Milliseconds); }
@@ -31,14 +31,14 @@ TEST(LoadingIllustrations, AreOneCustomerAndTwoDifferentDishes) {
     EXPECT_THROW(LoadingIllustrationSelection::Create([](int count) { return count; }), InvalidOperationException);
 }
 
-TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
+TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
     Clock clock;
     LoadingProgressPresentation bar(clock);
     bar.ReportProgress(0.4);  // 200 ms
     clock.Milliseconds = 100;
     EXPECT_DOUBLE_EQ(bar.Value(), 0.2);
     bar.ReportProgress(0.3);
-    bar.ReportProgress(0.5);  // goes on from 0.2 at the speed it has: 0.003 a ms, over 150 ms
+    bar.ReportProgress(0.5);  // continues from 0.2 at its current speed, 0.003 per ms, for 150 ms
     double last = 0.2;
     for (; clock.Milliseconds < 250; clock.Milliseconds += 10) {
         EXPECT_GE(bar.Value(), last);
@@ -58,7 +58,7 @@ TEST(LoadingProgress, GlidesToEachReportAndNeverBack) {
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }
 
-TEST(OperationWait, LastsUntilTheOldestOperationShowsSomethingOrEnds) {
+TEST(OperationWait, PausesWhileAServiceShowsItsOwnScreen) {
     Clock clock;
     OperationWaitState state(clock);
     clock.Milliseconds = 100;
@@ -84,7 +84,7 @@ TEST(OperationWait, LastsUntilTheOldestOperationShowsSomethingOrEnds) {
     EXPECT_FALSE(state.IsWaiting());
 }
 
-TEST(Toasts, FollowEachOtherWithoutGapsHoweverLateTheTick) {
+TEST(Toasts, FollowEachOtherWithoutGapsEvenIfTicksAreLate) {
     Clock clock;
     ToastQueue toast(clock);
     std::string language = "two";
@@ -134,7 +134,7 @@ TEST(Toasts, FollowEachOtherWithoutGapsHoweverLateTheTick) {
     EXPECT_EQ(toast.PendingCount(), 0);
 }
 
-TEST(Toasts, SayTheSameOnlyOnce) {
+TEST(Toasts, AreNotAddedAgainWhileReadable) {
     Clock clock;
     ToastQueue toast(clock);
     for (const char* content : {"no coins", "no coins", "no gems", "no coins", "no gems"}) toast.Enqueue(content);
@@ -151,7 +151,7 @@ std::unique_ptr<Domain::IRandomSource> CelebrationStream() {
     return Domain::DeterministicRandomStreamFactory().Create(42, "presentation.celebration.v1");
 }
 
-TEST(Celebration, BurstsAndFalls) {
+TEST(Celebration, PoppersBurstAndConfettiFalls) {
     Clock clock;
     CelebrationTimeline party(clock, CelebrationStream());
     EXPECT_FALSE(party.Sample().IsActive);
@@ -188,11 +188,11 @@ TEST(Celebration, BurstsAndFalls) {
     EXPECT_TRUE(at(3800).Confetti.empty());
     EXPECT_TRUE(party.TryStart("again"));
     clock.Milliseconds += 1800;
-    const double across = 150 + 2150 * fraction();  // the draws go on where the first party left them
+    const double across = 150 + 2150 * fraction();  // the second celebration goes on with the same random numbers
     EXPECT_NEAR(party.Sample().Confetti[0].OffsetX, across, 1e-9);
 }
 
-TEST(Celebration, RefusesImpossibleConfetti) {
+TEST(Celebration, RefusesInvalidConfetti) {
     Clock clock;
     for (const CelebrationVisualConfiguration& wrong :
         {CelebrationVisualConfiguration{.ParticlesPerSide = 7}, {.ConfettiLifetimeMilliseconds = 20001},

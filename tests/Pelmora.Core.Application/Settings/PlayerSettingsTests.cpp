@@ -9,7 +9,7 @@ namespace {
 using Platform::MainQueue::Await;
 using enum SaveCommitStatus;
 
-TEST(PlayerSettings, AreKeptInTheSave) {
+TEST(PlayerSettings, AreStoredInTheSave) {
     const MemorySave save;
     const auto service = std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc");
     EXPECT_EQ(Await(service->LoadAsync()), PlayerSettingsSnapshot());
@@ -30,7 +30,7 @@ TEST(PlayerSettings, AreKeptInTheSave) {
     EXPECT_NE(MessageOf(service->SetMusicAsync(-1, true)), "");
 }
 
-TEST(PlayerSettings, AreReadStrictly) {
+TEST(PlayerSettings, RefuseInvalidStoredValues) {
     const std::string invalid = "Player settings fields are missing, unsupported or invalid.";
     const std::pair<std::string_view, std::string> cases[] = {
         {R"({"locale":"ja"})", ""},
@@ -56,7 +56,7 @@ TEST(PlayerSettings, AreReadStrictly) {
         (PlayerSettingsSnapshot{1, false, true, "ja", 5}));
 }
 
-TEST(PlayerSettings, ChecksTheLanguagesItIsGiven) {
+TEST(PlayerSettings, RequireAValidListOfLanguages) {
     const MemorySave save;
     const std::pair<std::vector<std::string>, std::string_view> cases[] = {
         {{"en", "en"}, "Supported locales cannot contain duplicates."},
