@@ -14,7 +14,7 @@ namespace Pelmora::Core::Application {
 
 // The game's functions that a synchronization calls to ask for something or to announce its next step.
 struct CloudPlayerHooks {
-    // Returns the player's save after accepting player support's offer.
+    // Accepts player support's offer for the player and returns the resulting save.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
     // Whether another player's progress may replace the save right now without disturbing the player. After returning

@@ -22,7 +22,7 @@ struct CloudLocalSnapshot {
     bool HasBaseline() const { return !Baseline.RemoteVersion.empty(); }
     // Whether the progress has changed since the last synchronization.
     bool IsDirty() const { return Document->Hash() != Baseline.BaseHash; }
-    // Whether this progress is based on that cloud save, which may also come from an upload that got no answer.
+    // Whether the given cloud save is the baseline of this progress, or an earlier upload that got no answer.
     bool Follows(const CloudProgressDocument& cloud) const;
 };
 

@@ -46,8 +46,7 @@ struct CloudSyncRecords {
     // Its first upload ends this state.
     bool IsUnclaimed = false;
 
-    // Returns none if the save was never linked to an account. Throws an
-    // InvalidDataException if the data is damaged.
+    // Returns none if the save was never linked to an account. Throws an InvalidDataException if the data is bad.
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
