@@ -18,7 +18,7 @@ CloudAdminAdjustment Parse(std::string_view json, const char* version = "1") {
 
 }  // namespace
 
-TEST(CloudAdminAdjustment, NormalizesValuesAndDerivesItsRequestId) {
+TEST(CloudAdminAdjustment, RequestIdDependsOnOwnerVersionAndValues) {
     const auto request = Parse(R"({"truckLevels":{"truck1":5,"truck0":null},"coins":7})");
     const std::string values = R"({"coins":7,"diamonds":null,"truckLevels":{"truck1":5}})";
     EXPECT_EQ(request.ValuesJson(), values);

@@ -7,7 +7,7 @@ namespace Pelmora::Core::Application {
 
 using enum TruckShopItemState;
 
-TEST(TruckShopPolicy, ShowsItemsByLevelAndPrerequisite) {
+TEST(TruckShopPolicy, LocksItemsByLevelAndHidesThemWithoutPrerequisite) {
     const TruckShopPurchaseDefinition item("e0-1", TruckWalletCurrency::Coin, 550, 20, "e0-0");
     const auto state = [&](std::int64_t level, std::vector<std::string> owned) {
         return TruckShopPolicy::GetItemState(item, level, owned);

@@ -67,7 +67,7 @@ TEST(TruckProgress, RefusesDamagedStoredValues) {
     }
 }
 
-TEST(TruckProgress, RecordsRunsWithoutAWallet) {
+TEST(TruckProgress, RecordsRunsOfPlayersWithoutAWallet) {
     const MemorySave save(Progress("2", 5, 0, 1, "a.b"));
     const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
     const auto settled = Await(service->ApplySettlementAsync("a.c", 2, 1));
@@ -80,7 +80,7 @@ TEST(TruckProgress, RecordsRunsWithoutAWallet) {
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
-TEST(TruckProgress, RamenTruckHasItsOwnErrorMessages) {
+TEST(TruckProgress, DamagedRamenTruckHasItsOwnErrorMessages) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
             level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId + R"("}}}})";

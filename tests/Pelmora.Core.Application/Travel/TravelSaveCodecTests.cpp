@@ -81,7 +81,7 @@ const Receipts Journey{Unlock("too-dear", 0, 1, Outcome::InsufficientFunds), Unl
 
 }  // namespace
 
-TEST(TravelSaveCodec, ReadsTheJourneyThatItWrote) {
+TEST(TravelSaveCodec, ReadsTheJournalThatItWrote) {
     TravelSaveRecord record = Codec::Read(SaveGamePayloadDocument::Empty(), Tables);
     EXPECT_EQ(record.Revision(), 0);
     EXPECT_TRUE(record.State()->SharedLocationDays());
