@@ -10,14 +10,14 @@
 
 namespace Pelmora::Core::Application {
 
-// An offer of player support: coins, gems and truck levels that replace the player's own.
+// An offer from player support to the player: coins, gems and truck levels that replace the current ones.
 class CloudAdminAdjustment {
 public:
     static constexpr std::string_view Key = "admin_adjustment";  // name of the protected cloud value with the offer
     static constexpr std::int64_t MaximumCurrency = 9'007'199'254'740'991;
 
-    // Reads an offer from the cloud value. Whenever player support writes the value, its version changes and the
-    // offer counts as a new request.
+    // Reads an offer from the cloud value named `Key`. `protectedVersion` is the version of that value: if player
+    // support writes the same offer again, the version changes, and the player is asked again.
     static CloudAdminAdjustment Parse(
         std::string_view json, const std::string& ownerKey, const std::string& protectedVersion);
     // Reads an offer from its stored receipt, which must be exactly the text that ReceiptJson returns.

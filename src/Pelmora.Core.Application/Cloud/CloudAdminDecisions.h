@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The player's answers to offers of player support. They are part of the cloud save, so that no offer is made or
+// The player's answers to offers from player support. They are part of the cloud save, so that no offer is made or
 // applied twice. Every function throws an InvalidDataException if the stored answers are damaged.
 namespace CloudAdminDecisions {
 

@@ -25,14 +25,15 @@ public:
         return OwnerKeyOf(account.Provider, account.GamePlayerId);
     }
 
-    // Makes a document of the progress in the device's save. Returns `known` if it is still the same.
+    // Makes a document of the progress in the device's save. Returns `known` if that contains the same progress.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
     // Makes the first document of a new player: without progress, or with a copy of another player's.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
     // Parses a document stored by any version of the game. Throws an InvalidDataException if it is damaged.
     static JsonValue Verify(std::string_view json);
-    // Reads the progress of a verified document. Throws an InvalidDataException if this game does not know its content.
+    // Reads a document that Verify has returned. Throws an InvalidDataException if this version of the game does not
+    // know its content.
     static CloudDocument Read(const JsonValue& verified, const std::string& ownerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }

@@ -29,8 +29,8 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// Returns how the cloud save was lost if this device's progress could replace it, else none. Unclaimed progress must
-// not replace a damaged cloud save before the player has chosen it.
+// Returns how the cloud save was lost; none if it was not. Also returns none for a damaged one if the device has
+// progress from before the sign-in: the player is then asked which to keep.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
@@ -52,7 +52,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // An open question or a confirmed choice stays until a pass settles it.
+    // Pending must not hide an open question to the player or a choice that is not uploaded yet.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -121,8 +121,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         offer && !offer->IsEmpty() && !IsAnswered(stored, *offer) && !IsAnswered(captured.Document, *offer);
     if (!isOffered && captured.Document->Hash() == stored->Hash())
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
-    // With an offer, the question shows the cloud save as if the player had accepted it. An open question may
-    // already contain that document.
+    // If player support has made an offer, the question shows the cloud save as if the player had accepted the offer.
+    // An open question about the same versions already contains that document.
     const bool isPrepared =
         question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
     auto cloud = stored;
@@ -136,15 +136,15 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool follows = captured.Follows(*stored);
     const bool isAhead = !isOffered && !isDamaged &&
         (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
-    // The device has something to keep if it has progress, or if it continues a cloud save that has none either.
-    const bool hasBegun = captured.Document->HasProgress() || (follows && !stored->HasProgress());
-    if (hasBegun && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);
+    // A device without progress takes the cloud save, unless that has none either and the device already continues it.
+    const bool mayKeepLocal = captured.Document->HasProgress() || (follows && !stored->HasProgress());
+    if (mayKeepLocal && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);
     // A cloud save replaces progress without a question only if it continues the last common version. Otherwise it may
     // be an old copy that was restored.
-    const auto& agreed = captured.Baseline.RemoteVersion;
-    const bool isNews =
-        !isOffered && !captured.IsDirty() && agreed != read.Version && co_await remote->StillHasAsync(account, agreed);
-    if (!hasBegun || isNews) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
+    const auto& common = captured.Baseline.RemoteVersion;
+    const bool isCloudNewer =
+        !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
+    if (!mayKeepLocal || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
     co_return Ask(captured, cloud, read);
 }
 
@@ -188,7 +188,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    // The same player's newer progress may replace the save at any moment: open screens add their changes to it.
+    // Another player's progress must wait until the game allows the change. Newer progress of the same player need not
+    // wait, because open screens can continue with it.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !Game(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))

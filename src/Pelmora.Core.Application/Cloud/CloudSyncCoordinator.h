@@ -12,7 +12,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The game's functions that a synchronization calls to ask for something or to announce its next step.
+// Callbacks by which a synchronization asks the game to act or to decide, or announces its next step.
 struct CloudPlayerHooks {
     // Accepts player support's offer for the player and returns the resulting save.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
@@ -22,7 +22,7 @@ struct CloudPlayerHooks {
     std::function<bool()> MayReplacePlayer;
     // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
-    // Called just before an upload. The save is the account's by then, so signing in need not wait for the upload.
+    // Called just before an upload. The save is already linked to the account, so signing in need not wait any longer.
     std::function<void()> OnUploading;
 };
 
@@ -58,8 +58,9 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // Continues PassAsync if the device holds another account's progress. That stays until it is completely uploaded.
-    // Then the signed-in account's cloud save replaces it; if that has no progress, the player chooses how to begin.
+    // Continues PassAsync if the device holds another account's progress. Keeps that progress until it is completely
+    // uploaded. Then the signed-in account's cloud save replaces it; if that account has no progress yet, the player
+    // chooses how to begin.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
@@ -71,7 +72,7 @@ private:
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
-    // Returns the hooks. Throws if the pass was cancelled, because it must not ask or change anything then.
+    // Returns the hooks. Throws if the pass was cancelled, because a cancelled pass must not ask or change anything.
     const CloudPlayerHooks& Game(const Token& token) const {
         token.ThrowIfCancellationRequested();
         return hooks;

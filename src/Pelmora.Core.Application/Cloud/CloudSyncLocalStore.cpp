@@ -25,7 +25,8 @@ Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepositor
     co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
 }
 
-// Links the records to the binding's account and services. Returns whether that changed them.
+// Links the save's synchronization records to the account and the services of `binding`. Returns false if they
+// already were.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
@@ -58,7 +59,7 @@ struct CloudSyncLocalStore::Transaction {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
-    // Uploading or replacing progress makes it the account's own, so every commit marks it as claimed.
+    // Every commit is part of an upload, and uploaded progress belongs to the account: it is no longer unclaimed.
     Task<std::int64_t> CommitAsync(CancellationToken token) {
         Records.IsUnclaimed = false;
         Records.Write(Save.Document);
@@ -119,9 +120,10 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
-        // Another account owns the save only if it has claimed progress there.
+        // A link to another account counts only if that account has claimed progress in this save.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
-        if ((isOurs || takesOver) && Bind(records, binding)) {
+        const bool isNewlyBound = (isOurs || takesOver) && Bind(records, binding);
+        if (isNewlyBound) {
             records->IsUnclaimed |= !isOurs && hasProgress;
             // Throws if the progress cannot be uploaded; the save must not be linked then.
             co_await ReadDocument(envelope, binding.OwnerKey);
@@ -180,7 +182,7 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
     opened.Records.IsUnclaimed = false;
     opened.Records.Write(payload);
     token.ThrowIfCancellationRequested();
-    // The replacement gets no token, because it must not be cancelled halfway.
+    // No cancellation token, because the replacement must not stop halfway.
     co_await repository->ReplaceCloudPlayerAsync(
         present, SaveGameJsonCodec::Create(revision, chosen->PlayerIdentity(), std::move(payload)));
     co_return true;

@@ -39,11 +39,13 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        bool MayJoinNamespace = false;  // the player has just signed in, so the save may use new services
+        // Whether the save may be linked to services that it has not used before. True only if the player has just
+        // chosen to sign in, not if the game restores an earlier sign-in.
+        bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
 
-    // Returns the owner key of the account that the save is linked to; none if these services have no cloud save of it.
+    // Returns the owner key of the account that the save is linked to; none if it was never linked in these services.
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
@@ -52,7 +54,8 @@ public:
     // Reads the device's progress and its owner. With `takesOver`, the save is first linked to this account; progress
     // from before the sign-in stays unclaimed until its first upload.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Returns a snapshot of another account's progress as if it were this account's. Only AdoptAsync writes it.
+    // Returns another account's snapshot with this account as owner, so that AdoptAsync can replace that progress.
+    // Writes nothing.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
     // Records that a document is about to be uploaded. The caller must do this before each upload.

@@ -38,7 +38,7 @@ struct CloudSyncRecords {
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // baseline that the uploads build on; its local revision is unused
+        CloudBaseline Base;  // baseline at the time of the uploads; its local revision is not stored
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};

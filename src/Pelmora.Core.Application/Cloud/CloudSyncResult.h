@@ -17,7 +17,7 @@ struct CloudConflict {
 
     CloudDocument Local, Cloud;
     std::string RemoteVersion;  // the cloud save's version
-    std::optional<std::string> AdminVersion;  // version of player support's offer; Cloud includes that offer
+    std::optional<std::string> AdminVersion;  // version of player support's offer; an open offer is applied to Cloud
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
     bool IsCloudDamaged = false;    // the cloud save cannot be read; Cloud has no progress then
@@ -49,9 +49,8 @@ struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};
-    // The platform subject of the other account that owns this device's progress; empty if there is
-    // none. A conflict then asks whether the new player starts with a copy of that progress or with
-    // the cloud save, which has none.
+    // The PlatformSubject of the other account that owns this device's progress; empty if there is none. If it is set,
+    // a conflict asks whether the signed-in player starts with a copy of that progress or without any.
     std::string Owner = {};
 };
 

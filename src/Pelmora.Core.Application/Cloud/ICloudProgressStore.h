@@ -18,7 +18,7 @@ enum class CloudReadStatus {
     Unauthorized,  // the account was deleted, or another one is signed in now
 };
 
-// An offer of player support. Without an offer both fields are none; if the offer is invalid, only the adjustment is.
+// An offer from player support. Both fields are none if there is no offer. An invalid offer has only a version.
 struct CloudAdminOffer {
     std::optional<std::string> Version;
     std::optional<CloudAdminAdjustment> Adjustment;
@@ -58,7 +58,7 @@ public:
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
     // Returns the account with this owner key; null if it no longer exists.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
-    // Whether an account's cloud save is undamaged and either still has this version or continues it. The
+    // Whether an account's cloud save is undamaged and has this version, or a later one that was based on it. The
     // account need not be signed in.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
     // Deletes everything that the cloud stores for the player. Throws if that fails.
