@@ -7,14 +7,14 @@
 
 namespace Pelmora::Core::Application {
 
-// Remembers in the save that the game has offered the player to sign in. It does that only once per player.
+// Records in the save that the game has asked the player to sign in. The game asks each player only once.
 class OptionalSignInPromptPersistenceService :
     public std::enable_shared_from_this<OptionalSignInPromptPersistenceService> {
 public:
     OptionalSignInPromptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<bool> HasBeenOfferedAsync(Platform::CancellationToken token = {}) const;
-    // Writes nothing if the save already remembers the offer.
+    // Writes nothing if the save already contains this record.
     Platform::Task<> MarkOfferedAsync(Platform::CancellationToken token = {}) const;
 
 private:

@@ -25,6 +25,8 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
+constexpr bool GameplayAvailable = true;  // the journal contains only runs that were played
+
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
@@ -58,7 +60,7 @@ bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration
         source.LevelBefore == table.FirstTruckMinimumLevel;
 }
 
-// Replays actions. Throws the errors of the rules as InvalidDataException, because here they mean damaged data.
+// Applies actions to a journal. Turns exceptions of the ad policy and the JSON parser into an InvalidDataException.
 void Replay(const auto& actions) {
     try {
         actions();
@@ -135,8 +137,8 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     RequireData(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
     const bool won = round.Stars > 0;
     milestoneOpen |= OpensMilestone(round, state->Configuration());
-    const auto status = Take(Policy::RecordRound(
-        std::move(state), {round.OperationId, won, {round.TruckId, round.LevelBefore, true, milestoneOpen}}));
+    const auto status = Take(Policy::RecordRound(std::move(state),
+        {round.OperationId, won, {round.TruckId, round.LevelBefore, GameplayAvailable, milestoneOpen}}));
     latestRound = AddSource(std::move(round));
     return status;
 }
@@ -152,7 +154,7 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     const auto decisionId = fields.Text("decisionId");
     const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
     const auto status = Take(Policy::TryReserve(
-        std::move(state), decisionId, {round->TruckId, round->LevelBefore, true, milestoneOpen}, remote));
+        std::move(state), decisionId, {round->TruckId, round->LevelBefore, GameplayAvailable, milestoneOpen}, remote));
     RequireData(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
     return status;
 }
@@ -188,7 +190,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // The oldest rewards do not name their table: there was only one.
+        // The oldest rewards do not name their reward table, because there was only the first one.
         .RewardPolicy =
             hasPolicy ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });
@@ -279,7 +281,7 @@ Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(
     const InterstitialSaveRecord& record, std::string_view roundId) {
     const auto round = record.FindRound(roundId);
     if (!round) throw InvalidOperationException("The actual completed round needs its atomic source receipt.");
-    return {round->TruckId, round->LevelBefore, true, record.MilestoneOpen()};
+    return {round->TruckId, round->LevelBefore, GameplayAvailable, record.MilestoneOpen()};
 }
 
 bool InterstitialSaveCodec::HasReservationForRound(const InterstitialSaveRecord& record, std::string_view roundId) {

@@ -50,7 +50,7 @@ private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    // Creates an empty journal that begins with the table `first`.
+    // Creates an empty journal. `first` is the version of the ad policy for its first runs.
     InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);
@@ -76,7 +76,7 @@ private:
 
 // Stores interstitial ads in the save as a journal of runs, reserved ads, their results and rewarded ads. Reading
 // replays the journal. Every function throws an InvalidDataException if the policy does not allow an action. The
-// journal names the table that it began with; a run names its own table if that is a newer one.
+// journal names the version of the policy that it began with; the first run under a newer version names that one.
 class InterstitialSaveCodec {
 public:
     static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,

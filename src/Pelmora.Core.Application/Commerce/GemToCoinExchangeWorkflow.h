@@ -97,7 +97,7 @@ public:
 
 private:
     struct Page : GemToCoinExchangePageSnapshot {
-        // Returns the page's state with the quoted coins and the issues that follow from them.
+        // Returns the page's state with the coins for the chosen gems, and the reason if they cannot be exchanged.
         GemToCoinExchangePageSnapshot Describe() const;
         // Ends an operation. If an exchange is still unresolved, the player must retry it; else the page gets the state
         // `idle` and the issue `otherwise`.
@@ -111,7 +111,7 @@ private:
     const std::shared_ptr<IGemToCoinExchangeLedger> ledger;
     const std::function<std::string()> newOperationId;
     Page page;
-    std::int64_t generation = 0;  // changes when the page opens, closes or reloads: older answers are ignored
+    std::int64_t generation = 0;  // changes when the page opens, closes or reloads, so that late answers are ignored
 };
 
 }  // namespace Pelmora::Core::Application

@@ -15,8 +15,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The beginning of the text from which a shop table's fingerprint is computed; the items follow. New tables only need a
-// name in Start. Older ones also contain the hash of their price list.
+// The unique name of a shop table, as three parts of one text. The table's fingerprint is a hash of this text and all
+// items. New tables need only Start. Older ones also contain the hash of their price list.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};

@@ -100,7 +100,7 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
             pending.reset();
         }
     } else if (!sent.IsDispatched) {
-        pending.reset();
+        pending.reset();  // was never sent, so the ledger cannot have saved it
     }
     phase = pending ? ResultUnknown : Unavailable;
 }

@@ -57,7 +57,8 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
-// The table that single events are stored with: always the first one, because all tables treat events alike.
+// The version of the daily tasks that is stored with a single event: always the first one, because all versions treat
+// events alike.
 const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
     return DailyRewardTasks::Tables()[0];
 }

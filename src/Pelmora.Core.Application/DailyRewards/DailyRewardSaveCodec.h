@@ -26,8 +26,8 @@ DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document,
     const Domain::TablesOf<Domain::DailyRewardTasks>& tables = Domain::DailyRewardTasks::Tables());
 void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-// Reads an event that WriteSingleEvent has written as a day with nothing else. Returns none if the text is a day with
-// other content; throws an InvalidDataException if it is not a day at all.
+// WriteSingleEvent stores an event as a day that contains nothing else. ReadSingleEvent returns none if the day has
+// other content, and throws an InvalidDataException if the text is not a valid day.
 std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
 std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
 

@@ -21,6 +21,7 @@ public:
         std::string operationId, Platform::CancellationToken token = {});
 
 private:
+    // Returns none if the server gives no day before `limit` is cancelled. Throws only if `token` is cancelled.
     Platform::Task<std::optional<DailyRewardDaySnapshot>> ReadAvailableDayAsync(
         Platform::CancellationToken token, Platform::CancellationToken limit);
     Platform::Task<std::optional<DailyRewardDaySnapshot>> GetOriginalDayAsync(

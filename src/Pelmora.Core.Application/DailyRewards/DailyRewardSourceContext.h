@@ -6,8 +6,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The day on which a run, a purchase or a rewarded ad counts for the daily tasks: the day of its first
-// attempt, as long as that is not over.
+// Decides whether a run, a purchase or a rewarded ad counts for the daily tasks: only if it is recorded on the day of
+// its first attempt.
 struct DailyRewardSourceContext {
     DailyRewardDaySnapshot OriginalDay;
     std::optional<DailyRewardDaySnapshot> CurrentDay;

@@ -141,7 +141,7 @@ const std::string& EnglishText(std::string_view key) {
     const auto& english = PlayerTextCatalogs::English();
     if (const auto text = english.find(key); text != english.end()) return text->second;
 
-    // Unknown keys are never deleted, because callers may keep the returned reference.
+    // This set of unknown keys only grows, because callers may keep the returned reference.
     static std::mutex mutex;
     static std::set<std::string, std::less<>> unknown;
     const std::lock_guard lock(mutex);

@@ -18,7 +18,7 @@ public:
     // Creates the service with all languages of the game. Logs the first translation that is missing or malformed.
     static RuntimeLocalizationService FromPlayerCatalog();
 
-    // The translations must exist longer than the service. The player may also choose a language that they lack.
+    // `translations` must exist longer than the service. Languages that it lacks can be selected, but show English.
     explicit RuntimeLocalizationService(const TextCatalogs& translations);
 
     const std::string& CurrentLocale() const { return currentLocale; }
@@ -40,8 +40,8 @@ public:
     // Returns the text of a key, or `englishFallback` itself if the translation is missing.
     std::string_view ResolveOrFallback(std::string_view key, std::string_view englishFallback) const;
 
-    // Returns a text with its placeholders "{0}", "{1}" … filled in. If the translation has other
-    // placeholders, returns the English text.
+    // Returns a text with its placeholders "{0}", "{1}" … filled in. Uses the English text if the translation's
+    // placeholders are invalid.
     std::string ResolveFormatted(std::string_view key, std::span<const std::string> arguments) const;
     std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments) const {
         return ResolveFormatted(key, std::span(arguments.begin(), arguments.size()));

@@ -28,7 +28,7 @@ private:
     NavigationClock clock;
     double value = 0, target = 0;
     double velocity = 0;  // progress per millisecond
-    // The start and the length of the running animation.
+    // The running animation: progress and velocity at its start, time of its start, and length in milliseconds.
     double origin = 0, initialVelocity = 0;
     std::int64_t startedAt = 0;
     int duration = 0;

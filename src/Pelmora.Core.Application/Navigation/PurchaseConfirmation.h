@@ -18,7 +18,7 @@ public:
 
     // Starts showing the thanks. Returns false if this purchase already had its thanks.
     bool Start(std::string operationId);
-    // Returns true once, when the second is over.
+    // Returns true once, after the thanks have been shown for one second. The caller must call it in every frame.
     bool Tick();
     void Clear();
 

@@ -28,7 +28,7 @@ void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optio
     const auto now = clock.ReadMilliseconds();
     Advance(now);
     // The same text may be added again while the message fades out, because the player can hardly read it then.
-    const auto readable = messages.begin() + (State() == ToastState::FadingOut);
+    const auto readable = messages.begin() + (State() == ToastState::FadingOut ? 1 : 0);
     if (std::any_of(readable, messages.end(), [&](const auto& other) { return other.Content() == content; })) return;
     if (messages.empty()) {
         startedAt = now;

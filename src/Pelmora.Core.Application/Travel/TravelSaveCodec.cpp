@@ -143,7 +143,7 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // After the receipts from old games, all trucks share the days that they have spent at a location.
+    // In old games each truck counted its own days at a location. After their last receipt, all trucks share the days.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
@@ -167,6 +167,7 @@ TravelSaveRecord TravelSaveCodec::Read(
         RequireData(operations.IsArray(), "Travel operations must be an array.");
         const auto count = static_cast<std::int64_t>(operations.Items().size());
         RequireData(revision == count, "Travel revision must equal its operation count.");
+        // Older schemas do not store this number, because all their receipts are from old games.
         const auto legacyCount =
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");

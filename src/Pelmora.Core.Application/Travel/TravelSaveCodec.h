@@ -43,8 +43,8 @@ class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Locations never change their index,
-    // so a journey that began with an older table continues with today's.
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Always replays it with today's
+    // table of locations: that also works for journals from older tables, because locations never change their index.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(
