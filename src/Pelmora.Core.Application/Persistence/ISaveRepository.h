@@ -22,8 +22,8 @@ public:
 
 namespace SaveGameTransactionGate {
 
-// The lock that is taken while any transaction changes the save. Use it only to see whether it is taken: to change the
-// save, call TakeTurnAsync, which also keeps other programs out.
+// Returns the lock that every transaction on the save holds. Use it only to see whether a transaction is running: to
+// change the save, call TakeTurnAsync, which also keeps other programs out.
 inline Platform::AsyncLock For(const ISaveRepository& repository) {
     return repository.Synchronization()->Transactions;
 }

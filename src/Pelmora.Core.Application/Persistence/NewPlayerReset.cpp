@@ -67,11 +67,13 @@ NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
     const auto& node = found ? *found : none;
     const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall);
     const auto revision = node.ReadInteger(OldRevision), result = node.ReadInteger(NewRevision);
-    if (!CanonicalJson::HasOnlyProperties(
-            node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall}) ||
-        node.ReadInteger(Schema) != Version || !operation || Platform::IsBlank(*operation) ||
-        Platform::Utf16Length(*operation) > Identifiers::MaximumLength || !revision || *revision < -1 || !install ||
-        Platform::IsBlank(*install) || *install == envelope.InstallId() || result != CheckedAdd(*revision, 2) ||
+    const bool isCurrentFormat = node.ReadInteger(Schema) == Version &&
+        CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall});
+    const bool hasOperation =
+        operation && !Platform::IsBlank(*operation) && Platform::Utf16Length(*operation) <= Identifiers::MaximumLength;
+    const bool hasOldPlayer =
+        revision && *revision >= -1 && install && !Platform::IsBlank(*install) && *install != envelope.InstallId();
+    if (!isCurrentFormat || !hasOperation || !hasOldPlayer || result != CheckedAdd(*revision, 2) ||
         envelope.Revision() < *result || node.ReadText(NewInstall) != envelope.InstallId())
         throw InvalidDataException("New-player reset boundary is invalid.");
     return {std::string(*operation), *revision, std::string(*install)};

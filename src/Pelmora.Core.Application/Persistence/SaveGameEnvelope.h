@@ -42,8 +42,8 @@ private:
     struct Sealed;
 
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload);
-    // Computes the file text and the checksum once. If `read`, the text that this envelope was read from, is equal
-    // to the result, it is kept instead: unchanged files can then be recognised by comparing pointers.
+    // Computes the file text and the checksum once. `read` is the text that this envelope was read from. If the
+    // result is equal, `read` is kept instead, so that comparing pointers is enough to find an unchanged file.
     const Sealed& Seal(const StoredText& read = nullptr) const;
 
     std::int64_t revision;

@@ -161,8 +161,9 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
         co_await Commit(envelope, {});
         co_await Commit(envelope, {});  // again, for the backup
     }
+    // If the reset was interrupted before its last step, the backup may still be the old player's.
     if (NewPlayerReset::HasBoundary(*envelope)) {
-        NewPlayerReset::ReadBoundary(*envelope);
+        NewPlayerReset::ReadBoundary(*envelope);  // throws if the proof is damaged
         const auto text = co_await store->ReadBackupAsync({});
         const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
         if (!backup || backup->InstallId() != envelope->InstallId()) co_await Commit(envelope, {});

@@ -23,7 +23,8 @@ public:
 
     Platform::Task<SaveGameLoadResult> LoadAsync(Platform::CancellationToken token = {}) override;
     Platform::Task<> SaveAsync(SaveGame envelope, Platform::CancellationToken token = {}) override;
-    // Replaces the expected save with another player's. Throws an InvalidDataException if the file holds another one.
+    // Replaces the save with progress from the cloud save, which may be another player's. Throws an
+    // InvalidDataException if the file no longer contains the save `expected`.
     Platform::Task<> ReplaceCloudPlayerAsync(
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
     // Replaces the save and its backup with a new player's, for development tools. `freshEnvelope` must have the

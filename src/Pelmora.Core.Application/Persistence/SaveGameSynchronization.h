@@ -33,7 +33,7 @@ public:
     Platform::AsyncLock Transactions;  // allows only one read-modify-write of the save at a time
     Platform::AsyncLock Operations;  // allows only one operation of a repository at a time
 
-    // The save that was last read or written; null before. Every load returns this object while the file is unchanged.
+    // The save that was last read or written; null at first. Each load returns this object if the file is unchanged.
     SaveGame Image;
     // Whether a load has found no save. The first save that is found later was then written by another program.
     bool WasMissing = false;

@@ -25,8 +25,8 @@ struct SaveGameAccess {
 //     next.SaveGameRevision = co_await save.CommitAsync(token);
 //
 // Check arguments before BeginAsync. Never begin a second transaction inside: it would wait forever. Changes are lost
-// unless they are committed. The save may have got another player since the last transaction, from the cloud or a tool;
-// the changes are that player's then.
+// unless they are committed. Between two transactions, the cloud save or a development tool may replace the player;
+// the second transaction then changes the new player's save.
 class SaveGameTransaction {
 public:
     // Throws an InvalidDataException if the save cannot be used.

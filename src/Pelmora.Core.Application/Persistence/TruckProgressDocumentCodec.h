@@ -34,7 +34,7 @@ namespace TruckProgressDocumentCodec {
 TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
     std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
 
-// Writes `next` as the revision after `current`, which must be what the document holds, and returns it. Throws an
+// Writes `next` as a new revision and returns it. `current` must be the progress that the document contains. Throws an
 // ArgumentException if a reader would refuse the operation id.
 TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
     const TruckProgressState& next, std::string operationId);

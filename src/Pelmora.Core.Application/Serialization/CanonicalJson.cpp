@@ -37,8 +37,8 @@ void CanonicalJson::Canonicalize(JsonValue& value) {
         std::ranges::for_each(value.OwnArray().Items, Canonicalize);
     } else if (value.IsObject()) {
         auto& object = value.OwnObject();
-        if (!std::exchange(object.Ordered, true))
-            std::ranges::sort(object.Members, Platform::OrdinalLess(), &JsonMember::Name);
+        if (!object.Ordered) std::ranges::sort(object.Members, Platform::OrdinalLess(), &JsonMember::Name);
+        object.Ordered = true;
         for (auto& member : object.Members) Canonicalize(member.Value);
     }
 }

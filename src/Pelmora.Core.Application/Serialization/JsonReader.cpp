@@ -122,7 +122,8 @@ JsonValue JsonReader::ReadArray(int depth) {
 
 Platform::SharedText JsonReader::ReadString() {
     std::string unescaped;
-    for (++at;;) {
+    ++at;  // the opening quotation mark
+    while (true) {
         const char* start = at;
         at = std::find_if_not(at, end, IsPlainCharacter);
         if (Peek() == '"' && unescaped.empty()) return std::string_view(start, at++);

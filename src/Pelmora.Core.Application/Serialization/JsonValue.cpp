@@ -30,7 +30,7 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
-    // Digits and strings are released by a temporary SharedText.
+    // A temporary SharedText takes over this value's reference to its digits or text, and releases it.
     if (GetTag() < Tag::Array) return void(Platform::SharedText::Attach(node));
     if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
     if (IsObject()) delete static_cast<ObjectNode*>(node);
@@ -122,6 +122,7 @@ const JsonValue* JsonValue::FindArray(std::string_view name) const noexcept {
 }
 
 bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
+    // This also compares texts and long numbers: SharedText stores equal texts only once, at one address.
     if (a.content == b.content) return true;
     if (a.IsArray() && b.IsArray()) return std::ranges::equal(a.Items(), b.Items());
     if (!a.IsObject() || !b.IsObject()) return false;

@@ -59,7 +59,7 @@ public:
     std::optional<bool> AsBoolean() const noexcept;
     std::optional<std::int64_t> AsInteger() const noexcept;  // none for 5.0 and beyond 64 bits
     std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
-    std::optional<std::string_view> AsText() const noexcept; // valid as long as the content
+    std::optional<std::string_view> AsText() const noexcept; // valid as long as this value
     std::optional<Platform::SharedText> AsSharedText() const;
 
     std::span<const JsonValue> Items() const noexcept;     // items of an array; else empty
