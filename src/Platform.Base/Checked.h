@@ -8,9 +8,10 @@
 
 #include "Platform.Base/Errors.h"
 
+// Integer arithmetic for coins, counts and times. The Checked functions throw an OverflowException if the result does
+// not fit, where plain operators would wrap around.
 namespace Platform {
 
-// Arithmetic on coins, counts and times: a result that does not fit is a failure, never a wrap-around.
 [[noreturn]] inline void ThrowOverflow() {
     throw OverflowException("Arithmetic operation resulted in an overflow.");
 }
@@ -42,7 +43,7 @@ constexpr To CheckedCast(From value) {
     return static_cast<To>(value);
 }
 
-// The value, when it lies within the limits, both included.
+// Returns the value. Throws an ArgumentOutOfRangeException unless least <= value <= most.
 template <std::integral T>
 T RequireRange(T value, std::type_identity_t<T> least, std::type_identity_t<T> most, std::string_view parameter) {
     if (value < least || value > most) throw ArgumentOutOfRangeException(std::string(parameter));

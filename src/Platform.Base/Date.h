@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-// Reads "2026-03-01"; there is nothing for any other form, nor for a day that no calendar has.
+// Parses a date such as "2026-03-01". None for any other form, and for a day that does not exist, such as "2026-02-30".
 std::optional<std::chrono::year_month_day> ParseDate(std::string_view text);
 
 }  // namespace Platform

@@ -25,14 +25,14 @@ bool IsDefined(E value) {
     return std::ranges::any_of(EnumMembers(E{}), [&](const auto& member) { return member.Value == value; });
 }
 
-// The value, when it is a member; stored numbers may be none.
+// Returns the value. Throws an ArgumentOutOfRangeException if it is no member: numbers read from files may be wrong.
 template <class E>
 E RequireDefined(E value, std::string_view parameter) {
     if (!IsDefined(value)) throw ArgumentOutOfRangeException(std::string(parameter));
     return value;
 }
 
-// The member's name, or the number of a value that is no member.
+// The member's name, or the value as a number if it is no member.
 template <class E>
 std::string EnumName(E value) {
     for (const auto& member : EnumMembers(E{}))

@@ -9,7 +9,7 @@
 
 namespace Platform {
 
-// Some of the members of an enumeration whose values are 1, 2, 4 …
+// A set of members of an enumeration whose values are 1, 2, 4 …
 template <class E>
 class EnumSet {
 public:
@@ -28,7 +28,7 @@ public:
     constexpr bool HasAll(EnumSet others) const { return (bits & others.bits) == others.bits; }
     constexpr std::int32_t Count() const { return std::popcount(static_cast<std::uint32_t>(bits)); }
     constexpr std::int32_t Bits() const { return bits; }
-    // "Cheese, Tomato", or "None".
+    // The names of the members, such as "Cheese, Tomato", or "None".
     std::string Names() const {
         std::string names;
         for (const auto& member : EnumMembers(E{}))

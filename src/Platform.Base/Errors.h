@@ -6,8 +6,8 @@
 
 namespace Platform {
 
-// What every failure of the game derives from. The message is exact and may be shown or compared;
-// the parameter's name and the cause stand in fields of their own.
+// The base class of the game's exceptions. The message can be shown or compared as it is: the parameter's name and the
+// cause are stored separately.
 class Exception : public std::exception {
 public:
     explicit Exception(std::string message, std::exception_ptr cause = nullptr)
@@ -15,7 +15,7 @@ public:
 
     const char* what() const noexcept override { return message.c_str(); }
     const std::exception_ptr& Cause() const noexcept { return cause; }
-    // The kind of failure as it stands in messages and logs.
+    // The type's name, for messages and logs.
     virtual std::string_view Name() const noexcept = 0;
 
 private:
@@ -23,7 +23,7 @@ private:
     std::exception_ptr cause;
 };
 
-// An argument that breaks a rule. Codecs catch this family.
+// Thrown for an argument that breaks a rule. Code that reads documents catches this type and its subclasses.
 class ArgumentException : public Exception {
 public:
     explicit ArgumentException(std::string message, std::string parameter = {}, std::exception_ptr cause = nullptr)
@@ -51,7 +51,7 @@ public:
     std::string_view Name() const noexcept override { return "ArgumentOutOfRangeException"; }
 };
 
-// A failure that only has a message, under a name of its own.
+// Defines an exception type that differs from its base only by name.
 #define PLATFORM_EXCEPTION(type, base)                    \
     class type : public base {                            \
     public:                                               \
@@ -80,16 +80,16 @@ public:
     std::string_view Name() const noexcept override { return "OperationCanceledException"; }
 };
 
-// Fails with an InvalidDataException that tells the rule unless stored data keeps it.
+// Throws an InvalidDataException with the text of the rule if stored data breaks the rule.
 inline void RequireData(bool isKept, std::string_view rule) {
     if (!isKept) throw InvalidDataException(std::string(rule));
 }
 
-// The message, and in brackets what it is about if the failure knows.
+// The exception's message; for an ArgumentException, the parameter's name follows in brackets.
 std::string MessageOf(const std::exception& failure);
-// "Name: message" of any failure, for logs and error lines.
+// "Name: message" of any exception, for logs and error lines.
 std::string Describe(const std::exception_ptr& failure);
-// The failure's kind alone: its Name(), or "Exception" for one that is not ours.
+// The Name() of the exception, or "Exception" for a type that is not derived from Platform::Exception.
 std::string FailureName(const std::exception_ptr& failure);
 
 }  // namespace Platform

@@ -20,18 +20,18 @@ namespace Platform::Files {
 
 namespace {
 
-// Files are read in parts that stay in the processor's cache.
+// Files are read in parts that fit into the processor's cache.
 constexpr std::size_t PartSize = 1 << 16;
-// The least exact file systems know the time of a change to two seconds.
+// Some file systems store the time of a change only to the nearest 2 seconds.
 constexpr std::chrono::seconds LongestTick{2};
-constexpr std::chrono::seconds Patience{30};  // with another program that writes; a slow disk takes its time
+constexpr std::chrono::seconds LongestLockWait{30};  // the other process may be writing to a slow disk
 
 [[noreturn]] void Fail(std::string_view action, const Path& path, int error = errno) {
     throw IOException("Could not " + std::string(action) + " \"" + path.string() +
         "\": " + std::generic_category().message(error) + ".");
 }
 
-// An open file that closes itself.
+// An open file, closed by the destructor.
 class Handle {
 public:
     Handle(const Path& path, int flags) : number(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {}
@@ -44,7 +44,7 @@ public:
     bool IsOpen() const { return number >= 0; }
     int Number() const { return number; }
 
-    // Fills the buffer as far as the file goes and says how far.
+    // Fills the buffer and returns the number of bytes read, which is below `size` only at the end of the file.
     std::size_t Read(char* buffer, std::size_t size, const Path& path) const {
         std::size_t filled = 0;
         while (filled < size) {
@@ -60,7 +60,7 @@ private:
     int number;
 };
 
-// Opens a file for reading; a missing one is no failure.
+// Whether the file exists. Throws if it exists but cannot be opened. Call it right after opening: errno has the reason.
 bool IsThere(const Handle& file, const Path& path) {
     if (!file.IsOpen() && errno != ENOENT && errno != ENOTDIR) Fail("open", path);
     return file.IsOpen();
@@ -128,7 +128,7 @@ void Rename(const Path& from, const Path& to) {
 }
 
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) {
-    // The two files change places, so that the target is whole at every moment.
+    // Exchanges the two files, so that `target` is complete at every moment.
     const auto exchange = [&] {
         return ::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0;
     };
@@ -140,7 +140,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
             throw;
         }
     }
-    // There is nothing to keep, or the file system cannot do that: then there is a moment with the backup alone.
+    // There is no old target, or the file system cannot exchange files. Then only the backup exists for a moment.
     if (::rename(target.c_str(), backup.c_str()) && errno != ENOENT) Fail("replace", target);
     Rename(source, target);
 }
@@ -148,7 +148,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
 void FlushFolder(const Path& folder) {
     const Handle file(folder, O_RDONLY | O_DIRECTORY);
     if (file.IsOpen() && ::fsync(file.Number()) == 0) return;
-    // Some file systems have no such thing as flushing a folder.
+    // Some file systems cannot flush a folder. That is not an error.
     if (!file.IsOpen() || (errno != EINVAL && errno != ENOTSUP)) Fail("flush the folder", folder);
 }
 
@@ -164,7 +164,7 @@ void DeleteFolder(const Path& folder) {
 
 FolderLock::FolderLock(const Path& path, bool (*givesUp)())
     : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-    const auto end = std::chrono::steady_clock::now() + Patience;
+    const auto end = std::chrono::steady_clock::now() + LongestLockWait;
     while (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) && (errno == EWOULDBLOCK || errno == EINTR)) {
         if (std::chrono::steady_clock::now() > end || (givesUp && givesUp())) {
             ::close(folder);

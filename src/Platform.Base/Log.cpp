@@ -24,7 +24,7 @@ std::exception_ptr CauseOf(const std::exception_ptr& failure) {
     }
 }
 
-// The failure with what led to it.
+// Describes the exception and all its causes.
 std::string Explain(const std::exception_ptr& failure) {
     auto text = Describe(failure);
     for (auto cause = CauseOf(failure); cause; cause = CauseOf(cause)) text += " Cause: " + Describe(cause);

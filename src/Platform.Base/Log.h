@@ -9,18 +9,18 @@ namespace Platform {
 
 enum class LogLevel { Info, Warning, Error };
 
-// One line in the developer's log; any thread may write.
+// Writes a line to the developer's log. Any thread may call it.
 void Log(LogLevel level, std::string_view source, std::string_view message);
-// The failure and its causes.
+// Logs the exception and its causes.
 void LogFailure(std::string_view source, const std::exception_ptr& failure);
-// For what may fail again in every frame: only the first time is news.
+// Logs only the first of several equal failures, for code that may fail again in every frame.
 void LogFailureOnce(std::string_view source, const std::exception_ptr& failure);
 
-// Sends the log elsewhere (a test's list, say); an empty sink brings back standard error.
+// Sends the log to `sink`, such as a test's list; an empty sink restores standard error.
 using LogSink = std::function<void(LogLevel, std::string_view source, std::string_view message)>;
 void SetLogSink(LogSink sink);
 
-// What a program that prints something returns: `result`, or 1 when not all of it could be written, as on a full disk.
+// The exit code for a program that prints: `result`, or 1 if some output could not be written, as on a full disk.
 int ExitCode(int result);
 
 }  // namespace Platform

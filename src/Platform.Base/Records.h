@@ -9,27 +9,29 @@
 #include <string_view>
 #include <vector>
 
-// What a history that only grows is made of: a journal of thousands of records is replayed in one go, and whoever
-// holds an earlier state keeps it unchanged.
+// Data structures for the journals of the save, which only grow. Replaying thousands of records is fast, and code that
+// still holds an earlier state never sees it change.
 namespace Platform {
 
-// What a change is made on: the value itself when its only owner hands it over, else a copy. A chain of changes
+// Returns an object to change: the value itself if the caller passes its only reference, else a copy. A chain of
+// changes
 //     state = Change(std::move(state), ...);
-// therefore copies nothing. What the other arguments need of the state is read in a statement before. Values changed
-// this way are made by std::make_shared<T>, never as const objects.
+// therefore copies nothing. If another argument needs something from the state, read that in an earlier statement.
+// Create such values with std::make_shared<T>, never as const objects.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
-    std::atomic_thread_fence(std::memory_order_acquire);  // another thread may just have let go of it
+    std::atomic_thread_fence(std::memory_order_acquire);  // another thread may just have released its reference
     return std::const_pointer_cast<T>(std::move(value));
 }
 
-// Records in the order they came, found by their id; a copy shares them. Id names the field or function that holds it:
+// A list of records in the order they were added, with fast search by id. Copies of the list share the records. `Id` is
+// the field or function that returns a record's id:
 //     RecordList<Round, &Round::RoundId> rounds;
 template <class T, auto Id>
 class RecordList {
 public:
-    // Adds a record, unless its id is taken.
+    // Adds a record. Returns false if the list already has one with this id.
     bool Add(std::shared_ptr<const T> record) {
         if (2 * records.size() >= slots.size()) Grow();
         auto& slot = slots[SlotOf(std::invoke(Id, *record))];
@@ -68,7 +70,7 @@ private:
     }
 
     std::vector<std::shared_ptr<const T>> records;
-    std::vector<std::uint32_t> slots;  // positions in records, hashed by id; at most half are taken
+    std::vector<std::uint32_t> slots;  // indices into `records`, hashed by id; at least half of the slots are free
 };
 
 }  // namespace Platform

@@ -8,7 +8,7 @@
 
 namespace Platform {
 
-// SHA-256 over a text that arrives in pieces.
+// Computes the SHA-256 hash of data that is added piece by piece.
 class Sha256 {
 public:
     using Digest = std::array<std::uint8_t, 32>;
@@ -25,7 +25,7 @@ private:
 };
 
 std::string ToHex(const Sha256::Digest& digest);
-// 64 lowercase hexadecimal digits over the text's UTF-8 bytes.
+// The SHA-256 hash of the text, as 64 lowercase hexadecimal digits.
 std::string Sha256Hex(std::string_view text);
 // Whether the text is 64 lowercase hexadecimal digits.
 bool IsSha256Hex(std::string_view text);

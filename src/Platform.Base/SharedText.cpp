@@ -12,13 +12,13 @@
 
 namespace Platform {
 
-// All texts that are held at the moment, found by their characters.
+// The hash table of all shared texts that exist.
 class SharedTexts {
 public:
     using Node = SharedText::Node;
 
     static SharedTexts& Of(std::size_t hash) {
-        // In parts, so that threads rarely wait for each other. Texts may be dropped until the very end of the process.
+        // 64 tables, so that threads rarely wait for each other. Never deleted: static destructors still use them.
         static auto& parts = *new std::array<SharedTexts, Parts>;
         return parts[hash % Parts];
     }
@@ -26,14 +26,14 @@ public:
 
     Node* Keep(std::string_view text, std::size_t hash) {
         if (auto* node = Find(text, hash)) return node;
-        // Fresh memory may take its time, so nobody waits for it here.
+        // Allocating memory may be slow. It is done without the lock, so that no other thread has to wait.
         const auto length = CheckedCast<std::uint32_t>(text.size());
         auto* made = ::new (::operator new(sizeof(Node) + length)) Node(length);
         std::memcpy(made + 1, text.data(), length);
         return Add(made, hash);
     }
 
-    // Gives up the last ownership, unless somebody has asked for the text meanwhile.
+    // Removes the last reference and deletes the text, unless another thread has taken a new reference in the meantime.
     void Release(Node* node, std::size_t hash) noexcept {
         const std::lock_guard lock(mutex);
         if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
@@ -51,7 +51,7 @@ private:
         node->~Node();
         ::operator delete(node);
     }
-    // The text's node with one more owner, or null.
+    // Returns the text's node with one more reference, or null if there is none.
     Node* Find(std::string_view text, std::size_t hash) {
         const std::lock_guard lock(mutex);
         return FindLocked(text, hash);
@@ -62,7 +62,7 @@ private:
         if (node) node->Hold();
         return node;
     }
-    // Another thread may have been first; then its node counts.
+    // Adds the node. If another thread has added the same text in the meantime, deletes `made` and returns that node.
     Node* Add(Node* made, std::size_t hash) {
         const std::lock_guard lock(mutex);
         if (auto* node = FindLocked(SharedText::ViewOf(made), hash)) {
@@ -86,7 +86,7 @@ private:
     }
 
     std::mutex mutex;
-    std::vector<Node*> slots = std::vector<Node*>(8);  // the first text of each; the others follow it
+    std::vector<Node*> slots = std::vector<Node*>(8);  // the first node of each slot, linked to the others
     std::size_t count = 0;
 };
 
@@ -94,13 +94,14 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     const auto hash = SharedTexts::Hash(text);
     constexpr std::size_t longestRecent = 32;
     if (text.size() > longestRecent) return SharedTexts::Of(hash).Keep(text, hash);
-    // Most short ones are field names and codes that this thread has just had.
+    // Most short texts are field names and codes that this thread has used a moment ago.
     thread_local std::array<SharedText, 256> recent;
     auto& slot = recent[hash % recent.size()];
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
     if (const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
         owners >= popular && owners < SharedNode::Forever)
+        // Far above Forever, since other threads may still be counting down.
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();
     return slot.node;

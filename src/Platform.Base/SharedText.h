@@ -11,10 +11,10 @@
 
 namespace Platform {
 
-// What several owners share, ended by the last one.
+// The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // So many owners mean that it stays for good. Threads need not agree on their number any more, which would cost more
-    // than all else they do with it.
+    // From this count on, the text is never deleted and no longer counted: with many threads, counting the references
+    // of a popular text would take longer than all other work on it.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;
@@ -24,9 +24,9 @@ struct SharedNode {
     }
 };
 
-// A text that never changes and is kept once, however many records hold it: the ids and names of journals, which
-// repeat them thousands of times. It is as large as a pointer, and two of them are compared like pointers. Any thread
-// may make, copy and drop them.
+// An immutable text that is in memory only once, however many records contain it. It is for the ids and names in
+// journals, which repeat thousands of times. It is as large as a pointer and compared like a pointer. Any thread may
+// create, copy and destroy shared texts.
 class SharedText {
 public:
     SharedText() noexcept = default;
@@ -53,10 +53,11 @@ public:
     bool empty() const noexcept { return !node; }
     bool starts_with(std::string_view start) const noexcept { return View().starts_with(start); }
 
-    // The text as one word, for those who keep it together with something else. Who takes it must give it back.
+    // Detach turns the text into a raw pointer, null if empty, for JsonValue, which stores other data beside it. The
+    // pointer keeps its reference until Attach turns it back into a text.
     static SharedText Attach(SharedNode* taken) noexcept { return SharedText(static_cast<Node*>(taken)); }
     SharedNode* Detach() noexcept { return std::exchange(node, nullptr); }
-    // The text of a word that somebody else holds.
+    // The characters of a detached text, which stays detached.
     static std::string_view ViewOf(const SharedNode* held) noexcept {
         const auto* text = static_cast<const Node*>(held);
         return text ? std::string_view(reinterpret_cast<const char*>(text + 1), text->Length) : std::string_view();
@@ -77,7 +78,7 @@ public:
 private:
     friend class SharedTexts;
 
-    // The characters follow.
+    // The text's length; its characters follow the node in memory.
     struct alignas(void*) Node : SharedNode {
         explicit Node(std::uint32_t length) : Length(length) {}
 

@@ -30,11 +30,11 @@ bool Any(std::string_view text, bool (*test)(char32_t)) {
 char32_t TakeCodePoint(std::string_view& rest) {
     const auto lead = static_cast<unsigned char>(rest.front());
     const int length = lead < 0x80 ? 1 : lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF5 ? 4 : 0;
-    if (length == 1) {
+    if (length <= 1) {
         rest.remove_prefix(1);
-        return lead;
+        return length == 1 ? lead : Replacement;
     }
-    char32_t character = length ? lead & (0x7F >> length) : Replacement;
+    char32_t character = lead & (0x7F >> length);
     for (int i = 1; i < length; ++i) {
         const auto next = i < static_cast<int>(rest.size()) ? static_cast<unsigned char>(rest[i]) : 0;
         if ((next & 0xC0) != 0x80) {
@@ -44,8 +44,8 @@ char32_t TakeCodePoint(std::string_view& rest) {
         character = character << 6 | (next & 0x3F);
     }
     constexpr char32_t least[] = {0, 0, 0x80, 0x800, 0x10000};
-    const bool valid =
-        length && character >= least[length] && character <= 0x10FFFF && !(character >= 0xD800 && character < 0xE000);
+    const bool isSurrogate = character >= 0xD800 && character < 0xE000;
+    const bool valid = character >= least[length] && character <= 0x10FFFF && !isSurrogate;
     rest.remove_prefix(valid ? length : 1);
     return valid ? character : Replacement;
 }

@@ -9,17 +9,17 @@
 #include <string_view>
 #include <vector>
 
-// Text is UTF-8. Where a rule counts, orders or hashes characters it means UTF-16 code units, and white space
-// means Unicode's: these helpers are the one place that knows how.
+// Text is UTF-8. Where a rule counts, orders or hashes characters, it means UTF-16 code units, and white space means
+// that of Unicode. Only these functions know how to do that.
 namespace Platform {
 
-// Takes the next character off the front of a text; a malformed byte counts as U+FFFD.
+// Removes the first character of a text that is not empty, and returns it. A malformed byte becomes U+FFFD.
 char32_t TakeCodePoint(std::string_view& rest);
 void AppendCodePoint(std::string& text, char32_t character);
 
 std::u16string ToUtf16(std::string_view text);
 std::size_t Utf16Length(std::string_view text);
-// Order by UTF-16 code units: below, at or above 0.
+// Compares by UTF-16 code units. The result is below 0 if `a` comes first, 0 if both are equal, and else above 0.
 int CompareOrdinal(std::string_view a, std::string_view b);
 struct OrdinalLess {
     using is_transparent = void;
@@ -28,14 +28,14 @@ struct OrdinalLess {
 
 bool IsWhiteSpace(char32_t character);
 bool IsControl(char32_t character);
-// Empty or nothing but white space.
+// Whether the text is empty or only white space.
 bool IsBlank(std::string_view text);
 bool HasWhiteSpace(std::string_view text);
 bool HasControl(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::string ToLowerAscii(std::string_view text);
 
-// A whole number in plain decimal digits with an optional "-", and nothing else.
+// Parses decimal digits with an optional "-". None if there is anything else, or if the number does not fit into T.
 template <std::integral T>
 std::optional<T> ParseInteger(std::string_view text);
 
@@ -45,10 +45,10 @@ std::string Join(std::span<const std::string> parts, std::string_view separator)
 std::string ToText(std::integral auto value) {
     return std::to_string(value);
 }
-std::string ToText(float value);  // shortest form that reads back alike
+std::string ToText(float value);  // the shortest text that parses back to the same value
 
-// Fills "{0}", "{1}" … with the arguments; "{{" and "}}" stand for single braces. Arguments may be left over;
-// anything else that is malformed fails with a FormatException.
+// Replaces "{0}", "{1}" … by the arguments, and "{{" and "}}" by single braces. Arguments may stay unused. A malformed
+// pattern or a missing argument throws a FormatException.
 std::string FormatText(std::string_view pattern, std::span<const std::string> arguments);
 std::string FormatText(std::string_view pattern, std::initializer_list<std::string> arguments);
 

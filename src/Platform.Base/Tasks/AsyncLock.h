@@ -7,13 +7,13 @@
 
 namespace Platform {
 
-// Lets one task in at a time, first come, first served. Not re-entrant.
+// A lock for coroutines. One holds it, the others wait in the order they came. Not re-entrant.
 //     auto lease = co_await lock.Enter(token);
 class AsyncLock {
     struct State;
 
 public:
-    // Holds the lock until it goes.
+    // Holds the lock until destroyed.
     class Lease {
     public:
         explicit Lease(std::shared_ptr<State> state) : state(std::move(state)) {}
@@ -31,7 +31,7 @@ public:
         std::shared_ptr<State> state;
     };
 
-    // Fails with a cancellation, without taking the lock, when the token is or gets cancelled.
+    // Waits for the lock. Throws an OperationCanceledException if the token is cancelled before the lock is free.
     Task<Lease> Enter(CancellationToken token = {}) const { return state->Enter(std::move(token)); }
     bool IsTaken() const { return state->taken; }
 

@@ -18,7 +18,7 @@ struct CancellationState {
 };
 }  // namespace Detail
 
-// Takes its callback back when it goes.
+// Removes its callback from the token when destroyed.
 class CancellationRegistration {
 public:
     CancellationRegistration() = default;
@@ -39,8 +39,8 @@ private:
     int id = 0;
 };
 
-// Tells work that its result is no longer wanted. A default token is never cancelled. Any thread may ask; callbacks
-// belong to the main thread.
+// Tells running work that its result is no longer wanted. A default token is never cancelled. Any thread may check a
+// token; only the main thread may register callbacks.
 class CancellationToken {
 public:
     CancellationToken() = default;
@@ -50,14 +50,14 @@ public:
     void ThrowIfCancellationRequested() const {
         if (IsCancellationRequested()) throw OperationCanceledException();
     }
-    // Calls back once when the token is cancelled, at once when it already is.
+    // Calls the callback once, when the token is cancelled, or immediately if it already is.
     [[nodiscard]] CancellationRegistration Register(std::function<void()> callback) const;
 
 private:
     std::shared_ptr<Detail::CancellationState> state;
 };
 
-// Cancels its tokens, by hand, after a time, or together with the tokens that it is linked to.
+// Creates tokens and cancels them: on request, after a time, or when one of the `linked` tokens is cancelled.
 class CancellationSource {
 public:
     CancellationSource();
@@ -75,11 +75,12 @@ private:
     std::shared_ptr<std::vector<CancellationRegistration>> links;
 };
 
-// The task's result, or a cancellation as soon as the token is cancelled; the work itself goes on.
+// Returns the task's result, but throws an OperationCanceledException as soon as the token is cancelled. The work of
+// the task still goes on.
 template <class T>
 Task<T> WithCancellation(Task<T> task, CancellationToken token);
 
-// Completes when the first of two tasks has ended, with 0 or 1, whatever the outcome.
+// Waits until one of the two tasks has ended, even with a failure. Returns 0 for the first task, 1 for the second.
 Task<int> FirstOf(Task<> first, Task<> second);
 
 }  // namespace Platform

@@ -6,8 +6,8 @@
 
 namespace Platform {
 
-// A task that somebody completes by hand. The source is a shared handle; when its last copy goes without an answer,
-// the task ends as cancelled, so that nobody waits for ever.
+// A task without a coroutine: its result is set by a call of Complete. Copies share the task. If the last copy is
+// destroyed before there is a result, the task ends as cancelled, so that nothing waits for ever.
 template <class T = void>
 class CompletionSource {
 public:
@@ -16,7 +16,7 @@ public:
     Platform::Task<T> Task() const { return Platform::Task<T>(*owner->state); }
     bool IsDone() const noexcept { return owner->state->IsDone(); }
 
-    // The first answer counts; later ones change nothing and give false.
+    // Sets the result. Only the first call counts; later calls change nothing and return false.
     template <class... Result>
     bool Complete(Result&&... result) const {
         if (IsDone()) return false;

@@ -5,22 +5,22 @@
 
 #include "Platform.Base/Tasks/Task.h"
 
-// The main thread's work: what waiting tasks go on with. The engine drains it once per frame.
+// Work for the main thread, such as coroutines to resume. The engine calls Drain once per frame.
 namespace Platform::MainQueue {
 
-// Adds work from any thread.
+// Adds work. Any thread may call it.
 void Post(std::function<void()> work);
-// Runs work until none is left, also what that work adds.
+// Runs all work, also work that is added meanwhile, until the queue is empty.
 void Drain();
 
-// Completes after a time of the monotonic clock.
+// A task that completes after this time, even if the computer's date changes.
 Task<> Delay(std::chrono::milliseconds time);
 
-// Drains until the condition holds or the time is over; says whether it held. For tests, tools and
-// the end of the program, never from a frame.
+// Runs the queue until the condition is true or the time is over. Returns whether the condition is true. It blocks, so
+// it is only for tests, tools and the end of the program, never for a frame.
 bool PumpUntil(const std::function<bool()>& condition, std::chrono::milliseconds limit = std::chrono::seconds(30));
 
-// Pumps until the task is done and gives its result.
+// Runs the queue until the task is done and returns its result. Throws a TimeoutException after 30 seconds.
 template <class T>
 T Await(Task<T> task) {
     if (!PumpUntil([&] { return task.IsDone(); })) throw TimeoutException("The task did not end in time.");

@@ -10,15 +10,17 @@
 
 #include "Platform.Base/Errors.h"
 
-// Asynchronous work of the main thread.
+// Asynchronous work on the main thread.
 //
-// A coroutine that returns Task<T> starts at once and runs to its first real wait on the caller's stack. Awaiting a
-// finished task goes on inline; otherwise the waiter resumes from the main queue, never inside the code that completed
-// the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped, and the work goes on.
+// A coroutine that returns Task<T> starts at once and runs on the caller's stack until it first has to wait. Awaiting a
+// finished task continues at once; otherwise the waiting coroutine is resumed by the main queue, never by the code that
+// completes the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped. The work
+// always goes on.
 //
-// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no capturing
-// lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it ends, if the
-// class derives from std::enable_shared_from_this; elsewhere it must not touch the object after a wait.
+// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no
+// capturing lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it
+// ends, if the class derives from std::enable_shared_from_this; in other classes it must not use the object after a
+// wait.
 namespace Platform {
 
 template <class T = void>
@@ -28,7 +30,7 @@ namespace Detail {
 
 void PostResume(std::coroutine_handle<> waiter);
 
-// What a task and its producer share. Touched by the main thread only, so counts are plain numbers.
+// The state that a task shares with its producer. Only the main thread uses it, so the counts need not be atomic.
 class TaskState {
 public:
     bool IsDone() const noexcept { return done; }
@@ -58,7 +60,7 @@ protected:
 
 private:
     std::vector<std::coroutine_handle<>> waiters;
-    int owners = 1;  // the producer
+    int owners = 1;  // the producer is the first owner
     bool done = false;
 };
 
@@ -90,7 +92,7 @@ template <class T>
 class PromiseBase : public ResultState<T> {
 public:
     PromiseBase() = default;
-    // The language hands a member function's object over first, then the parameters.
+    // For a coroutine that is a member function, C++ passes the object first, then the parameters.
     template <class Object, class... Parameters>
         requires requires(Object& object) { object.shared_from_this(); }
     explicit PromiseBase(Object& object, Parameters&...) : owner(object.shared_from_this()) {}
@@ -111,7 +113,7 @@ public:
     void unhandled_exception() noexcept { this->failure = std::current_exception(); }
 
 private:
-    std::shared_ptr<const void> owner;  // until the end, however long somebody keeps the task
+    std::shared_ptr<const void> owner;  // keeps the coroutine's object alive until the coroutine ends
 
     void Destroy() noexcept override {
         std::coroutine_handle<Promise<T>>::from_promise(static_cast<Promise<T>&>(*this)).destroy();
@@ -137,12 +139,12 @@ public:
     }
 
     bool IsDone() const noexcept { return state->IsDone(); }
-    // The result of a finished task; its failure is thrown.
+    // Returns the task's result or throws its exception. Throws an InvalidOperationException if it has not ended.
     T Result() const& {
         RequireEnd();
         return state->Result();
     }
-    // The last owner takes the result along.
+    // Moves the result out instead of copying it if no other handle shares the task.
     T Result() && {
         RequireEnd();
         return Take();
@@ -195,7 +197,7 @@ public:
     void return_void() noexcept {}
 };
 
-// Lets work run on by itself; a failure other than a cancellation is logged under the given name.
+// Lets a task run on without waiting for it. An exception is logged under the name `source`, except a cancellation.
 void Forget(Task<void> task, std::string source);
 
 }  // namespace Platform

@@ -28,7 +28,7 @@ struct Timer {
 struct Queue {
     std::mutex lock;
     std::condition_variable arrived;
-    std::vector<Work> ready, spare;  // the second is empty; its memory serves the next round
+    std::vector<Work> ready, spare;  // `spare` is always empty; Drain reuses its memory
     std::priority_queue<Timer, std::vector<Timer>, std::greater<>> timers;
 
     std::vector<Work> TakeReady() {
@@ -43,17 +43,17 @@ struct Queue {
 };
 
 Queue& MainWork() {
-    static auto& queue = *new Queue;  // lives until the process ends: workers may still post while statics go
+    static auto& queue = *new Queue;  // never deleted: at exit, workers may still post to it
     return queue;
 }
 
-// There are no workers any more, or soon there will be none.
-std::atomic<bool> workersLeave = false;
+// Set at exit, when the worker threads stop.
+std::atomic<bool> workersStopping = false;
 
 class WorkerPool {
 public:
     WorkerPool() {
-        // Begun before the threads, OpenSSL ends after them and takes along what it keeps for each.
+        // OpenSSL starts before the threads, so that it is cleaned up after they have ended and frees the data of each.
         OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
@@ -64,7 +64,7 @@ public:
             ending = true;
         }
         arrived.notify_all();
-        workersLeave = true;
+        workersStopping = true;
     }
     void Post(Work job, WorkerTurn turn) {
         {
@@ -92,7 +92,7 @@ private:
     std::condition_variable arrived;
     std::deque<Work> jobs, spareJobs;
     bool ending = false;
-    std::vector<std::jthread> threads;  // last, so that the threads end before what they use
+    std::vector<std::jthread> threads;  // the last member: its destructor joins the threads, which use the others
 };
 
 Task<> Report(Task<void> task, std::string source) {
@@ -107,7 +107,7 @@ Task<> Report(Task<void> task, std::string source) {
 Task<> Signal(Task<> task, int index, CompletionSource<int> answer) {
     try {
         co_await task;
-    } catch (...) {  // an end of any kind counts
+    } catch (...) {  // a task that failed has ended, too
     }
     answer.Complete(index);
 }
@@ -120,13 +120,13 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
 
 void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
     static WorkerPool pool;
-    // Statics that go later may still let go of something large.
-    if (workersLeave) return job();
+    // At exit the pool is gone, but destructors of static objects still post jobs.
+    if (workersStopping) return job();
     pool.Post(std::move(job), turn);
 }
 
 bool IsProgramEnding() {
-    return workersLeave;
+    return workersStopping;
 }
 
 void Forget(Task<void> task, std::string source) {
@@ -229,7 +229,7 @@ Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // the one who left handed the lock over
+        co_await turn.Task();  // completed by Leave, which keeps the lock taken for this task
     }
     taken = true;
     co_return Lease(shared_from_this());
@@ -240,7 +240,7 @@ void AsyncLock::State::Leave() {
     while (!waiting.empty()) {
         const auto next = waiting.front();
         waiting.pop_front();
-        if (!next.Complete()) continue;  // gave up waiting
+        if (!next.Complete()) continue;  // cancelled while it waited
         taken = true;
         return;
     }

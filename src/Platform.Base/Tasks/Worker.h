@@ -9,15 +9,15 @@
 
 namespace Platform {
 
-// What nobody waits for yet gives way to everything else.
+// When a worker runs a job: in turn, or only when no other job waits.
 enum class WorkerTurn { Next, Spare };
 
 namespace Detail {
 void PostToWorker(std::function<void()> job, WorkerTurn turn = WorkerTurn::Next);
 }
 
-// Runs a function on a worker thread; the task ends on the main thread with what it returned or threw. The function
-// must own what it uses and touch no task.
+// Runs a function on a worker thread. The task completes on the main thread with the function's result or exception.
+// The function must own all data that it uses, and must not use tasks.
 template <class Function>
 auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<std::invoke_result_t<Function&>> {
     using Result = std::invoke_result_t<Function&>;
@@ -43,7 +43,7 @@ auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<
     };
     auto job = std::make_shared<Job>(std::move(function));
     auto task = job->source.Task();
-    // The last reference always ends on the main thread, where tasks live.
+    // The job moves on to the main thread, so that it is destroyed there: other threads must not touch its task.
     Detail::PostToWorker(
         [job = std::move(job)]() mutable {
             job->Run();
@@ -53,11 +53,11 @@ auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<
     return task;
 }
 
-// The program ends and waits for its workers: one that only waits for somebody else gives up.
+// Whether the program is ending and waits for its workers. A worker that waits for another process must then give up.
 bool IsProgramEnding();
 
-// Lets go of something large on a worker thread, so that no frame waits until it is taken apart. Its last owner gives it
-// away.
+// Destroys a large object on a worker thread, because that would take too long for a frame. The caller must pass the
+// last reference to it.
 template <class T>
 void ReleaseOnWorker(T large) {
     Detail::PostToWorker([held = std::make_shared<T>(std::move(large))] {});
