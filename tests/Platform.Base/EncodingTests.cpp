@@ -21,7 +21,7 @@ TEST(Encoding, ReadsBase64WithAnyPadding) {
     for (const char* text : {"Y29uZQ", "Y29u!Q==", "Y29uZQ=\n"}) EXPECT_THROW(DecodeBase64(text), InvalidDataException);
 }
 
-TEST(Encoding, UnpacksJustWhatWasPromised) {
+TEST(Encoding, UnpacksOnlyUndamagedDataOfTheExpectedSize) {
     const auto packed = DecodeBase64("H4sIAAAAAAACA8tMTlVILkpNzAUAP8nSiAkAAAA=");
     EXPECT_EQ(TextOf(Unzip(packed, 9)), "ice cream");
     EXPECT_THROW(Unzip(packed, 8), InvalidDataException);

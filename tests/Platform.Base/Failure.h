@@ -6,7 +6,8 @@
 
 namespace Platform {
 
-// What an action fails with: its message or, for a value out of its range, the parameter's name; "none" when it succeeds.
+// The message of the exception that the action throws; for an argument out of range, the parameter's name; "none" if
+// the action throws nothing.
 std::string FailureOf(const auto& action) {
     try {
         action();

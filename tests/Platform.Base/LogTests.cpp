@@ -6,7 +6,7 @@
 namespace Platform {
 namespace {
 
-TEST(Log, TellsWhatLedToAFailure) {
+TEST(Log, LogsAFailureWithItsCauses) {
     std::string lines;
     SetLogSink([&](LogLevel, std::string_view source, std::string_view message) {
         lines.append(source).append(": ").append(message).append("\n");

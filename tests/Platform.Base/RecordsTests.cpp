@@ -34,7 +34,7 @@ TEST(Records, ChangeInPlaceOnlyWithoutOtherOwners) {
     EXPECT_EQ(longer->Find("entry42"), entries->Find("entry42")) << "records are shared";
 }
 
-TEST(Records, KeepTheFirstOfAnId) {
+TEST(Records, KeepOnlyTheFirstRecordWithAnId) {
     Entries entries;
     EXPECT_TRUE(entries.Add({"a", 1}));
     EXPECT_FALSE(entries.Add({"a", 2}));

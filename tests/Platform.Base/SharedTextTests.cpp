@@ -8,7 +8,7 @@
 namespace Platform {
 namespace {
 
-TEST(SharedText, IsKeptOnceAndReadsLikeItsCharacters) {
+TEST(SharedText, IsStoredOnceAndComparesLikeAString) {
     const SharedText id("truck0.settlement.1"), same(std::string("truck0.settlement.") + "1"), other("truck0");
     EXPECT_EQ(id, same);
     EXPECT_EQ(id.View().data(), same.View().data());
@@ -21,7 +21,7 @@ TEST(SharedText, IsKeptOnceAndReadsLikeItsCharacters) {
     EXPECT_EQ(SharedText(std::string_view("a\0b", 3)).View().size(), 3u);
 }
 
-TEST(SharedText, ThreadsMakeAndDropTheSameTexts) {
+TEST(SharedText, ThreadsCanCreateAndDestroyTheSameTexts) {
     std::vector<std::thread> threads;
     std::atomic<int> wrong = 0;
     for (int thread = 0; thread < 4; ++thread)

@@ -25,7 +25,7 @@ Task<> Visit(AsyncLock lock, std::string name, Task<> work, Steps steps, Cancell
     co_await work;
 }
 
-TEST(Task, StartsAtOnceAndResumesFromTheQueue) {
+TEST(Task, StartsAtOnceAndResumesFromTheMainQueue) {
     const auto steps = std::make_shared<std::vector<std::string>>();
     const CompletionSource<int> number;
     const auto task = Twice(number.Task(), steps);
@@ -40,7 +40,7 @@ TEST(Task, StartsAtOnceAndResumesFromTheQueue) {
     EXPECT_TRUE(Twice(number.Task(), steps).IsDone()) << "awaiting a finished task goes on inline";
 }
 
-TEST(Task, CarriesFailuresToWhoeverWaits) {
+TEST(Task, ThrowsItsFailureInTheWaitingTask) {
     const auto steps = std::make_shared<std::vector<std::string>>();
     const CompletionSource<int> number;
     const auto task = Twice(number.Task(), steps);
@@ -48,7 +48,7 @@ TEST(Task, CarriesFailuresToWhoeverWaits) {
     EXPECT_THROW(MainQueue::Await(task), InvalidDataException);
 }
 
-TEST(Task, AnAbandonedSourceCancelsItsWaiters) {
+TEST(Task, IsCancelledIfItsSourceIsDestroyed) {
     const auto steps = std::make_shared<std::vector<std::string>>();
     auto number = std::make_optional<CompletionSource<int>>();
     const auto task = Twice(number->Task(), steps);
@@ -56,14 +56,14 @@ TEST(Task, AnAbandonedSourceCancelsItsWaiters) {
     EXPECT_THROW(MainQueue::Await(task), OperationCanceledException);
 }
 
-TEST(Task, WorkersReportBackToTheMainThread) {
+TEST(Task, PassesResultsAndFailuresFromWorkersToTheMainThread) {
     const auto main = std::this_thread::get_id();
     EXPECT_NE(MainQueue::Await(RunOnWorker([] { return std::this_thread::get_id(); })), main);
     EXPECT_THROW(MainQueue::Await(RunOnWorker([] { throw IOException("full"); })), IOException);
     EXPECT_EQ(*MainQueue::Await(RunOnWorker([] { return std::make_unique<int>(7); })), 7);
 }
 
-TEST(Task, WhatNobodyWaitsForGivesWay) {
+TEST(Task, SpareJobsRunOnlyWhenNoOtherJobWaits) {
     std::atomic<bool> begins = false;
     std::atomic<int> spare = 0;
     std::vector<Task<>> running;
@@ -82,7 +82,7 @@ TEST(Task, WhatNobodyWaitsForGivesWay) {
     for (const auto& task : running) MainQueue::Await(task);
 }
 
-TEST(Task, KeepsTheObjectOfAMemberUntilItEnds) {
+TEST(Task, KeepsItsObjectAliveUntilItEnds) {
     struct Cook : std::enable_shared_from_this<Cook> {
         Task<int> Wait(Task<> signal) const {
             co_await signal;
@@ -104,7 +104,7 @@ TEST(Task, KeepsTheObjectOfAMemberUntilItEnds) {
     EXPECT_THROW((void)onTheStack.Wait(signal.Task()), std::bad_weak_ptr);
 }
 
-TEST(AsyncLock, ServesInOrderAndSkipsWhoGaveUp) {
+TEST(AsyncLock, ServesWaitingTasksInOrderAndSkipsCancelledOnes) {
     const auto steps = std::make_shared<std::vector<std::string>>();
     const AsyncLock lock;
     const CompletionSource<> first, second;
@@ -126,7 +126,7 @@ TEST(AsyncLock, ServesInOrderAndSkipsWhoGaveUp) {
     EXPECT_FALSE(lock.IsTaken());
 }
 
-TEST(Cancellation, ReachesLinkedSourcesAndStopsWaiting) {
+TEST(Cancellation, ReachesLinkedSourcesAndEndsTheirWaits) {
     const CancellationSource outer;
     const CancellationSource linked{outer.Token()};
     const CompletionSource<int> never;

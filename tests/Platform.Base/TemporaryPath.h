@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-// Where a test may put a file or a folder, which goes with it.
+// A unique path for a test's file or folder, which is deleted together with this object.
 class TemporaryPath : public std::filesystem::path {
 public:
     TemporaryPath() : path(All() / NewGuid()) {}
@@ -14,7 +14,7 @@ public:
     ~TemporaryPath() { Remove(*this); }
 
 private:
-    // One folder for the whole program: a game that a test closed may still write when the test is over.
+    // All these paths are in one folder that is deleted at exit: after a test, its game may still write a file.
     static const path& All() {
         static const struct Folder : path {
             Folder() : path(std::filesystem::temp_directory_path() / ("pelmora-tests-" + NewGuid())) {
