@@ -8,22 +8,22 @@ enum class EventType {
     Repaint,
     MouseDown,
     MouseUp,
-    MouseDrag,    // moved with a button held
+    MouseDrag,    // the pointer moved while it was pressed
     ScrollWheel,
-    Back,         // Escape: the topmost button that leads back takes it
-    Ignore,       // the touch was cancelled or the window lost its focus: drop what is pressed
-    Used,         // somebody took the event; the rest of the pass sees this
+    Back,         // Escape; it presses the topmost button that leads back
+    Ignore,       // the touch was cancelled or the window lost its focus: the pressed control must not act
+    Used,         // a control has used the event; controls called later see this type
 };
 
-// What one pass of the GUI is about.
+// The event of one GUI pass.
 struct Event {
     EventType Type = EventType::Repaint;
-    EventType RawType = EventType::Repaint;  // stays when the event is used
-    Vec2 Pointer;                            // in the coordinates of whoever asks
-    Vec2 Wheel;                              // positive towards the end of the content, in notches
-    bool IsRehearsal = false;                // a repaint that nobody will see
+    EventType RawType = EventType::Repaint;  // keeps the original type when the event is used
+    Vec2 Pointer;                            // in screen pixels; Gui::Current converts it for the caller
+    Vec2 Wheel;                              // notches of the wheel, positive towards the end of the content
+    bool IsRehearsal = false;                // a repaint that only loads pictures and is never shown
 
-    // What the player did, as opposed to what the screen wants.
+    // Whether the player did something that no control has used yet.
     bool IsInput() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }
 };
 

@@ -17,7 +17,7 @@ struct State {
     bool enabled = true;
     Color tint;
     Matrix transform;
-    Rect clip;  // on the screen
+    Rect clip;  // in screen pixels
     int depth = 0;
 };
 
@@ -54,7 +54,7 @@ bool Button(std::string_view id, const Rect& area, ButtonKind kind, const std::f
             (!inside || inside(event.Pointer));
     };
     if (event.Type == EventType::MouseDown) {
-        if (state.enabled && hotControl == NoControl && isOver() && presses.Reach(kind)) {
+        if (state.enabled && hotControl == NoControl && isOver() && presses.Accepts(kind)) {
             hotControl = IdOf(id);
             Use();
         }
@@ -62,7 +62,7 @@ bool Button(std::string_view id, const Rect& area, ButtonKind kind, const std::f
         hotControl = NoControl;
         Use();
         if (!state.enabled || !isOver()) return false;
-        presses.Act(Bounds(state.transform, area), kind == ButtonKind::Back);
+        presses.RecordAction(Bounds(state.transform, area), kind == ButtonKind::Back);
         return true;
     }
     return false;
@@ -151,9 +151,9 @@ void Draw(const Rect& area, const Texture& texture) {
 }
 
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
-    // The renderer cannot repeat a texture: draw it copy by copy.
+    // The renderer cannot repeat a texture, so each copy is drawn separately.
     const float end = window.X + window.Width;
-    // Copies meet on whole pixels: some renderers leave a gap elsewhere.
+    // Copies meet at whole pixels; elsewhere, some renderers leave a gap.
     const auto edge = [&](float at) {
         const float x = area.X + (at - window.X) / window.Width * area.Width;
         return at == window.X || at == end ? x : std::round(x);
@@ -180,9 +180,9 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 
 bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
-    if (!state.enabled || !presses.Reach(ButtonKind::Plain)) return false;
+    if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    presses.Act(EscapeKey, false);
+    presses.RecordAction(EscapeKey, false);
     return true;
 }
 

@@ -6,35 +6,36 @@
 #include "Platform.Engine/Graphics/Texture.h"
 #include "Platform.Engine/Gui/Event.h"
 
-// The immediate-mode GUI. Every component draws itself in each pass: one pass for every input event, front to back,
-// then one repaint, back to front. Input passes draw nothing. In one callback the control that is called first takes
-// the press; a used event is gone for the rest of the pass.
+// The immediate-mode GUI. It calls each component once for every input event, front to back, and once to repaint, back
+// to front. Each call is a pass; input passes draw nothing. If controls overlap, the one called first gets the press:
+// it uses the event, and controls called later no longer see it.
 //
 //     Gui::EnabledScope frozen(!popupOpen);
 //     Gui::Draw(plate, texture);
 //     if (Gui::Button("home.play", plate)) Play();
 namespace Platform::Gui {
 
-// The event of this pass. Fails outside a pass.
+// The event of this pass, with the pointer in the caller's coordinates. Throws an InvalidOperationException outside a
+// pass.
 Event Current();
 bool IsRepaint();
-// Takes the event: the rest of the pass no longer sees it.
+// Marks the event as used: controls called later in this pass ignore it.
 void Use();
 
-// Whether controls act. What is drawn while disabled looks the same.
+// Whether controls accept presses. Disabled controls look the same.
 bool IsEnabled();
-// Multiplied into everything that is drawn.
+// The color by which everything drawn is multiplied.
 Color Tint();
 Matrix Transform();
-// What is visible, in the caller's coordinates.
+// The visible area, in the caller's coordinates.
 Rect Clip();
-// Of the component that draws: lower is nearer to the player.
+// The depth of the component that draws. Lower is nearer to the player.
 int Depth();
 
-// Scopes change one part of the GUI's state and put it back when they end, also on a failure.
+// A scope changes one part of the GUI's state until it is destroyed.
 class EnabledScope {
 public:
-    explicit EnabledScope(bool enabled);  // enabled only if it already was
+    explicit EnabledScope(bool enabled);  // stays disabled if it already was
     ~EnabledScope();
     EnabledScope(const EnabledScope&) = delete;
 
@@ -44,7 +45,7 @@ private:
 
 class TintScope {
 public:
-    explicit TintScope(Color tint);  // multiplied with the present one
+    explicit TintScope(Color tint);  // multiplied with the current tint
     ~TintScope();
     TintScope(const TintScope&) = delete;
 
@@ -54,7 +55,7 @@ private:
 
 class TransformScope {
 public:
-    explicit TransformScope(const Matrix& matrix);  // applied before the present one
+    explicit TransformScope(const Matrix& matrix);  // applied before the current transform
     ~TransformScope();
     TransformScope(const TransformScope&) = delete;
 
@@ -62,7 +63,8 @@ private:
     Matrix saved;
 };
 
-// Inside, positions count from the area's upper left corner (less the scroll offset), and nothing outside is drawn or hit.
+// Moves and clips what is inside: positions count from the area's upper left corner, less the scroll offset. Controls
+// outside the area are neither drawn nor pressed.
 class ClipScope {
 public:
     explicit ClipScope(const Rect& area, Vec2 scrolled = {});
@@ -74,45 +76,48 @@ private:
     Rect savedClip;
 };
 
-// Drawing, in the repaint pass only.
+// Draws a picture. Like all drawing functions, it does nothing in input passes.
 void Draw(const Rect& area, const Texture& texture);
-// A window of the texture: origin at its lower left corner, v upwards, in 0 to 1. The picture repeats to both sides.
+// Draws a part of the texture: `window` is in 0 to 1, from the lower left corner upwards. To the left and right, the
+// picture repeats.
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);
 void DrawSolid(const Rect& area, Color color, float cornerRadius = 0);
 
-// An area that is pressed and released inside. The id names the control for as long as it is on the screen.
+// Returns true when the player has pressed and released the button. The id must be unique on the screen.
 bool Button(std::string_view id, const Rect& area);
-// The same for a shape of its own: `inside` tells whether a point of the area belongs to it.
+// A button that is not a rectangle: `inside` tells whether a point of the area belongs to it.
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside);
 
-// The same, and Escape presses it where no other such button lies above.
+// A button that leads back. Escape presses the topmost one.
 bool BackButton(std::string_view id, const Rect& area);
-// One that spends, deletes or replaces something: it hears only the first press of a click.
+// A button that spends, deletes or replaces something. It ignores repeated presses; Presses.h has the rules.
 bool CostlyButton(std::string_view id, const Rect& area);
 
-// Something covers the screen, such as a page or a popup, and says so in every pass. `Presses` tells when it hears.
+// Tells that a page or popup covers the screen. Call this in each pass. Buttons ignore presses that came too early for
+// it; Presses.h has the rules.
 void Cover(std::string_view id);
-// What the last press asked for is on its way, such as a page that loads: what comes then was brought by that press. Said
-// in every painting for as long as it takes.
+// Tells that the last press will still change the screen, for example because a page is loading. Call this in each
+// repaint until then. The change then counts as made by that press, not as one that came by itself.
 void Await();
-// In an input pass: whether this press belongs to the click before it, as it began where the control lay that acted last,
-// or is Escape again, less than half a second after it did.
+// Whether this press is the second one of a double click: it began on the button that acted last, less than half a
+// second after it did. The same holds for Escape.
 bool IsSecondPress();
 
-// The control that holds the press. Scrolling may take it away from a button.
 using ControlId = std::size_t;
 constexpr ControlId NoControl = 0;
 ControlId IdOf(std::string_view id);
+// The control that is being pressed, or NoControl. A scroll area may take the press away from a button.
 ControlId HotControl();
 void SetHotControl(ControlId control);
 
-// For the frame loop and for tests: runs one pass with fresh state. A failure of the callback is logged once and ends
-// the pass for it alone. `screen` is the whole drawable area.
+// Runs one pass of a component; called by the frame loop and by tests. An exception of the callback ends the pass and
+// is logged once under `source`. `screen` is the area of the pages.
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth = 0);
-// After all passes of an event: ends a press that no control released, and looks what has come and gone.
+// Call this after all passes of an event. It ends a press that no control has released, and notes which pages and
+// popups have appeared or disappeared.
 void EndPasses(const Event& event);
-// Before the events of a frame: for how long the player has looked at the last painting.
+// Call this before the events of a frame, with the time for which the player has seen the last one.
 void Advance(double seconds);
 
 }  // namespace Platform::Gui

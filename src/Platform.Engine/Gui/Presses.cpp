@@ -9,72 +9,76 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;
-constexpr double SecondsToAim = 0.3;  // at what a press has just brought
-constexpr double SecondsOfClick = 0.85;  // slow double clicks take less, and two presses that are meant take more
-constexpr float FingersPerClick = 2.5f;  // taps wander, and thumbs take turns
+constexpr double SecondsToAim = 0.3;  // if the change follows a press at once, so that the player expects it
+constexpr double SecondsOfDoubleClick = 0.85;  // longer than a slow double click, shorter than two intended ones
+constexpr float FingersPerDoubleClick = 2.5f;  // the pointer moves a little, and the player may use both thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
-constexpr float LeastFinger = 40;  // pixels
+constexpr float LeastFingerWidth = 40;  // pixels
 
 }  // namespace
 
 void Presses::BeginPass(const Event& event, const Rect& screen) {
     const bool isKey = event.RawType == EventType::Back;
-    place = isKey ? EscapeKey.Position() : event.Pointer;
-    finger = std::max(screen.Height / FingersPerScreen, LeastFinger);
+    position = isKey ? EscapeKey.Position() : event.Pointer;
+    fingerWidth = std::max(screen.Height / FingersPerScreen, LeastFingerWidth);
     if (isKey || event.RawType == EventType::MouseDown)
-        isSecondPress = last.Age < SecondsToSee && last.Control.Contains(place);
+        isSecondPress = lastAction.Age < SecondsToSee && lastAction.Control.Contains(position);
 }
 
 bool Presses::IsNear(const Press& other, float fingers) const {
-    const Vec2 away = place - other.Place;
-    return std::hypot(away.X, away.Y) <= fingers * finger;
+    const Vec2 away = position - other.Position;
+    return std::hypot(away.X, away.Y) <= fingers * fingerWidth;
 }
 
 bool Presses::IsSeen() const {
-    const bool cameAtOnce = newsBroughtBy && newsBroughtBy->Age < SecondsToSee;
-    return sinceNews >= (cameAtOnce ? SecondsToAim : SecondsToSee);
+    const bool changedAtOnce = changedBy && changedBy->Age < SecondsToSee;
+    return sinceChange >= (changedAtOnce ? SecondsToAim : SecondsToSee);
 }
 
-bool Presses::Reach(ButtonKind kind) const {
-    const auto isSameClick = [&](const Press& press) { return IsNear(press, FingersPerClick); };
-    if (kind == ButtonKind::Costly && std::ranges::any_of(recent, isSameClick)) return false;
-    if (kind == ButtonKind::Costly || !newsBroughtBy) return IsSeen();
-    const bool leadsBack = kind == ButtonKind::Back || newsBroughtBy->LedBack;
-    return sinceNews >= (leadsBack ? SecondsOfClick : SecondsToSee) || !IsNear(*newsBroughtBy);
+bool Presses::Accepts(ButtonKind kind) const {
+    if (kind == ButtonKind::Costly) {
+        const auto isNear = [&](const Press& press) { return IsNear(press, FingersPerDoubleClick); };
+        return std::ranges::none_of(recent, isNear) && IsSeen();
+    }
+    if (!changedBy) return IsSeen();
+    const bool leadsBack = kind == ButtonKind::Back || changedBy->LeadsBack;
+    return sinceChange >= (leadsBack ? SecondsOfDoubleClick : SecondsToSee) || !IsNear(*changedBy);
 }
 
-void Presses::Act(const Rect& control, bool leadsBack) {
-    last = {{place}, control, leadsBack};
-    recent.push_back({place});
-    isOutcomeUnseen = true;
+void Presses::RecordAction(const Rect& control, bool leadsBack) {
+    lastAction = {{position}, control, leadsBack};
+    recent.push_back({position});
+    isResultPending = true;
 }
 
 bool Presses::EndPasses(const Event& event) {
-    std::ranges::sort(covers);  // input passes go the other way round
-    const bool hasChanged = covers != coversSeen;
-    // Whoever aimed at something new too early may try again.
-    const bool wasEarly = !IsSeen() && newsBroughtBy && !IsNear(*newsBroughtBy, FingersPerClick);
-    // What nothing hears keeps a click going for half a second only.
-    if (event.RawType == EventType::MouseDown && !wasEarly) recent.push_back({place, SecondsOfClick - SecondsToSee});
+    std::ranges::sort(covers);  // input passes call the components in another order than repaints
+    const bool hasChanged = covers != shownCovers;
+    if (event.RawType == EventType::MouseDown) {
+        const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
+        // The age makes it count for only 0.5 seconds. If a button acts, RecordAction adds the press with age 0.
+        if (!wasTooEarly) recent.push_back({position, SecondsOfDoubleClick - SecondsToSee});
+    }
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
-            const bool isOld =
-                isOutcomeUnseen && last.Control == EscapeKey && std::ranges::includes(coversSeen, covers);
-            sinceNews = isOld ? SecondsOfClick : 0;
-            newsBroughtBy = isOutcomeUnseen ? std::optional(last) : std::nullopt;
+            const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
+            const bool isKnown = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
+            sinceChange = isKnown ? SecondsOfDoubleClick : 0;
+            changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
-        if (!std::exchange(isAwaited, false)) isOutcomeUnseen = false;
-        coversSeen = covers;
+        if (!isAwaited) isResultPending = false;
+        isAwaited = false;
+        shownCovers = covers;
     }
     covers.clear();
     return hasChanged;
 }
 
 void Presses::Advance(double seconds) {
-    sinceNews += seconds;
-    last.Age += seconds;
+    sinceChange += seconds;
+    lastAction.Age += seconds;
     for (auto& press : recent) press.Age += seconds;
-    std::erase_if(recent, [](const Press& press) { return press.Age >= SecondsOfClick; });
+    std::erase_if(recent, [](const Press& press) { return press.Age >= SecondsOfDoubleClick; });
 }
 
 }  // namespace Platform::Gui
