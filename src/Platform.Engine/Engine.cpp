@@ -23,46 +23,50 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// In seconds; unlike the steady clock, this one goes on while the computer sleeps.
+// Seconds since the computer started, including the time when it slept, which the steady clock leaves out.
 double Time() {
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // where the screen sets no pace
+constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // if the display does not set the frame rate
 
-// Turns what the window reports into what the game understands; says whether the player wants to leave.
+// Translates SDL's events for the game. Handle returns true if the player wants to quit.
 class Input {
 public:
     Input(Window& window, World& world) : window(window), world(world) {}
 
     bool Handle() {
-        bool leaves = false;
-        for (SDL_Event event; SDL_PollEvent(&event);) leaves |= Handle(event);
-        Move();
-        if (const bool isTaken = keyboard.IsLasting(); isTaken != std::exchange(wasTaken, isTaken))
+        bool quits = false;
+        for (SDL_Event event; SDL_PollEvent(&event);) quits |= Handle(event);
+        SendDrag();
+        // SDL reports no lost focus while a lock screen has the keyboard.
+        const bool isTaken = keyboard.IsLasting();
+        if (isTaken != isKeyboardTaken) {
+            isKeyboardTaken = isTaken;
             HandleWindow(isTaken ? SDL_WINDOWEVENT_FOCUS_LOST : SDL_WINDOWEVENT_FOCUS_GAINED);
-        return leaves;
+        }
+        return quits;
     }
 
 private:
     bool Handle(const SDL_Event& event) {
         switch (event.type) {
             case SDL_QUIT: return true;
-            case SDL_MOUSEMOTION:  // also of the first finger
+            case SDL_MOUSEMOTION:  // SDL sends mouse events for the first finger, too
                 pointer = window.Pointer(event.motion.x, event.motion.y);
                 moved = event.motion.state & SDL_BUTTON_LMASK;
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
-                if (event.button.button != SDL_BUTTON_LEFT) break;  // the game knows one finger
-                Move();
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                SendDrag();
                 pointer = window.Pointer(event.button.x, event.button.y);
                 Send({.Type = event.type == SDL_MOUSEBUTTONDOWN ? EventType::MouseDown : EventType::MouseUp});
                 break;
             case SDL_MOUSEWHEEL:
-                Move();
+                SendDrag();
                 Send({.Type = EventType::ScrollWheel, .Wheel = {event.wheel.preciseX, -event.wheel.preciseY}});
                 break;
             case SDL_KEYDOWN:
@@ -70,7 +74,7 @@ private:
                 break;
             case SDL_RENDER_DEVICE_RESET: Window::ReleasePictures(); break;
             case SDL_AUDIODEVICEREMOVED:
-                if (event.adevice.which) Forget(Audio::Recover(), "sound");  // not any device, but the game's
+                if (event.adevice.which) Forget(Audio::Recover(), "sound");  // 0 for devices that the game does not use
                 break;
             case SDL_SYSWMEVENT: keyboard.Handle(event.syswm); break;
             case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
@@ -98,8 +102,8 @@ private:
         }
     }
 
-    // Many small moves of one frame are one drag.
-    void Move() {
+    // Sends all mouse moves since the last event as one drag.
+    void SendDrag() {
         if (std::exchange(moved, false)) Send({.Type = EventType::MouseDrag});
     }
 
@@ -113,7 +117,7 @@ private:
     Vec2 pointer;
     bool moved = false;
     KeyboardGrab keyboard;
-    bool wasTaken = false;  // the keyboard, from the player
+    bool isKeyboardTaken = false;
 };
 
 struct Sound {
@@ -127,7 +131,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
             ". ./play makes them and starts the game.");
     const auto only = OnlyGame::Open(options.Folder);
     if (!only) return Log(LogLevel::Info, "engine", "The game is already open.");
-    // A terminal that closes ends the game like the system does, unless nohup keeps it.
+    // Closing the terminal ends the game like SIGTERM, unless nohup has switched SIGHUP off.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     Window window(options);
     const Sound sound;
@@ -149,7 +153,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     }
 
     world.Quit();
-    // What is still being saved needs neither.
+    // The last save needs neither window nor sound.
     window.Hide();
     Audio::Stop();
     if (!MainQueue::PumpUntil(options.MayQuit)) Log(LogLevel::Error, "engine", "gave up waiting for the last save");

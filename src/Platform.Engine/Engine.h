@@ -10,17 +10,18 @@ namespace Platform {
 
 struct EngineOptions {
     std::string Title;
-    std::string Icon;            // a picture's resource path
-    Vec2 WindowSize{1280, 853};  // where the screen has room for it
-    // The player's data. The game opens once for each such folder, in a window that comes back as the player left it, and
-    // at first is as large as suits the screen; without one it opens as often as it is started.
+    std::string Icon;            // resource path of a picture
+    Vec2 WindowSize{1280, 853};  // the first size; larger on a large screen, smaller if there is no room
+    // The folder of the player's data. Only one game can be open for each folder, and the window's size is remembered
+    // there. If it is empty, any number of games can be open, and nothing is remembered.
     std::filesystem::path Folder;
-    // Work that must end before the program may (a save in flight); asked after the player closed the window.
+    // Returns false while the program must not end yet, because a save is being written. Called again and again after
+    // the player has closed the window, for up to 30 seconds.
     std::function<bool()> MayQuit = [] { return true; };
 };
 
-// Opens the window and runs the game from a scene until the player closes it; one that is already open comes forward
-// instead. Returns the program's exit code; the log says why when it is not 0.
+// Opens the window and runs the game, beginning with `firstScene`, until the player closes it. If the game is already
+// open, that window comes to the front instead. Returns the program's exit code; if it is not 0, the log says why.
 int RunEngine(const EngineOptions& options, const std::string& firstScene);
 
 }  // namespace Platform

@@ -6,17 +6,17 @@
 
 namespace Platform {
 
-// Whether another program has taken the keyboard, as those do that lock the screen. SDL does not tell of it: the window
-// still has the focus.
+// Notices when another program takes the keyboard, as a lock screen does. SDL does not report it, because the window
+// keeps the focus.
 class KeyboardGrab {
 public:
     KeyboardGrab();
     void Handle(const SDL_SysWMEvent& event);
-    // Every shortcut of the desktop takes it for a moment.
+    // Whether the keyboard has been taken for more than a second. Desktop shortcuts take it only for a moment.
     bool IsLasting() const;
 
 private:
-    std::optional<Uint64> since;  // in milliseconds of SDL
+    std::optional<Uint64> since;  // when the keyboard was taken, in SDL's milliseconds; none if it is free
 };
 
 }  // namespace Platform

@@ -20,11 +20,11 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// A name of the system's own, for which no file is needed.
+// The socket address for a folder. It is an abstract name, for which Linux needs no file.
 struct Address {
     explicit Address(const std::filesystem::path& folder) {
         std::error_code error;
-        // Whatever links lead there, and also before it exists.
+        // All links to the folder give the same name, and the folder need not exist yet.
         const auto place = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
         const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : place).string());
         name.copy(Value.sun_path + 1, sizeof Value.sun_path - 1);
@@ -36,7 +36,7 @@ struct Address {
     socklen_t Size;
 };
 
-// The program at the other end; none when it is another user's, who can take and call the same names.
+// The process at the other end. None if it belongs to another user, whose programs can use the same names.
 std::optional<pid_t> FindOwn(int socket) {
     ucred program{};
     socklen_t size = sizeof program;
@@ -44,14 +44,14 @@ std::optional<pid_t> FindOwn(int socket) {
     return program.pid;
 }
 
-// Whether the other end answers or closes in time.
+// Whether the other end answers or closes the connection within this time.
 bool Wait(int socket, std::chrono::milliseconds time) {
     pollfd other{.fd = socket, .events = POLLIN};
     return ::poll(&other, 1, static_cast<int>(time.count())) != 0;
 }
 
 void End(pid_t game, int socket) {
-    if (game > 0) ::kill(game, SIGKILL);  // one in another container has no number here
+    if (game > 0) ::kill(game, SIGKILL);  // 0 if the game runs in another container
     if (!Wait(socket, 5s))
         throw InvalidOperationException("The game is already open, does not answer and could not be ended.");
     Log(LogLevel::Warning, "engine", "The game was already open and did not answer. It was ended and opens anew.");
@@ -73,7 +73,7 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         if (::bind(own, address.Get(), address.Size) == 0 && ::listen(own, SOMAXCONN) == 0)
             return OnlyGame(std::move(own));
         const Socket other;
-        if (::connect(other, address.Get(), address.Size) != 0) {  // it has just ended, or is about to listen
+        if (::connect(other, address.Get(), address.Size) != 0) {  // the other game is starting or ending
             ++refusals;
             std::this_thread::sleep_for(10ms);
             continue;

@@ -7,17 +7,17 @@
 
 namespace Platform {
 
-// The one game that plays in a folder, as on a phone. It holds a name that is made of the folder's; the system takes the
-// name back when the program ends, however that happens.
+// Ensures that only one game is open for each data folder. It takes a socket name made from the folder's path. The
+// system frees the name when the program ends, even after a crash.
 class OnlyGame {
 public:
-    // None when another game is open there: it has been called, and comes forward. One that is closing does not answer:
-    // then this waits until it has saved, for which it takes half a minute at most. One that does not answer for longer
-    // stands still, and is ended. Without a folder there are no others.
+    // Returns none if the game is already open for this folder; that window then comes to the front. If the other game
+    // is closing, waits until it has saved, which takes up to half a minute. A game that does not answer within
+    // `patience` is killed. If `folder` is empty, any number of games can be open.
     static std::optional<OnlyGame> Open(
         const std::filesystem::path& folder, std::chrono::milliseconds patience = std::chrono::seconds(35));
 
-    // Whether the player has started the game again.
+    // Whether the player has started the game once more, so that this window must come to the front.
     bool IsCalled() const;
 
 private:

@@ -24,12 +24,12 @@ namespace Platform {
 
 namespace {
 
-// Pages are laid out for these proportions; a window of another shape gets a border.
+// The smallest and largest width / height for which pages are laid out. A window of another shape gets a border.
 constexpr float LeastAspect = 1.25f, MostAspect = 2.4f;
 constexpr Vec2 DesignSize{3840, 2560};
 constexpr SDL_Color BorderColor{239, 210, 195, 255};
 constexpr SDL_Point LeastSize{480, 320};
-constexpr SDL_Point Frame{16, 56};  // room for title bar and edges, which only the window manager knows
+constexpr SDL_Point Frame{16, 56};  // a guess at the size of title bar and edges, which only the window manager knows
 
 constexpr std::string_view Normal = "window", Maximized = "maximized", FullScreen = "fullscreen";
 
@@ -37,7 +37,7 @@ constexpr std::string_view Normal = "window", Maximized = "maximized", FullScree
     throw InvalidOperationException("The " + what + " could not be opened: " + SDL_GetError());
 }
 
-// Without a display SDL is content with one that nobody sees.
+// Without a display, SDL would run the game invisibly.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -45,7 +45,8 @@ void RequireDisplay() {
             "There is no display to show the game on. SDL_VIDEODRIVER=offscreen runs it without one.");
 }
 
-// A processor that plays the graphics card paints every frame in full. SDL's own renderer gets by with the changes.
+// Whether the processor emulates a graphics card. That is slow, because every frame is painted in full: SDL's software
+// renderer repaints only what has changed.
 bool IsEmulatedCard() {
     using GetString = const char* (*)(unsigned name);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
@@ -60,7 +61,7 @@ SDL_Renderer* CreateRenderer(SDL_Window* window) {
     return renderer ? renderer : SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
-// A window of these proportions for which the screen has room. The first one grows with a large screen.
+// Shrinks the wanted size until it fits on the screen. The first window also grows, up to two thirds of a large screen.
 SDL_Point FitScreen(SDL_Point wanted, bool isFirst) {
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return wanted;
@@ -82,19 +83,19 @@ void SetIcon(SDL_Window* window, const std::string& path) {
 }  // namespace
 
 Window::Window(const EngineOptions& options)
-    : memory(options.Folder.empty() ? options.Folder : options.Folder / "window") {
+    : sizeFile(options.Folder.empty() ? options.Folder : options.Folder / "window") {
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window also presses a button
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
-    // For pictures that are made without a card it is a detour, but the only way that SDL has on Wayland.
+    // Without a graphics card, an accelerated framebuffer is slower, but on Wayland SDL has no other.
     const bool isWayland = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, isWayland ? "1" : "0");
     RequireDisplay();
     Open(options);
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
-    // SDL's own renderer claims to wait for the screen as well, and does not.
+    // SDL's software renderer also claims to wait for the display, but does not.
     waitsForScreen = (info.flags & SDL_RENDERER_PRESENTVSYNC) && (info.flags & SDL_RENDERER_ACCELERATED);
     Painter::SetRenderer(renderer);
     Fit();
@@ -103,7 +104,7 @@ Window::Window(const EngineOptions& options)
 void Window::Open(const EngineOptions& options) {
     size = {static_cast<int>(options.WindowSize.X), static_cast<int>(options.WindowSize.Y)};
     std::string mode(Normal);
-    const auto last = memory.empty() ? "" : Files::Read(memory);  // none when the game has never been open
+    const auto last = sizeFile.empty() ? "" : Files::Read(sizeFile);  // none if the game opens for the first time
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, !last);
 
@@ -112,7 +113,8 @@ void Window::Open(const EngineOptions& options) {
     if (!window) Fail("window");
     renderer = CreateRenderer(window);
     if (!renderer) Fail("renderer");
-    // Not sooner, for a card's renderer makes the window anew; and while it fills the screen, it takes no smallest size.
+    // Must follow CreateRenderer, which may recreate the window, and precede full screen, where SDL ignores a minimum
+    // size.
     SDL_SetWindowMinimumSize(window, LeastSize.x, LeastSize.y);
     if (!options.Icon.empty()) SetIcon(window, options.Icon);
     if (mode == Maximized) SDL_MaximizeWindow(window);
@@ -130,12 +132,12 @@ Window::~Window() {
 }
 
 void Window::Remember() const {
-    if (memory.empty()) return;
+    if (sizeFile.empty()) return;
     const auto flags = SDL_GetWindowFlags(window);
     const auto mode = flags & SDL_WINDOW_FULLSCREEN ? FullScreen : flags & SDL_WINDOW_MAXIMIZED ? Maximized : Normal;
-    std::error_code ignored;  // then it is forgotten
-    std::filesystem::create_directories(memory.parent_path(), ignored);
-    std::ofstream(memory) << size.x << ' ' << size.y << ' ' << mode << '\n';
+    std::error_code ignored;  // if this fails, the size is not remembered
+    std::filesystem::create_directories(sizeFile.parent_path(), ignored);
+    std::ofstream(sizeFile) << size.x << ' ' << size.y << ' ' << mode << '\n';
 }
 
 void Window::ReleasePictures() {
@@ -161,13 +163,13 @@ void Window::Fit() {
 void Window::ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    Fit();  // now: its event comes after the next frame, which must not go beyond the window
+    Fit();  // at once, because SDL's event comes only after the next frame, which must fit already
 }
 
 void Window::ComeForward() {
     SDL_RaiseWindow(window);
 #ifdef SDL_VIDEO_DRIVER_X11
-    // SDL asks in the program's name, and window managers let no program bring itself back. A taskbar asks like this.
+    // Window managers ignore SDL's request, since no program may raise itself. This is the request of a taskbar.
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
@@ -181,7 +183,8 @@ void Window::ComeForward() {
         XSendEvent(
             display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask, &request);
     };
-    // Some window managers let a window come forward only on the desktop that the player sees.
+    // Some window managers raise a window only on the current desktop. Therefore switches to the window's desktop
+    // first.
     Atom type;
     int format;
     unsigned long count = 0, rest;
@@ -190,8 +193,8 @@ void Window::ComeForward() {
         AnyPropertyType, &type, &format, &count, &rest, &desktop);
     if (count) ask("_NET_CURRENT_DESKTOP", DefaultRootWindow(display), *reinterpret_cast<long*>(desktop));
     if (desktop) XFree(desktop);
-    constexpr long ForThePlayer = 2;
-    ask("_NET_ACTIVE_WINDOW", info.info.x11.window, ForThePlayer);
+    constexpr long ByTaskbar = 2;
+    ask("_NET_ACTIVE_WINDOW", info.info.x11.window, ByTaskbar);
 #endif
 }
 

@@ -11,38 +11,39 @@ namespace Platform {
 struct EngineOptions;
 class World;
 
-// The window of the game and the renderer that paints it. It comes back as the player left it.
+// The game's window and its renderer. The window opens with the size that the player left it in.
 class Window {
 public:
     explicit Window(const EngineOptions& options);
     ~Window();
     Window(const Window&) = delete;
 
-    // Takes over the window's present size.
+    // Adapts pages and pictures to the window's current size.
     void Fit();
     void ToggleFullScreen();
-    // Because the player has asked for it: also from behind other windows, and when it is minimised.
+    // Brings the window to the front, even if it is minimized. Only for when the player has asked for it.
     void ComeForward();
     void Hide() { SDL_HideWindow(window); }
-    // Where the pages see a point of the window.
+    // Converts a point of the window to the coordinates of the pages.
     Vec2 Pointer(int x, int y) const { return {x * pixelsPerPoint - view.x, y * pixelsPerPoint - view.y}; }
 
-    // Gives the game its repaint pass, also where nobody sees what comes of it. True when this took until the screen
-    // wants the next frame.
+    // Paints a frame. The game gets its repaint pass even if the window is hidden. Returns true if this has waited for
+    // the display's next frame.
     bool Show(World& world);
 
-    // What the renderer holds goes with it, or was lost: whatever is drawn from now on is handed over anew.
+    // Removes all pictures and letters from the renderer's memory, because the renderer has lost them or will be
+    // destroyed. They are uploaded again when they are drawn.
     static void ReleasePictures();
 
 private:
     void Open(const EngineOptions& options);
     void Remember() const;
 
-    const std::filesystem::path memory;
+    const std::filesystem::path sizeFile;  // empty if the size is not remembered
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
-    SDL_Point size{};  // while it is neither maximised nor full screen
-    SDL_Rect view{};  // where the pages lie
+    SDL_Point size{};  // of the window when it is neither maximized nor full screen
+    SDL_Rect view{};  // the area of the pages; the rest of the window is border
     float pixelsPerPoint = 1;
     bool waitsForScreen = false;
 };

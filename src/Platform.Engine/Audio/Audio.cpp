@@ -20,12 +20,12 @@ namespace {
 
 struct Mixer {
     std::mutex lock;
-    std::vector<Voice> arriving;  // under the lock
-    std::vector<Voice> voices;    // of the mixing thread
+    std::vector<Voice> arriving;  // guarded by the lock
+    std::vector<Voice> voices;    // used only by the mixing thread
     std::atomic<bool> paused = false;
 };
 
-// It lives until the process ends: where the display goes first, nobody stops the device.
+// Never deleted: if the display is lost, the process ends without closing the audio device, which still uses the mixer.
 Mixer& TheMixer() {
     static auto& mixer = *new Mixer;
     return mixer;
@@ -37,20 +37,20 @@ std::string ReadSound(const std::filesystem::path& path) {
     return file;
 }
 
-// Loud moments are rounded off, not cut.
+// Compresses loud sound smoothly instead of cutting it off at 1.
 float Limit(float value) {
     constexpr float Knee = 0.75f;
     const float over = std::abs(value) - Knee;
     return over <= 0 ? value : std::copysign(Knee + (1 - Knee) * std::tanh(over / (1 - Knee)), value);
 }
 
-// Gives up the device so far. What plays goes on with the new one.
+// Switches to the driver's default audio device; sounds continue there. Null means any driver. False if that fails.
 bool Open(const char* driver) {
     const SDL_AudioSpec wanted{
         .freq = Audio::Rate,
         .format = AUDIO_F32SYS,
         .channels = 2,
-        .samples = 2048,  // with less it crackles behind the sound servers of a busy desktop
+        .samples = 2048,  // fewer would crackle with the sound server of a busy desktop
         .callback =
             [](void*, Uint8* bytes, int length) {
                 Audio::Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
@@ -113,7 +113,8 @@ void Audio::Start() {
 }
 
 Task<> Audio::Recover() {
-    // No other driver: it might take the card from the sound server that is just coming back.
+    // Opens no other driver, which might block the sound card for the restarting sound server. Until then, sounds play
+    // on silently.
     const char* const driver = SDL_GetCurrentAudioDriver();
     do {
         co_await MainQueue::Delay(std::chrono::seconds(1));

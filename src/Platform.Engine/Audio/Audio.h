@@ -9,16 +9,16 @@
 
 #include "Platform.Base/Tasks/Task.h"
 
-// Sounds and music. Calls come from the main thread and never wait for the one that mixes; without an audio device
-// everything behaves alike, silently.
+// Sounds and music. Call these functions on the main thread; they do not wait for the thread that mixes. Without an
+// audio device, everything works the same, but silently.
 namespace Platform {
 
-// A sound file. It is read in the background as soon as it is made, and unpacked while it plays.
+// A sound file. The constructor begins to read it in the background; it is decoded while it plays.
 class AudioClip {
 public:
     AudioClip(std::string name, std::filesystem::path file);
 
-    // Done when the clip plays without delay. A file that is no sound is logged and stays silent.
+    // Done when the clip can play without delay. A file that is not a sound is logged and plays nothing.
     const Task<>& Loaded() const { return loaded; }
 
 private:
@@ -30,7 +30,7 @@ private:
     Task<> loaded;
 };
 
-// Clips that are paused, silenced and ended together.
+// Plays clips that are paused, muted and stopped together.
 class AudioSource {
 public:
     static constexpr double Forever = std::numeric_limits<double>::infinity();
@@ -39,16 +39,16 @@ public:
     ~AudioSource() { Stop(); }
     AudioSource(const AudioSource&) = delete;
 
-    // Starts a clip over what this source plays already, once to its end or for some seconds: repeated when it is
-    // shorter, cut when it is longer. No clip, no sound.
+    // Plays a clip together with those that this source already plays. With `seconds`, the clip is repeated or cut to
+    // last that long; without, it plays once. If `clip` is null, nothing happens.
     void Play(const std::shared_ptr<AudioClip>& clip, std::optional<double> seconds = {});
     void Stop();
-    // Clips stand still, also those that are started meanwhile, and go on where they were.
+    // Pauses all clips, also those that are started during the pause. Later they continue from the same position.
     void SetPaused(bool paused);
-    // Clips go on silently.
+    // Muted clips play on without sound.
     void SetMuted(bool muted);
     void SetVolume(float volume);
-    // How long clips take to fade when something silences or stops them. Without it just long enough not to click.
+    // How long clips fade out when they are muted, paused or stopped. The default is 5 ms, enough to avoid a click.
     void SetFade(double seconds);
     // Whether this source plays on while the game's sound is paused.
     void SetIgnoresPause(bool ignores);
@@ -63,15 +63,15 @@ namespace Audio {
 
 void Start();
 void Stop();
-// After the device was lost, as when its sound server starts anew: done when there is one again.
+// Call it after the audio device was lost, as when the sound server restarts. Done when there is a device again.
 Task<> Recover();
-// Pauses every source that does not ignore it.
+// Pauses all sources except those with SetIgnoresPause(true).
 void SetPaused(bool paused);
 bool IsPaused();
 
-constexpr int Rate = 44100;  // frames a second, also of every sound file
-// Makes the next piece of what the player hears, left and right by turns. The device calls it; so do tests that run
-// without one.
+constexpr int Rate = 44100;  // frames a second; every sound file must have this rate
+// Fills `output` with the next piece of sound, left and right values in turn. The audio device calls it; tests call it
+// without a device.
 void Mix(std::span<float> output);
 
 }  // namespace Audio

@@ -8,7 +8,7 @@
 
 namespace Platform {
 
-// Unpacks an Ogg Vorbis file that lies in memory, piece by piece.
+// Decodes an Ogg Vorbis file in memory, piece by piece. The caller must keep the memory until the decoder is destroyed.
 class Decoder {
 public:
     explicit Decoder(std::span<const char> file);
@@ -16,7 +16,7 @@ public:
     Decoder(const Decoder&) = delete;
 
     int Rate();
-    // Equally long pieces of the left and the right channel, of at most as many frames as asked for; empty at the end.
+    // The next frames of the left and the right channel, at most as many as asked for; empty at the end of the file.
     struct Piece {
         std::span<const float> Left, Right;
     };

@@ -8,7 +8,7 @@ namespace Platform {
 namespace {
 
 constexpr int FadeFrames = Audio::Rate / 200;
-constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a shorter rest is not worth another round
+constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // the clip is not repeated if less time is left
 constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
 
 }  // namespace
@@ -17,22 +17,22 @@ Voice::Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> setti
     : clip(clip.data), source(std::move(settings)), stopsBefore(source->stops), repeats(seconds.has_value()),
       framesLeft(seconds && std::isfinite(*seconds) ? std::llround(*seconds * Audio::Rate) : Endless) {}
 
-bool Voice::Begin(float volume) {
-    if (!clip->ready) return false;
+void Voice::Begin(float volume) {
+    if (!clip->ready) return;
     if (clip->file.empty()) {
         ended = true;
-        return false;
+        return;
     }
     decoder = std::make_unique<Decoder>(clip->file);
     gain = volume;
-    return true;
 }
 
 void Voice::Mix(std::span<float> output, bool gamePaused) {
     const bool stopped = source->stops != stopsBefore;
     const bool halts = stopped || source->paused || (gamePaused && !source->ignoresPause);
     const float volume = source->muted ? 0.0f : source->volume.load();
-    if (!decoder && (halts || !Begin(volume))) {
+    if (!decoder && !halts) Begin(volume);
+    if (!decoder) {
         ended |= stopped;
         return;
     }
@@ -44,9 +44,9 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             return;
         }
         auto frames = static_cast<std::int64_t>(output.size() / 2);
-        // Not a frame more than it takes to fade out: the clip goes on from there.
+        // Reads no more frames than it takes to fade out, so that a paused clip later continues from there.
         if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / fadeStep)));
-        // The last frames of a clip's time are a piece of their own, in which it fades.
+        // The last 5 ms of the clip's time are mixed separately, so that it fades out.
         const bool fades = halts || framesLeft <= FadeFrames;
         frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
 
@@ -55,11 +55,12 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
             if (ended) return;
             decoder->Rewind();
-            repeated = true;  // a second time without a sound would go on for ever
+            repeated = true;  // an empty clip would repeat for ever
             continue;
         }
         repeated = false;
-        const float wanted = fades ? 0 : volume, step = halts ? fadeStep : std::max(fadeStep, 1.f / FadeFrames);
+        const float wanted = fades ? 0 : volume;
+        const float step = halts ? fadeStep : std::max(fadeStep, 1.f / FadeFrames);
         for (std::size_t i = 0; i < piece.Left.size(); ++i) {
             output[2 * i] += piece.Left[i] * gain;
             output[2 * i + 1] += piece.Right[i] * gain;

@@ -12,40 +12,40 @@
 
 namespace Platform {
 
-// What the worker thread has read.
+// The content of a sound file, read by a worker thread.
 struct AudioClip::Data {
-    std::string file;  // empty when it is no sound
+    std::string file;  // empty if the file is not a sound
     std::atomic<bool> ready = false;
 };
 
-// What the main thread wants and the mixing thread reads.
+// Set by the main thread, read by the mixing thread.
 struct AudioSource::Settings {
     std::atomic<float> volume = 1;
-    std::atomic<float> fadeStep = 200.f / Audio::Rate;  // the most by which loudness changes from frame to frame
+    std::atomic<float> fadeStep = 200.f / Audio::Rate;  // largest change of the volume from frame to frame
     std::atomic<bool> muted = false;
     std::atomic<bool> paused = false;
     std::atomic<bool> ignoresPause = false;
-    std::atomic<int> stops = 0;  // ends the voices that began before
+    std::atomic<int> stops = 0;  // number of calls of Stop; ends voices that began with a smaller number
 };
 
-// One clip that plays. Every change of loudness takes some milliseconds, so that nothing clicks.
+// A clip that is playing. The volume always changes over some milliseconds, to avoid a click.
 class Voice {
 public:
     Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> source, std::optional<double> seconds);
 
-    // Adds the next piece to the output.
+    // Adds the clip's next piece to the output.
     void Mix(std::span<float> output, bool gamePaused);
     bool HasEnded() const { return ended; }
 
 private:
-    bool Begin(float volume);
+    void Begin(float volume);
 
     std::shared_ptr<const AudioClip::Data> clip;
     std::shared_ptr<const AudioSource::Settings> source;
     int stopsBefore;
     bool repeats;
     std::int64_t framesLeft;
-    std::unique_ptr<Decoder> decoder;  // from its first piece on
+    std::unique_ptr<Decoder> decoder;  // null until the clip is loaded and not paused
     float gain = 0;
     bool ended = false;
 };

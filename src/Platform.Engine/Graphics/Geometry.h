@@ -23,14 +23,14 @@ struct Rect {
     Vec2 Position() const { return {X, Y}; }
     Vec2 Size() const { return {Width, Height}; }
     Vec2 Center() const { return {X + Width / 2, Y + Height / 2}; }
-    // The left and top edges belong to it, the right and bottom ones do not.
+    // The left and top edges belong to the area, the right and bottom ones do not.
     bool Contains(Vec2 point) const { return point.X >= X && point.Y >= Y && point.X < XMax() && point.Y < YMax(); }
     Rect Moved(Vec2 by) const { return {X + by.X, Y + by.Y, Width, Height}; }
     // Scaled about its own centre.
     Rect Scaled(float factor) const {
         return {X + Width * (1 - factor) / 2, Y + Height * (1 - factor) / 2, Width * factor, Height * factor};
     }
-    // What two areas share; of no size when they do not touch.
+    // The part that both areas share. Its width or height is 0 if they do not overlap.
     Rect Intersection(const Rect& other) const {
         const float left = std::max(X, other.X), top = std::max(Y, other.Y);
         return {left, top, std::max(0.f, std::min(XMax(), other.XMax()) - left),
@@ -49,7 +49,7 @@ struct Color {
     friend bool operator==(Color, Color) = default;
 };
 
-// A flat transform: moves, scales and turns.
+// A transform in the plane: moves, scales and rotates.
 struct Matrix {
     float A = 1, B = 0, C = 0, D = 1, X = 0, Y = 0;  // x' = A x + C y + X, y' = B x + D y + Y
 
@@ -61,7 +61,7 @@ struct Matrix {
     Vec2 Apply(Vec2 point) const { return {A * point.X + C * point.Y + X, B * point.X + D * point.Y + Y}; }
     Matrix Inverse() const;
     bool IsTranslation() const { return A == 1 && B == 0 && C == 0 && D == 1; }
-    // Applies the right one first.
+    // Applies `b` first, then `a`.
     friend Matrix operator*(const Matrix& a, const Matrix& b);
     friend bool operator==(const Matrix&, const Matrix&) = default;
 };

@@ -10,13 +10,13 @@ namespace Platform {
 namespace {
 
 constexpr std::size_t LargestBatch = 16384;
-constexpr std::int64_t AreaCost = 10'000;  // in pixels, for going through the frame once more
+constexpr std::int64_t AreaCost = 10'000;  // painting one more area takes as long as painting this many pixels
 
 bool SameBytes(const auto& a, const auto& b) {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
 }
 
-// Adds what can be seen of a triangle. Areas that are painted sooner as one are joined.
+// Adds the visible area of a triangle. Areas are merged if that makes painting faster.
 void Add(const std::array<SDL_Vertex, 3>& triangle, const SDL_Rect& clip, std::vector<SDL_Rect>& areas) {
     SDL_Rect area = Surroundings(triangle);
     if (!SDL_IntersectRect(&area, &clip, &area)) return;
@@ -82,7 +82,8 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
         isKnown[place] = true;
         return &other.Batches[place];
     };
-    // Where batches have come or gone, the later ones are compared with those that are as far from the end.
+    // If there are more or fewer batches than in the other frame, the batches after the first difference are compared
+    // with those at the same distance from the end.
     const auto shift = other.Batches.size() - Batches.size();
     bool isShifted = false;
     for (std::size_t i = 0; i < Batches.size(); ++i) {

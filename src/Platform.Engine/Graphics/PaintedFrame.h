@@ -12,13 +12,13 @@ namespace Platform {
 // The pixels that a shape with these corners may touch.
 SDL_Rect Surroundings(std::span<const SDL_Vertex> corners);
 
-// What one frame hands to the renderer: triangles in the order in which they are painted.
+// The triangles of one frame, in the order in which the renderer paints them.
 struct PaintedFrame {
-    // Triangles of one texture that are cut alike.
+    // Triangles with the same texture and the same clip area.
     struct Batch {
         SDL_Texture* Texture;
         SDL_Rect Clip;
-        std::size_t Vertices, Indices;  // how many of the frame's are its own
+        std::size_t Vertices, Indices;  // number of the frame's vertices and indices in this batch
         std::size_t FirstVertex, FirstIndex;
 
         bool IsLike(const Batch& other) const;
@@ -26,14 +26,14 @@ struct PaintedFrame {
 
     std::vector<Batch> Batches;
     std::vector<SDL_Vertex> Vertices;
-    std::vector<int> Indices;  // counted from their batch's first vertex
+    std::vector<int> Indices;  // relative to the first vertex of the batch
 
-    // The batch for the next triangles.
+    // The batch for the next triangles: the last one if texture and clip area are the same, else a new one.
     Batch& Continue(SDL_Texture* texture, const SDL_Rect& clip);
     void Clear();
 
     bool operator==(const PaintedFrame& other) const;
-    // The areas outside of which both frames look alike, until the next comparison.
+    // The areas in which the two frames differ. The result is valid until the next call.
     std::vector<SDL_Rect>& DifferenceTo(const PaintedFrame& other);
 
 private:
@@ -41,9 +41,9 @@ private:
 
     Triangle At(const Batch& batch, std::size_t index) const;
 
-    // Kept from frame to frame, so that a comparison asks for no memory.
+    // Members only so that each comparison reuses their memory.
     std::vector<SDL_Rect> areas;
-    std::vector<bool> isKnown;  // the other frame's batches that are in this one, too
+    std::vector<bool> isKnown;  // which batches of the other frame are also in this one
 };
 
 }  // namespace Platform

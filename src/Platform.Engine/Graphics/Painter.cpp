@@ -17,19 +17,19 @@ namespace Platform::Painter {
 namespace {
 
 SDL_Renderer* renderer = nullptr;
-bool keepsPixels = false;  // the renderer goes on with what it has shown: only changes need to be made anew
+bool keepsPixels = false;  // the software renderer keeps the last frame, so that only changes are repainted
 constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
 SDL_Rect clip = Everything, view{};
 SDL_Color border{}, shownBorder{};
-PaintedFrame painted;  // and not yet handed to the renderer
-PaintedFrame shown;    // what the window shows
-bool isShown = false;  // whether that is known
+PaintedFrame painted;  // drawn, but not yet passed to the renderer
+PaintedFrame shown;    // the frame that the window shows
+bool isShown = false;  // whether `shown` is still true
 ScaledPictures pictures;
 
-// Some of a frame may have to reach the renderer before it is complete.
+// How far a frame is. `Begun`: a part had to be rendered before the frame was complete.
 enum class Progress { None, Collecting, Begun };
 Progress progress = Progress::None;
-bool isKept = false;  // the window's picture, instead of this frame
+bool isKept = false;  // KeepFrame was called: this frame is dropped
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
 SDL_Color Bytes(Color color) {
@@ -37,7 +37,7 @@ SDL_Color Bytes(Color color) {
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
 }
 
-// What covers or dims the whole view does so with the border as well.
+// An area that covers the whole view, such as the dark layer behind a popup, also colors the border.
 void ColorBorder(const Rect& area, Color color) {
     const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
     constexpr float Near = 1;
@@ -50,7 +50,7 @@ void ColorBorder(const Rect& area, Color color) {
     dim(border.b, color.B);
 }
 
-// Renders what was painted, or only what of it lies in one area.
+// Renders the collected triangles, or only the part of them inside `area`.
 void Render(const SDL_Rect& area = Everything) {
     for (const auto& batch : painted.Batches) {
         const std::span vertices(painted.Vertices.data() + batch.FirstVertex, batch.Vertices);
@@ -145,7 +145,7 @@ void DrawRounded(const Rect& area, Color color, float radius) {
         ++batch.Vertices;
     };
 
-    // A fan around the centre, and around that a ring one pixel wide that fades out.
+    // Triangles around the center, and around them a ring, one pixel wide, that fades out.
     add(area.Center(), inside);
     const int steps = std::clamp(static_cast<int>(radius / 2), 4, 24);
     const int around = 4 * (steps + 1);

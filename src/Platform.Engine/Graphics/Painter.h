@@ -11,38 +11,38 @@ struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Vertex;
 
-// Puts quads on the screen in batches. Positions are those of the GUI call that draws: its transform, clip and tint are
-// applied here. Without a renderer (tests, tools) nothing is drawn.
+// Draws quads in batches. Positions are those of the current GUI call, whose transform, clip and tint are applied here.
+// Without a renderer (tests, tools), nothing is drawn.
 namespace Platform::Painter {
 
 struct Quad {
     Rect Area;
-    Rect Source{0, 0, 1, 1};  // the part of the texture, from its upper left corner, in 0 to 1
+    Rect Source{0, 0, 1, 1};  // the part of the texture, in 0 to 1 from the upper left corner
     Color Tint;
 };
 
 void SetRenderer(SDL_Renderer* renderer);
 SDL_Renderer* Renderer();
 
-// Quads of one texture; of none they are plain colour.
+// Draws quads with a texture, or in plain color if `texture` is null.
 void Draw(SDL_Texture* texture, std::span<const Quad> quads);
-// A filled rectangle with round corners and a smooth edge.
+// Draws a filled rectangle with round corners and a smooth edge.
 void DrawRounded(const Rect& area, Color color, float radius);
 
-// Cuts everything outside an area of the screen, in screen pixels.
+// From now on, draws only inside this area, in screen pixels.
 void SetClip(const Rect& area);
-// Hands what was collected to the renderer.
+// Passes the triangles collected so far to the renderer.
 void Flush();
 
-// A picture for the window: everything between these two calls, on a view with a border around it. One that equals the
-// last is neither rendered nor shown; the answer tells.
+// All that is drawn between these two calls is one frame of the window: the pages in `view`, with a border around them.
+// EndFrame returns false if the window already shows the same frame, and then renders nothing.
 void BeginFrame(const SDL_Rect& view, const SDL_Color& border);
 bool EndFrame();
-// Lets the window go on showing its last frame instead of this one; false when there was none yet.
+// Drops the current frame, so that the window still shows the last one. False if there is no last frame.
 bool KeepFrame();
-// What the window shows is lost, or was made with textures that are gone: the next frame counts as new.
+// Makes the next frame repaint everything. Call it if the window has lost its content or a texture has been deleted.
 void ForgetFrame();
-// Shows every batch to somebody who measures or compares them; none ends it.
+// Calls `recorder` with each rendered batch, for tests and tools that compare or measure them. Null stops that.
 void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int> indices)> recorder);
 
 }  // namespace Platform::Painter

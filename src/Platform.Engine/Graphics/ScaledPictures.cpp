@@ -13,7 +13,7 @@ namespace {
 constexpr int LongestStay = 60;  // frames
 
 int Round(float value) {
-    constexpr float Inaccuracy = 0.01f;  // a half is always rounded up, wherever the picture lies
+    constexpr float Inaccuracy = 0.01f;  // rounds 0.5 up, even if a float is slightly below it
     return static_cast<int>(std::floor(value + 0.5f + Inaccuracy));
 }
 
@@ -22,7 +22,7 @@ SDL_Texture* Scale(SDL_Renderer* renderer, SDL_Texture* picture, const SDL_Rect&
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
     if (!copy) return nullptr;
     SDL_SetTextureBlendMode(copy, SDL_BLENDMODE_BLEND);
-    SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);  // for when it is turned
+    SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);  // for rotated pictures
     SDL_SetTextureBlendMode(picture, SDL_BLENDMODE_NONE);
     SDL_SetTextureColorMod(picture, 255, 255, 255);
     SDL_SetTextureAlphaMod(picture, 255);

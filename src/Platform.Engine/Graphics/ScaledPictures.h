@@ -9,15 +9,16 @@
 
 namespace Platform {
 
-// Paints pictures without a graphics card. SDL's own renderer would scale a picture anew whenever some of it is painted,
-// and shift that part by a pixel. So it gets every picture in the size in which it is seen, and only has to copy it.
+// Paints pictures without a graphics card. SDL's software renderer would scale a picture again each time a part of it
+// is repainted, and shift that part by a pixel. This class keeps each picture in the size in which it is drawn, so that
+// SDL only has to copy it.
 class ScaledPictures {
 public:
-    // Paints quads of one picture as far as they reach into an area. Each has four corners, from the upper left one on.
+    // Paints those quads of a picture that touch `area`. Each quad has four corners, clockwise from the upper left.
     void Render(
         SDL_Renderer* renderer, SDL_Texture* picture, std::span<const SDL_Vertex> corners, const SDL_Rect& area);
-    // Lets go of sizes that are no longer seen. Each is kept for as long again as it was seen, up to a second: the steps
-    // of a guest come back, but the sizes of a growing picture do not.
+    // Deletes scaled copies that are no longer drawn. A copy is kept for as long as it was in use, up to a second: a
+    // walking customer needs the same sizes again, but a growing picture does not.
     void EndFrame();
     void Clear() { sizes.clear(); }
 
@@ -27,7 +28,8 @@ private:
         std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> Copy{nullptr, SDL_DestroyTexture};
     };
 
-    std::map<std::tuple<SDL_Texture*, int, int, int, int, int, int>, Size> sizes;  // of a part of a picture
+    // By picture, part of the picture (x, y, width, height), and width and height on the screen.
+    std::map<std::tuple<SDL_Texture*, int, int, int, int, int, int>, Size> sizes;
     int frame = 0;
 };
 

@@ -15,10 +15,10 @@ namespace Platform {
 namespace {
 
 float drawnScale = 1;
-std::set<const Texture*> uploaded;  // what lies in the renderer's memory
+std::set<const Texture*> uploaded;  // pictures in the renderer's memory
 
-// SDL's own renderer keeps pictures in plain memory and touches all of it while the game waits. The system gives out large
-// pages many times faster.
+// SDL's software renderer keeps pictures in normal memory, and the game waits while it fills them. The system provides
+// this memory many times faster in large pages.
 void* Allocate(std::size_t size) {
     constexpr std::size_t Page = 2 << 20;
     if (size < 2 * Page) return std::malloc(size);
@@ -50,7 +50,7 @@ Texture::~Texture() {
 }
 
 int Texture::WantedDivisor() const {
-    constexpr float Swing = 1.1f;  // what opens grows a little too far for a moment
+    constexpr float Swing = 1.1f;  // while a popup opens, it is up to a tenth too large; that needs no larger copy
     const float scale = std::max(drawnScale, largestScale / Swing);
     return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
 }
@@ -58,7 +58,7 @@ int Texture::WantedDivisor() const {
 Task<> Texture::Prepare(WorkerTurn turn) const {
     const int wanted = WantedDivisor();
     if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
-    awaited = wanted;  // and stays so after a failure, which trying again would only repeat
+    awaited = wanted;  // not reset after a failure, because another attempt would fail, too
     const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); }, turn);
     awaited = 0;
     if (Painter::Renderer() && divisor != WantedDivisor()) Upload(pixels);
@@ -113,8 +113,8 @@ void Texture::Upload(const Pixels& pixels) const {
 
 void Texture::Release() const {
     if (!handle) return;
-    Painter::Flush();  // what was collected may still show it
-    if (Painter::Renderer()) SDL_DestroyTexture(handle);  // else it went with its renderer
+    Painter::Flush();  // triangles that are not rendered yet may use the picture
+    if (Painter::Renderer()) SDL_DestroyTexture(handle);  // otherwise destroyed together with its renderer
     handle = nullptr;
     divisor = 0;
     uploaded.erase(this);

@@ -13,13 +13,14 @@ struct SDL_Texture;
 
 namespace Platform {
 
-// A picture. Width and height are its native size; what lies in memory is the smallest of the full, half and quarter
-// copy that the window needs, read when it is first drawn or prepared. One that cannot be read is drawn as a plain area.
+// A picture. Width and height are its native size. Memory holds only one copy of it: the smallest of full, half and
+// quarter size that is enough for the window. The copy is read when the picture is first drawn or prepared. A picture
+// that cannot be read is drawn as a plain area.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    // From the rendered files of a resource path.
+    // A picture of the resources. `file` has the full size; smaller copies are beside it.
     Texture(std::string path, std::filesystem::path file, int width, int height);
-    // Made at run time from 8-bit RGBA rows, the bottom row first.
+    // Creates a picture from 8-bit RGBA pixels, the bottom row first.
     static std::shared_ptr<Texture> FromPixels(
         std::string name, int width, int height, std::vector<std::uint8_t> rowsFromBottom);
     ~Texture();
@@ -27,9 +28,9 @@ public:
 
     struct Pixels {
         int width, height, divisor;
-        std::vector<std::uint8_t> rows;  // 8-bit RGBA, from the top
+        std::vector<std::uint8_t> rows;  // 8-bit RGBA, the top row first
     };
-    // The picture in a file, or its copy of half or quarter size.
+    // Reads the picture in a file, or the copy beside it of half or quarter size for the divisors 2 and 4.
     static Pixels Read(const std::filesystem::path& file, int divisor = 1);
 
     int Width() const { return width; }
@@ -37,16 +38,17 @@ public:
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
     Task<> Prepare(WorkerTurn turn = WorkerTurn::Next) const;
-    // For the painter: what lies in the renderer's memory, loaded now if need be; none without a renderer. `scale` tells
-    // of a picture that is drawn larger than the others, as on a popup in a small window.
+    // The picture in the renderer's memory, loaded now if necessary; null without a renderer. `scale` is the number of
+    // screen pixels per native pixel, if it is larger than usual, as on a popup in a small window.
     SDL_Texture* Handle(float scale = 0) const;
-    // Empties the renderer's memory of it, until it is drawn or prepared again.
+    // Removes the picture from the renderer's memory until it is drawn or prepared again.
     void Release() const;
 
-    // Pixels on the screen per native pixel at which pictures are drawn. Where that takes another copy, the present one
-    // serves until a worker thread has read it.
+    // Sets the usual number of screen pixels per native pixel. A picture that now needs another copy is drawn with the
+    // old one until a worker thread has read the new one.
     static void SetDrawnScale(float scale);
-    // Empties the renderer's memory, before the renderer goes or after it has lost what it held.
+    // Removes all pictures from the renderer's memory. Call it before the renderer is destroyed or when it has lost
+    // them.
     static void ReleaseAll();
 
 private:
@@ -58,9 +60,9 @@ private:
     int width, height;
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
-    mutable int divisor = 0;  // of the copy that it shows: 1, 2 or 4
-    mutable int awaited = 0;  // the copy that a worker thread reads
-    mutable float largestScale = 0;  // at which it was drawn
+    mutable int divisor = 0;  // of the copy in memory: 1, 2 or 4; 0 if there is none
+    mutable int awaited = 0;  // divisor of a copy that a worker thread is reading or failed to read, else 0
+    mutable float largestScale = 0;  // most screen pixels per native pixel since SetDrawnScale
 };
 
 }  // namespace Platform

@@ -8,31 +8,31 @@
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
-// The phone that the game believes to run on: landscape, one finger, a safe area, links and a clipboard.
+// The device as the game sees it, always like a phone in landscape: one finger, a safe area, links and a clipboard.
 namespace Platform::Phone {
 
-// The drawable area in pixels, and the part of it that nothing covers. Both from the upper left corner.
+// Screen is the area of the pages, in pixels. SafeArea is the part of it that no notch or round corner covers.
 Rect Screen();
 Rect SafeArea();
 void SetScreen(Vec2 size);
-// What a notch or round corners cover, in pixels from each edge.
+// How far a notch or round corners reach into the screen, in pixels from each edge.
 void SetInsets(float left, float top, float right, float bottom);
 
-// The languages that the player's system speaks, the best first: "pt-BR", "de".
+// The languages of the player's system, the preferred one first: "pt-BR", "de".
 std::vector<std::string> Languages();
 
 bool HasFocus();
 void SetFocus(bool focused);
 
-// Opens a web or mail link in the player's own program; false when that is not possible.
+// Opens a web or mail link in the player's browser or mail program. False if that fails.
 bool OpenLink(const std::string& address);
 bool CopyToClipboard(const std::string& text);
 
-// Where the player's data lies: $XDG_DATA_HOME/pelmora, else ~/.local/share/pelmora.
+// The folder of the player's data: the one set below, else $XDG_DATA_HOME/pelmora, else ~/.local/share/pelmora.
 std::filesystem::path DataFolder();
 void SetDataFolder(std::optional<std::filesystem::path> folder);
 
-// Seconds since the program started; nothing stops or stretches it.
+// Seconds since the program started. They also pass while the game is paused.
 double RealTime();
 
 }  // namespace Platform::Phone

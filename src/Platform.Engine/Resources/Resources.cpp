@@ -18,11 +18,11 @@ std::filesystem::path FileOf(std::string_view path, std::string_view extension) 
     return Root() / (std::string(path) + std::string(extension));
 }
 
-// One object per path, and one line in the log for a path that has none.
+// Keeps one object for each path. A missing resource is kept as null, so that it is logged only once.
 template <class T>
-class Shelf {
+class Cache {
 public:
-    explicit Shelf(std::string_view kind) : kind(kind) {}
+    explicit Cache(std::string_view kind) : kind(kind) {}
 
     std::shared_ptr<T> Get(std::string_view path, const std::function<std::shared_ptr<T>()>& load) {
         if (const auto found = items.find(path); found != items.end()) return found->second;
@@ -49,7 +49,8 @@ std::shared_ptr<Texture> OpenTexture(std::string_view path) {
     stream.read(reinterpret_cast<char*>(head), sizeof head);
     if (std::memcmp(head, "\x89PNG", 4) != 0) throw InvalidDataException("This is no picture.");
     const auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
-    return std::make_shared<Texture>(std::string(path), file, number(16), number(20));
+    const int width = number(16), height = number(20);
+    return std::make_shared<Texture>(std::string(path), file, width, height);
 }
 
 std::shared_ptr<Font> OpenFont(std::string_view path) {
@@ -68,18 +69,18 @@ std::shared_ptr<AudioClip> OpenAudio(std::string_view path) {
 }  // namespace
 
 std::shared_ptr<Texture> LoadTexture(std::string_view path) {
-    static Shelf<Texture> shelf("picture");
-    return shelf.Get(path, [&] { return OpenTexture(path); });
+    static Cache<Texture> cache("picture");
+    return cache.Get(path, [&] { return OpenTexture(path); });
 }
 
 std::shared_ptr<Font> LoadFont(std::string_view path) {
-    static Shelf<Font> shelf("font");
-    return shelf.Get(path, [&] { return OpenFont(path); });
+    static Cache<Font> cache("font");
+    return cache.Get(path, [&] { return OpenFont(path); });
 }
 
 std::shared_ptr<AudioClip> LoadAudio(std::string_view path) {
-    static Shelf<AudioClip> shelf("sound");
-    return shelf.Get(path, [&] { return OpenAudio(path); });
+    static Cache<AudioClip> cache("sound");
+    return cache.Get(path, [&] { return OpenAudio(path); });
 }
 
 std::optional<std::string> FindText(std::string_view path) {

@@ -8,19 +8,19 @@ namespace Platform {
 
 class GameObject;
 
-// A piece of the running game. It gets its frames and draws itself while it is enabled; pause, focus and quit reach it
-// in any case. A failure that leaves a callback is logged once, and the game goes on.
+// A part of a scene, such as a page. While it is enabled, it is updated in each frame and draws itself. OnPause,
+// OnFocus and OnQuit are called even if it is disabled. Exceptions in a frame are logged once, and the game goes on.
 class Component {
 public:
-    // Lower is nearer to the player: drawn later, asked first.
+    // A component with a lower depth is nearer to the player: it is drawn later and gets input first.
     explicit Component(int depth = 0) : depth(depth) {}
     virtual ~Component() = default;
     Component(const Component&) = delete;
 
-    virtual void OnCreate() {}   // at once, also when it will be disabled
+    virtual void OnCreate() {}   // when it is added, even if it is disabled
     virtual void OnStart() {}    // before its first frame
-    virtual void OnUpdate(double seconds) { (void)seconds; }  // time since the last frame
-    virtual void OnGui() {}      // once for every event, see Gui.h
+    virtual void OnUpdate(double seconds) { (void)seconds; }  // since the last frame
+    virtual void OnGui() {}      // for each input event and repaint, see Gui.h
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     virtual void OnPause(bool paused) { (void)paused; }
@@ -42,7 +42,7 @@ private:
     bool started = false;
 };
 
-// A named thing of a scene that carries components. It goes with its scene unless it is kept.
+// A named group of components. It is destroyed when its scene ends, unless Keep was called.
 class GameObject {
 public:
     explicit GameObject(std::string name) : name(std::move(name)) {}
@@ -52,7 +52,7 @@ public:
     bool IsKept() const { return kept; }
     void Keep() { kept = true; }
 
-    // The component is created at once; `enabled` false keeps it from its first frame until somebody enables it.
+    // Creates a component at once. If `enabled` is false, it gets no frames until SetEnabled(true).
     template <class T, class... Arguments>
     T& Add(bool enabled, Arguments&&... arguments) {
         auto component = std::make_shared<T>(std::forward<Arguments>(arguments)...);

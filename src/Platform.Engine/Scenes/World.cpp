@@ -13,12 +13,13 @@ namespace Platform {
 
 namespace {
 
-// In seconds. After a longer one the program was stopped, or the computer slept: the player was away.
+// In seconds. After a longer frame, the program or the computer was suspended: that counts as a pause.
 constexpr double LongestFrame = 1;
-// Of a longer frame no more counts as time to look: the game learns only after it what the player did meanwhile.
+// In seconds. A longer frame gives the player no more time to see a new page, because the game gets the presses made
+// during the frame only after it.
 constexpr double LongestLook = 0.1;
 
-// Runs one callback of a component; a failure is logged and stays there.
+// Runs a callback of a component. An exception is logged once and not passed on.
 template <class Callback>
 void Guarded(const Component& component, const char* callback, Callback&& run) {
     try {
@@ -73,10 +74,12 @@ void World::Register(std::string scene, std::function<void(World&)> build) {
 Task<> World::Load(std::string scene) {
     CompletionSource<> done;
     const auto loaded = done.Task();
-    if (scenes.contains(scene))
-        request =
-            std::make_shared<LoadRequest>(std::move(scene), std::move(done));  // forgotten, it counts as cancelled
-    else done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
+    if (scenes.contains(scene)) {
+        // If another request replaces this one, its task ends as cancelled.
+        request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));
+    } else {
+        done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
+    }
     return loaded;
 }
 
@@ -84,7 +87,7 @@ GameObject& World::Create(std::string name) {
     return *objects.emplace_back(std::make_shared<GameObject>(std::move(name)));
 }
 
-// Those that are there now; what an action adds has to wait.
+// Calls `action` for all components that exist now, but not for those that it adds.
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
         const auto object = objects[at];
@@ -97,7 +100,7 @@ void World::ForEach(const std::function<void(Component&)>& action) {
 
 void World::Update(double seconds) {
     if (std::exchange(sceneIsNew, false)) {
-        seconds = 0;  // the time that loading took is not the game's
+        seconds = 0;  // the time for loading the scene does not count
     } else if (seconds > LongestFrame) {
         seconds = 0;
         const bool wasPaused = paused;
@@ -144,17 +147,17 @@ void World::Repaint() {
     Gui::EndPasses(event);
 }
 
-// They have left the world before they are told: at its end a component may look at the others, or add some.
-void World::End(const std::function<bool(const GameObject&)>& leaves) {
-    const auto gone = std::ranges::stable_partition(objects, [&](const auto& object) { return !leaves(*object); });
-    const std::vector<std::shared_ptr<GameObject>> ending(gone.begin(), gone.end());
+// Removes the objects before it destroys them: their OnDestroy may use the other objects or add new ones.
+void World::RemoveIf(const std::function<bool(const GameObject&)>& condition) {
+    const auto gone = std::ranges::stable_partition(objects, [&](const auto& object) { return !condition(*object); });
+    const std::vector<std::shared_ptr<GameObject>> removed(gone.begin(), gone.end());
     objects.erase(gone.begin(), gone.end());
 }
 
 void World::EndFrame() {
     if (const auto next = std::exchange(request, nullptr)) {
         try {
-            End([](const GameObject& object) { return !object.IsKept(); });
+            RemoveIf([](const GameObject& object) { return !object.IsKept(); });
             sceneIsNew = true;
             scenes.at(next->scene)(*this);
             for (const auto& callback : sceneChanged) callback();
@@ -180,7 +183,7 @@ void World::Quit() {
 }
 
 void World::Clear() {
-    while (!objects.empty()) End([](const GameObject&) { return true; });
+    while (!objects.empty()) RemoveIf([](const GameObject&) { return true; });
     scenes.clear();
     sceneChanged.clear();
     request = nullptr;

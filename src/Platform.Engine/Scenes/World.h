@@ -12,16 +12,16 @@
 
 namespace Platform {
 
-// The running scene and what outlives it.
+// The objects of the running scene, and those that are kept when the scene changes.
 class World {
 public:
     static World& Current();
 
-    // A scene is a function that fills a new, empty world.
+    // Adds a scene: `build` fills the world with its objects.
     void Register(std::string scene, std::function<void(World&)> build);
-    // Replaces the scene at the end of this frame; the task fails when there is none of that name or it cannot be built.
+    // Replaces the scene at the end of this frame. The task fails if there is no such scene or if building it throws.
     Task<> Load(std::string scene);
-    // Called after a scene has taken over.
+    // Calls `callback` after every change of the scene.
     void OnSceneChanged(std::function<void()> callback) { sceneChanged.push_back(std::move(callback)); }
 
     GameObject& Create(std::string name);
@@ -31,7 +31,7 @@ public:
             if (auto* found = object->Find<T>()) return found;
         return nullptr;
     }
-    // The one component of its kind that stays while scenes come and go. Whoever asks first brings it into the world.
+    // The only component of this type, which is kept when the scene changes. The first call creates it.
     template <class T>
     T& FindOrKeep(std::string name) {
         if (auto* found = Find<T>()) return *found;
@@ -40,16 +40,16 @@ public:
         return object.Add<T>(true);
     }
 
-    // For the frame loop and tests.
+    // Called by the frame loop and by tests.
     void Update(double seconds);
     void Input(Event event);
     void Repaint();
-    // Goes on to the next scene, if one was asked for.
+    // Ends the frame. If Load was called, changes the scene.
     void EndFrame();
     void Pause(bool value);
     void Focus(bool focused);
     void Quit();
-    // Ends every object and forgets scenes and callbacks.
+    // Destroys all objects and removes all scenes and callbacks.
     void Clear();
 
 private:
@@ -59,12 +59,12 @@ private:
     void ForEach(const std::function<void(Component&)>& action);
     Components BackToFront();
     void PutBack(Components components);
-    void End(const std::function<bool(const GameObject&)>& leaves);
+    void RemoveIf(const std::function<bool(const GameObject&)>& condition);
 
     std::map<std::string, std::function<void(World&)>> scenes;
     std::vector<std::function<void()>> sceneChanged;
     std::vector<std::shared_ptr<GameObject>> objects;
-    Components spare;  // empty; its memory serves the next pass
+    Components spare;  // always empty; BackToFront reuses its memory
     std::shared_ptr<LoadRequest> request;
     bool sceneIsNew = false;
     bool paused = false;

@@ -5,7 +5,7 @@ namespace Platform {
 
 namespace {
 
-// Lives as long as the last face that needs it.
+// The FreeType library. It is closed when the last font is destroyed.
 std::shared_ptr<FT_LibraryRec_> FreeType() {
     static std::weak_ptr<FT_LibraryRec_> shared;
     auto library = shared.lock();

@@ -6,7 +6,7 @@
 
 namespace Platform {
 
-// One face of a typeface.
+// A font, read from one file.
 class Font {
 public:
     // The name is the last part of the resource path, such as "Fredoka-SemiBold".
@@ -16,7 +16,7 @@ public:
 
     const std::string& Name() const { return name; }
 
-    struct Face;  // the shaping and drawing data, for the text module alone
+    struct Face;  // data for shaping and drawing, used only in this folder
     const Face& Data() const { return *face; }
 
 private:

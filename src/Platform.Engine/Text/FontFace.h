@@ -12,7 +12,7 @@
 
 namespace Platform {
 
-// A font file as both libraries see it. Lengths are in ems, so that they hold for every size.
+// A font file, opened by HarfBuzz and FreeType. Lengths are in ems, so that they are valid for every font size.
 struct Font::Face {
     explicit Face(const std::filesystem::path& path);
 
@@ -21,7 +21,7 @@ struct Font::Face {
         void operator()(auto* object) const { Release(object); }
     };
 
-    std::uint32_t Id;  // never used again, so that drawn glyphs can be kept by it
+    std::uint32_t Id;  // never used for another font, because GlyphAtlas finds glyphs by it
     std::unique_ptr<hb_blob_t, Releaser<hb_blob_destroy>> File;
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> Shaper;
     std::shared_ptr<FT_LibraryRec_> Library;
@@ -29,7 +29,7 @@ struct Font::Face {
     float UnitsPerEm;
     float Ascent, LineHeight;
 
-    // 0 when the font has no such character.
+    // The glyph of a character, or 0 if the font has none.
     std::uint32_t GlyphOf(char32_t character) const;
 };
 

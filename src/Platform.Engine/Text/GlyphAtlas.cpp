@@ -16,7 +16,7 @@ namespace {
 
 constexpr int PageSize = 1024;
 constexpr std::size_t MostPages = 6;
-constexpr int Border = 1;  // of transparent pixels, for smooth edges under a transform
+constexpr int Border = 1;  // transparent pixels around each glyph, so that its edges stay smooth when scaled
 
 }  // namespace
 
@@ -29,7 +29,7 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Font::Face& face, std::uint32_
         ((std::uint64_t{face.Id} << 20 | glyph) << 10 | static_cast<unsigned>(size)) * Shifts + shift;
     auto found = pictures.find(key);
     if (found == pictures.end()) {
-        const Picture picture = Draw(face, glyph, size, shift);  // may drop others
+        const Picture picture = Draw(face, glyph, size, shift);  // may remove other pictures
         found = pictures.emplace(key, picture).first;
     }
     if (found->second.Texture) pages[found->second.Page].LastUse = ++uses;
@@ -89,7 +89,7 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         pages.push_back({texture});
     } else {
-        Painter::Flush();  // what was drawn with the old glyphs must reach the screen first
+        Painter::Flush();  // text drawn with the old glyphs must be rendered before they are removed
         index = std::ranges::min_element(pages, {}, &Page::LastUse) - pages.begin();
         std::erase_if(pictures, [&](const auto& item) { return item.second.Texture && item.second.Page == index; });
         pages[index].Shelves.clear();
@@ -99,7 +99,7 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
     return Place{static_cast<std::uint8_t>(index), spot->x, spot->y};
 }
 
-// Glyphs stand on shelves of about their height.
+// Finds room on a shelf, which is a row of glyphs of about the same height. None if the page is full.
 std::optional<SDL_Point> GlyphAtlas::Page::Reserve(int width, int height) {
     for (Shelf& shelf : Shelves) {
         if (height > shelf.Height || height < shelf.Height * 3 / 4 || shelf.Filled + width > PageSize) continue;

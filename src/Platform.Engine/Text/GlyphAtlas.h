@@ -14,25 +14,25 @@ struct SDL_Texture;
 
 namespace Platform {
 
-// The drawn glyphs, white on nothing, in a few textures. When these are full, the one that was not used for longest
-// begins anew.
+// A cache of drawn glyphs, white on transparent, in up to 6 textures. When all are full, the least recently used
+// texture is emptied.
 class GlyphAtlas {
 public:
-    // Larger glyphs are drawn at this size and stretched.
+    // In pixels. Larger glyphs are drawn at this size and stretched.
     static constexpr int LargestSize = 192;
-    // A glyph comes in versions that lie a quarter of a pixel apart, so that letters keep their distances.
+    // Each glyph has 4 versions, shifted by a quarter of a pixel, so that the distances between letters are right.
     static constexpr int Shifts = 4;
 
     struct Picture {
-        SDL_Texture* Texture;  // none: the glyph has no ink
-        Rect Source;           // in the texture, from 0 to 1
-        Rect Area;             // around the glyph's origin on the baseline, in pixels
+        SDL_Texture* Texture;  // null if the glyph is invisible
+        Rect Source;           // part of the texture, in 0 to 1
+        Rect Area;             // relative to the glyph's origin on the baseline, in pixels
         std::uint8_t Page;
     };
-    // Lasts until the next call.
+    // Returns the glyph's picture, drawn now if necessary. It is valid until the next call.
     const Picture& Find(const Font::Face& face, std::uint32_t glyph, int size, int shift);
 
-    // Forgets everything; gives the textures back if their renderer still draws.
+    // Removes all glyphs. Destroys the textures unless their renderer is gone.
     void Clear();
 
 private:

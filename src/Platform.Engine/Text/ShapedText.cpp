@@ -19,7 +19,7 @@ namespace {
 
 constexpr int LargestSize = 2000;
 
-// Rich text without its tags, and where which look begins.
+// Rich text without its tags, and the positions where another look begins.
 struct PlainText {
     std::string Characters;
     std::vector<ShapedText::Look> Looks{{}};
@@ -61,7 +61,7 @@ private:
         return true;
     }
 
-    // A tag, or false for what is none and therefore text.
+    // Reads a tag. False if there is no valid tag here: the characters are then normal text.
     bool TakeTag() {
         if (Take("</size>") || Take("</color>")) {
             if (!open.empty()) {
@@ -97,10 +97,10 @@ private:
 
     std::string_view rest;
     PlainText result;
-    std::vector<std::uint16_t> open;  // the looks outside the open tags
+    std::vector<std::uint16_t> open;  // the looks to return to when the open tags end
 };
 
-// Faces that have what the game's own lack, such as a kanji in a French text.
+// A font for a character that the game's own font lacks, such as a kanji in a French text. Null if none has it.
 const Font::Face* FallbackFor(char32_t character, const Font& font) {
     const bool bold = font.Name().ends_with("Bold");
     for (const char* region : {"JP", "SC", "KR", "TC"}) {
@@ -111,20 +111,22 @@ const Font::Face* FallbackFor(char32_t character, const Font& font) {
     return nullptr;
 }
 
-// Marks and joiners stay in the face of the letter that they belong to.
+// Whether the character is a mark or joiner, which must have the same font as the letter before it.
 bool BelongsToPrevious(char32_t character) {
     return u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
         U_GET_GC_MASK(character) & (U_GC_MN_MASK | U_GC_ME_MASK);
 }
 
-// What the dictionary of line breaks may take for a word, but ends the one before, as in 消|した, 変わっ|た and 」|を.
+// Whether the character ends a Japanese word, as in 消|した, 変わっ|た and 」|を. ICU's dictionary may allow a line break there,
+// which would be wrong.
 bool IsJapaneseEnding(char32_t character, char32_t previous) {
     return character >= U'ぁ' && character <= U'ゟ' &&
         (u_hasBinaryProperty(previous, UCHAR_IDEOGRAPHIC) || previous == U'っ' || previous == U'」' ||
             previous == U')');
 }
 
-// For every byte. Japanese, Chinese and Korean lines begin with a word, too, and not with a particle.
+// For each byte, whether a line may begin there. In Japanese, Chinese and Korean, too, that is only at words, not
+// particles.
 std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
     using enum ShapedText::LineStart;
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
@@ -148,12 +150,13 @@ std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
         const bool isPause = u_hasBinaryProperty(previous, UCHAR_TERMINAL_PUNCTUATION);
         if (IsJapaneseEnding(character, previous)) start = No;
         else if (start == Yes && isPause) start = Good;
-        if (!isPause || !IsWhiteSpace(character)) previous = character;  // a pause lasts until the next word
+        // Skips spaces after punctuation, so that the next word becomes a good start.
+        if (!isPause || !IsWhiteSpace(character)) previous = character;
     }
     return result;
 }
 
-// Turns runs of one face and look into glyphs.
+// Converts a text into glyphs, in runs that have the same font and look.
 class Shaper {
 public:
     Shaper(const PlainText& text, ShapedText& result)
@@ -182,7 +185,7 @@ public:
             const Font::Face* needed = face;
             if (!BelongsToPrevious(character)) {
                 needed = own->GlyphOf(character) ? own : FallbackFor(character, *result.Font);
-                if (!needed) needed = own;  // left out below
+                if (!needed) needed = own;  // AddRun leaves the character out
             }
             if (needed != face) {
                 AddRun(face, begin, at);
@@ -214,10 +217,10 @@ private:
             const bool startsCharacter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
             const bool isSpace = IsWhiteSpace(TakeCodePoint(rest));
-            // The game's own fonts pull a V over the space before it.
+            // The kerning of the game's own fonts would pull a V over the space before it.
             const hb_position_t advance =
                 isSpace ? hb_font_get_glyph_h_advance(face->Shaper.get(), glyphs[i].codepoint) : positions[i].x_advance;
-            hb_glyph_extents_t ink;  // its height runs downwards
+            hb_glyph_extents_t ink;  // its height is negative, because Y points upwards
             if (hb_font_get_glyph_extents(face->Shaper.get(), glyphs[i].codepoint, &ink) && ink.height != 0) {
                 result.Highest = std::max(result.Highest, ink.y_bearing * em);
                 result.Lowest = std::min(result.Lowest, (ink.y_bearing + ink.height) * em);
@@ -225,7 +228,7 @@ private:
             result.Glyphs.push_back({
                 .Face = face,
                 .Index = glyphs[i].codepoint,
-                // What no font can draw takes no place: better a gap than a box.
+                // A character that no font has takes no room: a gap is better than a box.
                 .Advance = glyphs[i].codepoint ? advance * em : 0,
                 .X = positions[i].x_offset * em,
                 .Y = positions[i].y_offset * em,
@@ -256,10 +259,10 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
 }
 
 TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
-    constexpr float Rounding = 0.01f;  // areas that were computed from a measured width
+    constexpr float Rounding = 0.01f;  // the area's width may come from a measured text
     const auto& glyphs = Text->Glyphs;
     Row row{.End = begin};
-    float pen = 0, ink = 0;  // with spaces, and without those at the end
+    float pen = 0, ink = 0;  // width with and without the spaces at the end
     std::size_t at = begin;
     for (; at < glyphs.size() && !glyphs[at].LineFeed; ++at) {
         const auto& glyph = glyphs[at];
@@ -268,7 +271,7 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
         if (glyph.Space) continue;
         if (pen > width + Rounding) {
             if (row.End > begin) return row;
-            if (glyph.StartsCharacter && at > begin) return {.End = at, .Width = ink, .TearsWord = true};
+            if (glyph.StartsCharacter && at > begin) return {.End = at, .Width = ink, .SplitsWord = true};
         }
         ink = pen;
     }
@@ -277,9 +280,9 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
 
 TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width) const {
     Row best = Take(begin, fontSize, width);
-    if (best.EndsParagraph || best.TearsWord) return best;
+    if (best.EndsParagraph || best.SplitsWord) return best;
     const auto measure = [&](std::size_t from) {
-        std::pair paragraph(0, 0.f);  // its lines, and how long they are together
+        std::pair paragraph(0, 0.f);  // number of lines from here on, and their total length
         Row row{.End = from};
         do {
             row = Take(row.End, fontSize, width);
@@ -289,16 +292,17 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
         return paragraph;
     };
     const auto [lines, length] = measure(begin);
-    const float even = length / static_cast<float>(lines);
-    float least = AnyWidth;
+    const float average = length / static_cast<float>(lines);
+    float leastPenalty = AnyWidth;
     std::size_t end = Text->Glyphs.size();
-    for (Row row = best; row.End < end && !row.TearsWord && measure(row.End).first < lines;
+    // Tries shorter and shorter lines, as long as the rest of the paragraph needs no more lines than before.
+    for (Row row = best; row.End < end && !row.SplitsWord && measure(row.End).first < lines;
         row = Take(begin, fontSize, row.Width - 0.1f)) {
         end = row.End;
         const bool isGood = Text->Glyphs[end].Start == ShapedText::LineStart::Good;
-        const float fault = std::abs(row.Width - even) - (isGood ? even / 2 : 0);
-        if (fault >= least) continue;
-        least = fault;
+        const float penalty = std::abs(row.Width - average) - (isGood ? average / 2 : 0);
+        if (penalty >= leastPenalty) continue;
+        leastPenalty = penalty;
         best = row;
     }
     return best;
@@ -307,7 +311,7 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
 void TextLines::Break(int fontSize, float width) {
     Lines.clear();
     Size = {};
-    TearsWords = false;
+    SplitsWords = false;
     for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
         const Row row = TakeEven(begin, fontSize, width);
         Add(begin, row, fontSize);
@@ -325,7 +329,7 @@ void TextLines::Add(std::size_t begin, const Row& row, int fontSize) {
     const auto& face = Text->Font->Data();
     Lines.push_back({begin, row.End, row.Width, face.Ascent * size, face.LineHeight * size});
     Size = {std::max(Size.X, row.Width), Size.Y + Lines.back().Height};
-    TearsWords |= row.TearsWord;
+    SplitsWords |= row.SplitsWord;
 }
 
 }  // namespace Platform

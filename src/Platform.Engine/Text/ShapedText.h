@@ -12,23 +12,23 @@
 
 namespace Platform {
 
-// A text as a row of glyphs, for every size and width: lengths are in ems.
+// The glyphs of a text, before it is broken into lines. Lengths are in ems, so that they are valid for every font size.
 struct ShapedText {
-    // What rich text says about a part of the text.
+    // The size and color that the tags of rich text give to a part of the text.
     struct Look {
-        int Size = 0;  // in pixels; 0: the style's
+        int Size = 0;  // in pixels; 0 for the style's size
         std::optional<Color> Tint;
     };
-    // Whether a line may begin here, and whether that reads well: after a full stop, comma …
+    // Whether a line may begin at a glyph. Good lines begin after a full stop, comma …
     enum class LineStart : std::uint8_t { No, Yes, Good };
     struct Glyph {
         const Font::Face* Face;
         std::uint32_t Index;  // 0: nothing to draw
-        float Advance, X, Y;  // Y upwards
+        float Advance, X, Y;  // X and Y are an offset, Y upwards
         std::uint16_t Look;
         bool Space = false, LineFeed = false;
         LineStart Start = LineStart::No;
-        bool StartsCharacter = false;    // the first glyph of a character; a word that is too long is torn here
+        bool StartsCharacter = false;  // a word that is too long for a line may be split only here
     };
 
     ShapedText(std::string_view text, std::shared_ptr<const Font> font, bool rich);
@@ -36,7 +36,7 @@ struct ShapedText {
     std::shared_ptr<const Font> Font;
     std::vector<Look> Looks;
     std::vector<Glyph> Glyphs;
-    float Highest = -1, Lowest = 1;  // how far its ink reaches over the baseline; so if there is none
+    float Highest = -1, Lowest = 1;  // of the visible letters, above the baseline; unchanged if nothing is visible
 
     int SizeOf(const Glyph& glyph, int styleSize) const {
         const int own = Looks[glyph.Look].Size;
@@ -44,32 +44,32 @@ struct ShapedText {
     }
 };
 
-// The lines of a text at a size and width.
+// The lines of a text for one font size and width.
 struct TextLines {
     struct Line {
-        std::size_t Begin, End;  // glyphs
-        float Width;             // without the spaces at its end
-        float Ascent, Height;    // of the baseline under the line's top, and of the line
+        std::size_t Begin, End;  // glyphs of the text, without End itself
+        float Width;  // without the spaces at the line's end
+        float Ascent, Height;  // from the line's top to its baseline, and to its bottom
     };
 
     std::shared_ptr<const ShapedText> Text;
     std::vector<Line> Lines;
     Vec2 Size;
-    bool TearsWords = false;
+    bool SplitsWords = false;
 
     static constexpr float AnyWidth = std::numeric_limits<float>::infinity();
-    // Breaks the text anew, in the memory that is there: into as few lines as it needs, all about as long.
+    // Breaks the text into as few lines as possible, all of about the same length. Reuses the memory of earlier lines.
     void Break(int fontSize, float width);
 
 private:
     struct Row {
         std::size_t End;
         float Width = 0;
-        bool EndsParagraph = false, TearsWord = false;
+        bool EndsParagraph = false, SplitsWord = false;
     };
-    // The longest line that can begin here.
+    // The longest line that begins at this glyph.
     Row Take(std::size_t begin, int fontSize, float width) const;
-    // The one that leaves no more lines for the rest of the paragraph than there must be, and these about as long.
+    // The line from this glyph on that gives the paragraph the fewest lines, all of about the same length.
     Row TakeEven(std::size_t begin, int fontSize, float width) const;
     void Add(std::size_t begin, const Row& row, int fontSize);
 };

@@ -17,13 +17,13 @@ namespace Platform::Text {
 
 namespace {
 
-// Shaping holds for all sizes, so a text whose size changes in every frame is only broken into lines anew.
+// Shaped texts are valid for all font sizes: if a text's size changes in every frame, only its lines are broken again.
 TextCache<std::shared_ptr<const ShapedText>> shapedTexts;
 TextCache<TextLines> brokenTexts;
 TextCache<int> fittingSizes;
 GlyphAtlas atlas;
 
-// The style's face, the game's body font, or none where there are no resources at all.
+// The style's font, or else the game's body font; null if there are no resources.
 const std::shared_ptr<const Font>& FaceOf(const TextStyle& style) {
     if (style.Face) return style.Face;
     static const std::shared_ptr<const Font> body = Resources::LoadFont("Shared/Fonts/Fredoka-Medium");
@@ -37,7 +37,7 @@ TextLines Shape(std::string_view text, const std::shared_ptr<const Font>& face, 
     return lines;
 }
 
-// The text's lines at a width; without wrapping every width is alike.
+// The lines of the text at this width. Without word wrap, the width does not matter.
 const TextLines& Break(std::string_view text, const TextStyle& style, float width) {
     static const TextLines nothing;
     const auto& face = FaceOf(style);
@@ -53,10 +53,10 @@ const TextLines& Break(std::string_view text, const TextStyle& style, float widt
 
 bool Fits(const TextLines& lines, Vec2 area) {
     constexpr float Rounding = 0.01f;
-    return !lines.TearsWords && lines.Size.X <= area.X + Rounding && lines.Size.Y <= area.Y + Rounding;
+    return !lines.SplitsWords && lines.Size.X <= area.X + Rounding && lines.Size.Y <= area.Y + Rounding;
 }
 
-// Where in the free space an anchor puts the text: 0 to 1.
+// How much of the free space lies to the left of the text and above it, from 0 to 1.
 Vec2 PlaceOf(TextAnchor anchor) {
     const int column = static_cast<int>(anchor) % 3, row = static_cast<int>(anchor) / 3;
     return {column / 2.f, row / 2.f};
@@ -134,7 +134,7 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     std::optional<Gui::ClipScope> clip;
     if (style.Clipping) clip.emplace(area, area.Position());
 
-    // Where the text is only moved, its glyphs take whole pixels of the screen.
+    // Glyphs are placed on whole screen pixels, unless the text is scaled or rotated.
     Vec2 corner = area.Position();
     const Matrix transform = Gui::Transform();
     std::optional<Gui::TransformScope> pixels;

@@ -7,22 +7,23 @@
 // Lays out, measures and draws text. Results are cached, so that asking again in the next pass is cheap.
 namespace Platform::Text {
 
-// Width and height on single lines; line feeds still break.
+// The text's width and height without word wrap. Line feeds still begin a new line.
 Vec2 Measure(std::string_view text, const TextStyle& style);
-// Height at a width, with the style's wrapping.
+// The text's height in an area of this width, wrapped if the style says so.
 float Height(std::string_view text, const TextStyle& style, float width);
-// Whether an area holds the text, without a word that had to be torn.
+// Whether the text fits into the area without splitting a word.
 bool Fits(std::string_view text, const TextStyle& style, Vec2 area);
-// The largest font size at which it does, from the style's own downwards; the smallest one allowed if none does.
+// The largest font size at which the text fits into the area: the style's or a smaller one, and `smallest` if none
+// fits.
 int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smallest);
 
-// Draws in the repaint pass of the GUI, with its transform, clip and tint.
+// Draws the text with the GUI's transform, clip and tint. Does nothing in input passes.
 void Draw(const Rect& area, std::string_view text, const TextStyle& style);
 
-// Upper case by the rules of no particular language.
+// Converts to upper case, without the special rules of any language.
 std::string ToUpper(std::string_view text);
 
-// Forgets all layouts and glyph pictures: the renderer is new, or a test begins.
+// Empties all caches. Call this when the renderer changes or a test begins.
 void ResetCaches();
 
 }  // namespace Platform::Text

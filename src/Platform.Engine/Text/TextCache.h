@@ -10,7 +10,7 @@
 
 namespace Platform {
 
-// What a result about a text depends on, besides the text and its font.
+// The settings that a cached result depends on, besides the text and its font.
 struct TextTerms {
     bool Rich = false, Wrap = false;
     int Size = 0, SmallestSize = 0;
@@ -24,11 +24,12 @@ struct TextQuery {
     TextTerms Terms;
 };
 
-// Remembers results about texts. Those that nobody asked for while a limit of others came in are dropped.
+// A cache of results for texts. A result is removed when it was not used while 1024 others were added.
 template <class Value>
 class TextCache {
 public:
-    // The remembered result, or the one that `make` returns. It lasts until the next call.
+    // Returns the cached result, or else calls `make` and caches its result. The reference is valid until the next
+    // call.
     template <class Make>
     Value& Get(const TextQuery& query, const std::shared_ptr<const Font>& face, Make&& make) {
         if (const auto found = recent.find(query); found != recent.end()) return found->second;
@@ -49,7 +50,7 @@ public:
 private:
     struct Key {
         std::string Text;
-        std::shared_ptr<const Font> Face;  // held, so that its address stays its own
+        std::shared_ptr<const Font> Face;  // kept alive, so that no other font gets its address
         TextTerms Terms;
         operator TextQuery() const { return {Text, Face.get(), Terms}; }
     };

@@ -30,15 +30,15 @@ constexpr auto EnumMembers(TextAnchor) {
         EnumMember{LowerRight, "LowerRight"}};
 }
 
-// How a label looks. A plain value: copy it and change what differs.
+// How a text looks. To change a style, copy it.
 struct TextStyle {
-    std::shared_ptr<const Font> Face;  // none: the game's body font
+    std::shared_ptr<const Font> Face;  // null: the game's body font
     int FontSize = 16;                 // in pixels
     TextAnchor Alignment = TextAnchor::UpperLeft;
     bool WordWrap = false;
     bool RichText = false;  // <color=#rrggbb>, <size=n>, &lt; and &gt;
-    bool Clipping = false;  // cut what does not fit; otherwise it overflows evenly around the anchor
-    bool CentersInk = false;  // a single line in the middle is placed by its characters, not by the font's line
+    bool Clipping = false;  // cuts off text outside the area; otherwise the text extends beyond it
+    bool CentersInk = false;  // centers a single line by its visible letters instead of the font's line height
     Color TextColor = Color::Bytes(114, 55, 45);
 };
 
