@@ -9,25 +9,25 @@
 
 namespace Platform {
 
-// What the network calls a game and the places where it shows ads.
+// The ids by which the ad network knows the game and its three ad formats.
 struct AdUnits {
     std::string AppKey, Rewarded, Interstitial, PauseBanner;
 };
 
-// The network that would sell ads, if anybody had any. It has the game's own cards instead, decides whether one may be
-// shown, and how that ends.
+// Stands in for a network that sells ads: the game shows its own cards instead. It decides whether a card may be shown,
+// and what happens then.
 class AdNetwork {
 public:
-    // What is allowed now.
+    // Which ads the game may show now.
     struct Terms {
-        std::set<std::string, std::less<>> Switches = {};  // the names of those that are on
-        std::optional<bool> WantsAds = true;  // the player of this device; none: who has to be asked first
+        std::set<std::string, std::less<>> Switches = {};  // names of the remote switches that are on
+        std::optional<bool> WantsAds = true;  // answer of this device's player; none: ask the player first
     };
-    // The course of one showing.
+    // What happens when an ad is shown.
     struct Showing {
         bool IsDisplayed = true;
         bool IsRewarded = true;
-        std::int64_t RewardDelayMilliseconds = 0;  // after the player is back
+        std::int64_t RewardDelayMilliseconds = 0;  // after the player has returned to the game
         bool Closes = true;
     };
 
@@ -36,9 +36,9 @@ public:
     AdUnits Units;
 
     Task<Terms> FetchTermsAsync() const;
-    // The player of this device wants ads, or none. The answer holds until the next one.
+    // Stores whether the player of this device wants ads, until the next answer.
     Task<> SaveConsentAsync(bool wantsAds) const;
-    // Fails when there is no ad for the unit.
+    // Loads an ad. Throws a ServiceException if there is none for this unit.
     Task<Showing> LoadAsync(std::string unit) const;
 
 private:

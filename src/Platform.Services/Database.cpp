@@ -14,7 +14,7 @@ namespace Platform {
 
 namespace {
 
-// Another game writes.
+// SQLite calls this while another game writes. 1 means: try again; 0: give up.
 int WaitForOthers(void*, int) {
     if (IsProgramEnding()) return 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -31,10 +31,10 @@ struct Table {
     std::string Description() const { return "CREATE TABLE " + std::string(Name) + " (" + std::string(Columns) + ")"; }
 };
 
-// Players have stores with these tables: new ones may join, but one that is out never changes.
+// Players already have databases with these tables. You may add tables, but never change one that was released.
 //
-// `past` has the versions that items had until somebody who knew them wrote the next, and `deleted` the ids of players who
-// deleted their accounts.
+// `past` has the earlier versions of items, if the writer of the next version knew them. `deleted` has the ids of
+// players who deleted their accounts.
 constexpr Table Tables[] = {
     {"players", "id TEXT PRIMARY KEY, subject TEXT UNIQUE"},
     {"sessions", "device TEXT PRIMARY KEY, player TEXT NOT NULL"},
@@ -48,7 +48,7 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Whether either the name or the description of a table is damaged.
+// Finds a row if the name (?1) or the description (?2) of a table is damaged.
 constexpr const char* IsMisread =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
@@ -66,7 +66,7 @@ Database::Database(const std::filesystem::path& file) : copy(CopyOf(file)) {
     handle.reset(opened);
     if (result != SQLITE_OK) throw IOException("The services' store " + file.string() + " cannot be opened.");
     sqlite3_busy_handler(opened, WaitForOthers, nullptr);
-    // The journal stays the plain one: only that works in a folder that several computers share.
+    // Does not change the journal mode: a write-ahead log fails in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction opening(*this);
     if (!Find("SELECT 1 FROM sqlite_master") && std::filesystem::exists(copy))
@@ -103,17 +103,17 @@ void Database::KeepCopy() {
         Files::WriteNew(unfinished, Bytes());
         Files::Rename(unfinished, copy);
         Files::FlushFolder(copy.parent_path());
-    } catch (const IOException&) {  // such as a full disk: the store itself is there
+    } catch (const IOException&) {  // such as a full disk; the database itself is fine
         LogFailureOnce("online services", std::current_exception());
         std::error_code failure;
-        std::filesystem::remove(unfinished, failure);  // players' saves need the room
+        std::filesystem::remove(unfinished, failure);  // makes room for the player's save
     }
 }
 
 void Database::Fail() {
     const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle.get());
     const int code = sqlite3_errcode(handle.get());
-    // What is asked is always in order, so an answer that it is not comes from a file that describes itself wrongly.
+    // The game's SQL is correct, so an SQLITE_ERROR means that the file describes its tables wrongly.
     isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     if (isDamaged) throw InvalidDataException(message);
     throw IOException(message);

@@ -11,31 +11,31 @@ struct sqlite3;
 
 namespace Platform {
 
-// The services' tables. Everything goes in and comes out as text. Several games may have them open at once: a change is
-// made whole or not at all, and each waits its turn, however long that takes. For worker threads; a failure is an
-// IOException, or an InvalidDataException when the file is damaged.
+// The database of the services. All values are written and read as text. Several games may use it at once: each waits
+// as long as another one writes. Call it on worker threads. It throws an IOException, or an InvalidDataException if the
+// file is damaged.
 class Database {
 public:
     using Row = std::vector<std::string>;
 
-    // Keeps a copy, too.
+    // Opens or creates the file and updates its backup copy.
     explicit Database(const std::filesystem::path& file);
     static std::filesystem::path CopyOf(const std::filesystem::path& file);
-    // For the day on which the store is damaged; fails when that is today. Within a transaction: nobody else writes then.
-    // Where there is no room for a copy, the last one stays.
+    // Replaces the backup copy by the present data. Throws an InvalidDataException if the database is damaged. Call
+    // this within a transaction, so that no other game writes. If the disk is full, the old copy stays.
     void KeepCopy();
-    // The whole file, as this transaction sees it.
+    // The content of the whole file, as the current transaction sees it.
     std::string Bytes() const;
 
-    // False when the file was taken away or replaced, or turned out to be damaged: then it is to be opened anew.
+    // False if the file was deleted, replaced or found damaged. The caller must then open it again.
     bool IsCurrent() const;
 
     using Values = std::vector<std::string_view>;
     std::vector<Row> Query(std::string_view sql, const Values& values = {});
-    // The first value of the first row, or none.
+    // The first value of the first row, or none if there is no row.
     std::optional<std::string> Find(std::string_view sql, const Values& values = {});
 
-    // Holds off all others until it goes. What was not committed is undone.
+    // Keeps other games from writing until it is destroyed. Changes without a Commit are undone.
     class Transaction {
     public:
         explicit Transaction(Database& database);

@@ -15,7 +15,7 @@ std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& dev
 
 void Open(Database& database, const std::string& device, const std::string& player) {
     database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
-    database.KeepCopy();  // it knows everybody whose progress is on some device
+    database.KeepCopy();  // so that the copy has every player with progress on a device
 }
 
 std::string Create(Database& database, const std::string& subject) {
@@ -25,7 +25,7 @@ std::string Create(Database& database, const std::string& subject) {
     return id;
 }
 
-// Whoever signs in is signed in afterwards.
+// After signing in, there always is a player.
 Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
     co_return (co_await answer).value();
 }
@@ -76,7 +76,7 @@ Task<std::vector<ServicePlayer>> PlayerAccounts::ListAsync() const {
 Task<> PlayerAccounts::SignOutAsync() {
     co_await ChangeAsync([](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
-        database.KeepCopy();  // whoever has left may keep their progress nowhere else
+        database.KeepCopy();  // the player's progress may now exist only in the cloud
         return std::optional<ServicePlayer>();
     });
 }
@@ -89,7 +89,7 @@ Task<> PlayerAccounts::DeleteAsync() {
             {"sessions WHERE player", "items WHERE player", "past WHERE player", "players WHERE id"})
             database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
         database.Query("INSERT INTO deleted VALUES (?)", {player->Id});
-        database.KeepCopy();  // which forgets them as well
+        database.KeepCopy();  // also deletes the player from the copy
         return std::optional<ServicePlayer>();
     });
 }

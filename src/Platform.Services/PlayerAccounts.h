@@ -9,36 +9,38 @@
 
 namespace Platform {
 
-// Somebody whom the services know.
+// A player whom the services know.
 struct ServicePlayer {
     std::string Id;
-    std::string Subject;  // who it is on every device; empty for a player without an account
+    std::string Subject;  // the name of the account, the same on every device; empty without an account
 
     bool operator==(const ServicePlayer&) const = default;
 };
 
-// Who plays on this device. A player without an account is known on one device only; one with an account comes back
-// wherever the same subject signs in.
+// Signs players in and out on this device. A player without an account exists only on one device; a player with an
+// account can sign in on any device.
 class PlayerAccounts : public std::enable_shared_from_this<PlayerAccounts> {
 public:
     explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // The signed-in player as of the last answer.
+    // The signed-in player according to the last answer; none if signed out.
     const std::optional<ServicePlayer>& Current() const { return current; }
 
-    // Asks again; none when nobody is signed in.
+    // Asks the services for the signed-in player. None if signed out.
     Task<std::optional<ServicePlayer>> FetchAsync();
-    // The player of this device as before, else a new one without an account; with `create` false that is a failure.
+    // Returns the signed-in player, or else creates one without an account. If `create` is false, throws a
+    // ServiceException instead.
     Task<ServicePlayer> SignInAnonymouslyAsync(bool create = true);
-    // The player with this account; without one a new one or, when `create` is false, a failure.
+    // Signs in the player with this account. If there is none, creates one, or throws a ServiceException if `create` is
+    // false.
     Task<ServicePlayer> SignInAsync(std::string subject, bool create = true);
     // All players who have an account, signed in or not.
     Task<std::vector<ServicePlayer>> ListAsync() const;
     Task<> SignOutAsync();
-    // Removes the signed-in player with the account and everything that the services keep for them.
+    // Deletes the signed-in player, the account and all data that the services keep for the player.
     Task<> DeleteAsync();
-    // Whether the player with this id did that. Anybody else whom the services do not know may come back, as when an old
-    // copy of their store has taken its place.
+    // Whether this player has deleted the account. Other players whom the services do not know may come back, for
+    // example if the services were restored from an old copy.
     Task<bool> WasDeletedAsync(std::string id) const;
 
 private:

@@ -12,7 +12,7 @@ namespace Platform {
 Database& ServiceStore::Open() {
     if (database && database->IsCurrent()) return *database;
     database = nullptr;
-    // A folder that was there may come back, as a shared one does: new services in its place would know nobody.
+    // A shared folder may be gone for a moment. New services in its place would not know any player.
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
@@ -29,13 +29,14 @@ Database& ServiceStore::Open() {
 
 void ServiceStore::Repair(bool isCopy) const {
     try {
-        return void(Database(File()));  // another computer has done it meanwhile
+        return void(Database(File()));  // another computer has repaired it in the meantime
     } catch (const InvalidDataException&) {
         LogFailureOnce("online services", std::current_exception());
     }
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     Files::Delete(folder / "services.db-journal");
-    // Each attempt takes one file away, so that a copy as bad as the store leads to a new one. Only the store is kept.
+    // Each attempt removes one damaged file: first the database, which is kept, then its copy. After that a new one
+    // begins.
     if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
     else if (isCopy) Files::Delete(File());
     else Files::Rename(File(), damaged);

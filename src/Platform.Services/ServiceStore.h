@@ -15,7 +15,7 @@
 
 namespace Platform {
 
-// A service that answers with a failure instead. A few of them pass if one waits.
+// Thrown if a service fails. Codes up to Unavailable are temporary: the caller may try again.
 class ServiceException final : public Exception {
 public:
     enum Reason { Transport = 1, TimedOut = 2, Unavailable = 3, Refused = 100 };
@@ -29,31 +29,32 @@ private:
     int code;
 };
 
-// What all services keep, in a folder of its own. Two games that share the folder are two devices of one world.
+// The data of all services, in one folder. Games that share the folder are like several devices with the same services.
 //
-// Developers can make trouble: a named fault that a service then answers with, until it is taken back. Troubles.h lists
-// them.
+// Developers can switch on a "trouble": a service then simulates this failure until it is switched off. Troubles.h
+// lists them.
 class ServiceStore : public std::enable_shared_from_this<ServiceStore> {
 public:
-    // `device` tells the games apart. Nothing is opened before the first question.
+    // `device` identifies this game to the services. The folder is not opened before the first call of Ask.
     ServiceStore(std::filesystem::path folder, std::string device,
         std::chrono::milliseconds longestAnswer = std::chrono::seconds(10))
         : folder(std::move(folder)), device(std::move(device)), longestAnswer(longestAnswer) {}
 
     const std::string& Device() const { return device; }
 
-    // Lets a function work on the tables, on a worker thread, in one transaction. The answer comes a turn later, as from
-    // any other service. When it takes too long, nobody waits for it: that is a ServiceException::TimedOut, after which
-    // nothing is changed any more, unless the disk had begun to write the change.
+    // Calls `work` on a worker thread, in one transaction, and returns its result. If that takes longer than
+    // `longestAnswer`, throws a ServiceException with the code TimedOut. The transaction is then undone, unless the
+    // disk has already begun to write it.
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
         return InTimeAsync([this, work = std::move(work)](const CancellationToken& limit) mutable {
-            // While one game replaces a damaged file, another that has it open would take the new file's journal for its own.
-            const Files::FolderLock others(folder, IsProgramEnding);
+            // While a game replaces a damaged file, another one that has it open would take the new file's journal for
+            // its own.
+            const Files::FolderLock lock(folder, IsProgramEnding);
             for (;;) {
                 auto& tables = Open();
                 Database::Transaction transaction(tables);
-                if (!tables.IsCurrent()) continue;  // another computer has replaced the file meanwhile
+                if (!tables.IsCurrent()) continue;  // another computer has replaced the file in the meantime
                 if constexpr (std::is_void_v<std::invoke_result_t<Work&, Database&>>) {
                     work(tables);
                     limit.ThrowIfCancellationRequested();
@@ -68,22 +69,22 @@ public:
         });
     }
 
-    // While this stays the same, so does every answer that does not depend on the time. None when it would not tell.
+    // While this mark stays the same, so do all answers that do not depend on the time. None if that is not certain.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
-    // The trouble's value, or none when there is no such trouble now.
+    // The value of a trouble, or none if it is switched off.
     static std::optional<std::string> Trouble(Database& database, std::string_view name);
-    // An empty value takes it back.
+    // Switches a trouble on, or off if `value` is empty.
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 
 private:
     template <class Question>
     using AnswerTo = Task<std::invoke_result_t<Question&, const CancellationToken&>>;
 
-    // Every question goes this way, and ends in time.
+    // Answers a question. Throws a ServiceException with the code TimedOut after `longestAnswer`.
     template <class Question>
     AnswerTo<Question> InTimeAsync(Question question) {
-        // Whoever comes after somebody who gave up, and whom the store still keeps, need not wait as long to know.
+        // If the question before has timed out and still blocks the store, this one fails at once.
         if (turn.IsTaken() && asked.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
         const CancellationSource limit;
         limit.CancelAfter(longestAnswer);
@@ -94,7 +95,7 @@ private:
         }
     }
 
-    // One question at a time: however long the store takes, the other workers are free to save the game.
+    // Answers one question at a time: even if the store is slow, the other workers are free to save the game.
     template <class Question>
     AnswerTo<Question> AnswerAsync(Question question, CancellationToken limit) {
         const auto lease = co_await turn.Enter(limit);
@@ -104,15 +105,15 @@ private:
 
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
-    // Puts the copy in the place of a damaged store, which is kept beside it; without a copy a new store begins.
-    // `isCopy`: what is damaged has just come into that place.
+    // Replaces a damaged database by its backup copy, or by a new one if there is no copy. The damaged file is kept
+    // beside it. `isCopy`: the damaged file is the copy itself, which need not be kept.
     void Repair(bool isCopy) const;
 
     const std::filesystem::path folder;
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
     AsyncLock turn;
-    CancellationToken asked;  // ends the patience of whoever has the turn, or had it last
+    CancellationToken asked;  // of the last question; cancelled if that has timed out
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

@@ -13,18 +13,19 @@
 
 namespace Platform {
 
-// What a build of the game is to the services. Accounts and saves belong to one environment of one project.
+// How a build of the game identifies itself to the services. Accounts and cloud saves belong to one environment of one
+// project.
 struct ServiceProject {
     std::string Id;
     std::string Environment = "local";
-    std::optional<AdUnits> Ads = AdUnits();  // none in a build without ads
+    std::optional<AdUnits> Ads = AdUnits();  // none if the build has no ads
 };
 
-// The online services of a phone, on this computer: accounts, a cloud save, the trusted day, ads. They are what players
-// really use, and answer like those far away: a turn later, and not always.
+// The online services: accounts, cloud save, server date and ads. They run on this computer and players really use
+// them. Like remote services, they answer with a delay and can fail.
 struct OnlineServices {
-    // The services of the game whose data lies in a folder. They keep theirs in the folder PELMORA_SERVICES or, without
-    // that, beside it; there each environment but the first has a folder of its own.
+    // Opens the services of the game with this data folder. Their files are in $PELMORA_SERVICES, or else in
+    // dataFolder/services. Environments other than "local" have a subfolder there.
     static std::shared_ptr<OnlineServices> Open(const std::filesystem::path& dataFolder, ServiceProject project = {});
 
     explicit OnlineServices(std::shared_ptr<ServiceStore> store, ServiceProject project = {})
@@ -33,7 +34,7 @@ struct OnlineServices {
 
     const ServiceProject Project;
 
-    // Held by whoever changes the signed-in player, or works with what belongs to that player. It is not re-entrant.
+    // Hold this lock to sign in or out, or to use data of the signed-in player. It is not re-entrant.
     AsyncLock AccountLock;
 
     const std::shared_ptr<ServiceStore> Store;

@@ -9,7 +9,7 @@ struct KnownTrouble {
     bool NeedsNumber = false;
 };
 
-// What developers can make go wrong, by tests or by `tools/services`.
+// The failures that developers can simulate, in tests or with `tools/services`.
 inline constexpr KnownTrouble Troubles[] = {
     {"accounts.fail", "accounts fail with the code VALUE: 1 transport, 2 too late, 3 unavailable, others for good",
         true},

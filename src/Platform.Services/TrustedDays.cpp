@@ -23,7 +23,7 @@ std::int64_t Now(Database& database) {
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + (shift ? std::stoll(*shift) : 0);
 }
 
-// The player's day at a moment, as the answer tells it.
+// The answer for a player: the date at the time `now` in this time zone, and when the next day begins.
 std::string DayAt(Database& database, std::int64_t now, const std::string& timeZone, const std::string& player) {
     const auto name = icu::UnicodeString::fromUTF8(timeZone);
     UErrorCode error = U_ZERO_ERROR;

@@ -7,7 +7,7 @@
 
 namespace Platform {
 
-// The script that knows which day it is. It speaks JSON, as one at the other end of a network does.
+// The service that tells the trusted day: the date of the server instead of the game's computer. It speaks JSON.
 class TrustedDays {
 public:
     struct Answer {
@@ -17,11 +17,11 @@ public:
 
     explicit TrustedDays(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // {"params":{"action":"day","timeZone":"Europe/Vienna"}} asks for the signed-in player's day, and
-    // {"params":{"action":"delete"}} to forget what is known of them there.
+    // The request {"params":{"action":"day","timeZone":"Europe/Vienna"}} returns the signed-in player's day, and
+    // {"params":{"action":"delete"}} deletes what this service knows about the player.
     Task<Answer> CallAsync(std::string request) const;
 
-    // The zone that this computer is set to.
+    // The time zone of this computer; "Etc/UTC" if it is unknown.
     static std::string LocalTimeZone();
 
 private:

@@ -15,18 +15,18 @@ namespace {
 using MainQueue::Await;
 
 constexpr const char* Usage =
-    R"(Shows the online services of this computer and makes them fail. Games notice it at once.
+    R"(Shows the game's local online services and simulates failures, also for a running game.
 
-  players                    lists who is known, and what the cloud keeps for them
-  trouble [NAME [VALUE]]     makes this trouble; without a name it lists those that there are
-  calm [NAME]                takes one trouble back, or all
-  grant PLAYER KEY TEXT      sets an item that the game only reads, as player support does; PLAYER is an id or an
-                             account. What support offers is admin_adjustment: replace null by what the player shall
-                             have, and leave it where nothing changes
+  players                    lists all players and their cloud data
+  trouble [NAME [VALUE]]     turns on the failure NAME; without NAME, lists all failures
+  calm [NAME]                turns off one failure, or all
+  grant PLAYER KEY TEXT      sets a read-only item of a player, as player support does; PLAYER is an id or an account.
+                             KEY admin_adjustment offers the player new amounts: replace null by an amount, or keep
+                             null for no change
     grant player-1 admin_adjustment \
       '{"coins":null,"diamonds":null,"truckLevels":{"truck0":null,"truck1":null,"truck2":null}}'
 
-The services lie in the folder PELMORA_SERVICES, which has to be given. tools/services knows where it is.
+Run tools/services, or set PELMORA_SERVICES to the folder of the services yourself.
 )";
 
 void ListPlayers(ServiceStore& store) {

@@ -30,8 +30,8 @@ constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // the Escape key counts as a but
 // After any press, even an ignored one:
 // - Costly buttons within 2.5 fingers of it ignore presses for 0.5 seconds, or for 0.85 seconds if a button has acted.
 //   Each further press there starts this time again.
-// - Exception: after a press has changed the screen, the player may press a new costly button too early. If that is more
-//   than 2.5 fingers away from the first press, it does not count here, and the player can try again at once.
+// - Exception: after a press has changed the screen, the player may press a new costly button too early. If that is
+//   more than 2.5 fingers away from the first press, it does not count here, and the player can try again at once.
 //
 // If the screen changes between press and release, no button acts.
 class Presses {
