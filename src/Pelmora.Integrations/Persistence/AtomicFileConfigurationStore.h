@@ -7,7 +7,7 @@
 
 namespace Pelmora::Integrations {
 
-// Configuration snapshots as a file on the device, with the previous one as its backup.
+// Stores configuration snapshots in a file, with the previous one as its backup.
 // So far only tests use it.
 class AtomicFileConfigurationStore final : public Core::Application::IAtomicConfigurationStore {
 public:

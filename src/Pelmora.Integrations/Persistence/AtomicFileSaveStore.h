@@ -7,7 +7,7 @@
 
 namespace Pelmora::Integrations {
 
-// The save as a file on the device.
+// Stores the save in a file, with the previous save as its backup.
 class AtomicFileSaveStore final : public Core::Application::IAtomicSaveStore {
 public:
     AtomicFileSaveStore(const std::string& directoryPath, const std::string& fileName)

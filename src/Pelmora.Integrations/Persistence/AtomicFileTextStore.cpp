@@ -44,7 +44,7 @@ AtomicFileTextStore::AtomicFileTextStore(
 std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::For(const Files::Path& primary) {
     static std::map<std::string, std::shared_ptr<FileSynchronization>> files;
     auto& shared = files[Platform::ToLowerAscii(primary.string())];
-    // The file's own folder may be deleted with all that is in it.
+    // Processes that share the save lock the parent folder, because the file's own folder may be deleted.
     if (!shared) shared = std::make_shared<FileSynchronization>(primary.parent_path().parent_path());
     return shared;
 }
@@ -96,7 +96,7 @@ void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const 
     } catch (...) {
         try {
             Files::Delete(paths.Temp);
-        } catch (const Platform::IOException&) {  // the first failure tells more
+        } catch (const Platform::IOException&) {  // the first exception tells more
         }
         throw;
     }

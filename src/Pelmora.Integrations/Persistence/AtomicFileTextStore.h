@@ -15,26 +15,26 @@ namespace Pelmora::Integrations {
 
 using Core::Application::StoredText;
 
-// One text file with a backup beside it. A write replaces the file whole or leaves it as it was, and has reached the
-// device when it ends. All stores over the same path, in whatever letter case, take turns, and so do other processes: a
-// write fails with an IOException when one of them has changed the file since it was last read here.
+// A text file with a backup beside it. A write replaces the whole file or changes nothing, and is safely on the disk
+// when it ends. All stores with the same path (in upper or lower case) take turns, and so do other processes. A write
+// throws an IOException if another process has changed the file since it was last read here.
 class AtomicFileTextStore : public std::enable_shared_from_this<AtomicFileTextStore> {
 public:
-    // The description names the file's purpose in failures.
+    // `description` names the purpose of the file in error messages.
     AtomicFileTextStore(const std::string& directoryPath, const std::string& fileName, std::string_view description);
 
-    // The whole text, or none when there is no file; the same object while the primary's bytes are unchanged.
+    // The text of the file, or null if there is no file. The same object each time until the file changes.
     Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) const {
         return ReadAsync(paths.Primary, std::move(token));
     }
     Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) const {
         return ReadAsync(paths.Backup, std::move(token));
     }
-    // The old primary becomes the backup.
+    // Writes the file. The old file becomes the backup.
     Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) const {
         return WriteAsync(std::move(text), true, std::move(token));
     }
-    // The backup stays as it is.
+    // Writes the file and leaves the backup as it is.
     Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) const {
         return WriteAsync(std::move(text), false, std::move(token));
     }
@@ -50,20 +50,20 @@ private:
         std::filesystem::path Directory, Primary, Backup, Temp;
     };
     struct Content {
-        StoredText Text;  // null when there is no file
-        std::optional<Platform::Files::Mark> Mark;  // while a file has it, it holds the text
+        StoredText Text;  // null if there is no file
+        std::optional<Platform::Files::Mark> Mark;  // while the file has this mark, it contains the text
     };
-    // What all stores over one path share.
+    // Shared by all stores with the same path.
     struct FileSynchronization {
-        explicit FileSynchronization(std::filesystem::path meetingFolder)
-            : Save(std::make_shared<Core::Application::SaveGameSynchronization>(std::move(meetingFolder))) {}
+        explicit FileSynchronization(std::filesystem::path lockedFolder)
+            : Save(std::make_shared<Core::Application::SaveGameSynchronization>(std::move(lockedFolder))) {}
 
         Platform::AsyncLock Lock;
         std::optional<Content> Known;  // the primary as it was last read or written
         const std::shared_ptr<Core::Application::SaveGameSynchronization> Save;
     };
 
-    // What a file holds by now, as the known object where that is still the same.
+    // Returns the content of the file: the same text object as in `known` if it has not changed.
     static Content Look(const std::filesystem::path& path, const Content& known);
     static std::shared_ptr<FileSynchronization> For(const std::filesystem::path& primary);
     Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;

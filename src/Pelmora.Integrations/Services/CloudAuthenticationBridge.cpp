@@ -20,9 +20,9 @@ namespace {
 constexpr auto Provider = PlatformAccountProvider::Google;
 constexpr int FetchAttempts = 3;
 constexpr std::chrono::milliseconds FetchPause{250};
-constexpr std::chrono::minutes LongestChoice{2};  // others wait for the services meanwhile
+constexpr std::chrono::minutes LongestChoice{2};  // other code must wait for the services in the meantime
 
-bool Passes(const ServiceException& failure) {
+bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
 }
 
@@ -47,7 +47,7 @@ Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(Cancell
         try {
             co_return co_await services->Accounts->FetchAsync();
         } catch (const ServiceException& failure) {
-            if (attempt == FetchAttempts || !Passes(failure)) throw;
+            if (attempt == FetchAttempts || !IsTemporary(failure)) throw;
         }
         co_await Platform::WithCancellation(Platform::MainQueue::Delay(attempt * FetchPause), token);
     }
@@ -59,7 +59,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSign
     } catch (const Platform::OperationCanceledException&) {
         co_return PlatformSignInResult::Cancelled();
     } catch (...) {
-        Platform::LogFailureOnce("sign-in", std::current_exception());  // it is tried twice a second
+        Platform::LogFailureOnce("sign-in", std::current_exception());  // once, because the game keeps trying
         co_return PlatformSignInResult::Failed("account.signInFailed");
     }
 }
@@ -71,7 +71,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
-    // Somebody known on this device only: nobody could ever find that player again.
+    // A player without an account could never sign in again. Therefore the day service must delete that player first.
     const bool isGuest = last && last->Subject.empty();
     if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");

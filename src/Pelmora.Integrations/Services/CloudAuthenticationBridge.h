@@ -10,8 +10,7 @@
 
 namespace Pelmora::Integrations {
 
-// The player's account with the online services. While somebody signs in or out, nothing else talks to them in the
-// player's name.
+// Signs the player in to the online services and out again. Meanwhile, no other code uses the services for the player.
 class CloudAuthenticationBridge final :
     public std::enable_shared_from_this<CloudAuthenticationBridge>,
     public Core::Application::IPlatformAccounts {
@@ -20,7 +19,7 @@ class CloudAuthenticationBridge final :
     using Token = Platform::CancellationToken;
 
 public:
-    // Lets the player choose an account: its subject, or none when nobody wants to sign in.
+    // Lets the player choose an account. Returns its subject, or none if the player does not want to sign in.
     using ChooseAccount = std::function<Platform::Task<std::optional<std::string>>(Token)>;
 
     CloudAuthenticationBridge(std::shared_ptr<Platform::OnlineServices> services, ChooseAccount choose)
@@ -34,24 +33,24 @@ public:
         return services->Accounts->WasDeletedAsync(std::move(gamePlayerId));
     }
 
-    // Stands for a player of a project's environment who signed in with a provider.
+    // An id made from the player, the project with its environment, and the provider with which the player signed in.
     static std::string BindingId(const Platform::ServiceProject& project,
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    // The same object for as long as the player stays the same.
+    // The result for this player. Its account is the same object until another player signs in.
     Result Verify(const Platform::ServicePlayer& player);
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
     Platform::Task<Result> RecallAsync(Token token);
-    // A failure becomes a result.
+    // Converts an exception to a result.
     static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt);
     using Way = Platform::Task<> (Platform::PlayerAccounts::*)();
     Platform::Task<> LeaveAsync(Account account, Way way, Token token);
 
     const std::shared_ptr<Platform::OnlineServices> services;
     const ChooseAccount choose;
-    Account verified;  // the last one
+    Account verified;  // the account that was verified last
 };
 
 }  // namespace Pelmora::Integrations

@@ -7,18 +7,19 @@
 
 namespace Pelmora::Integrations {
 
-// What the game says to the services' script that knows the day.
+// Calls the service that tells the trusted day, which is the server's date.
 namespace DayScript {
 
 using Platform::Exception;
 using Services = std::shared_ptr<Platform::OnlineServices>;
 
-// The script did not answer as it should. The message is the reason in short: "request-http-503".
+// Thrown if the service does not answer as expected. The message is a short reason, such as "request-http-503".
 PLATFORM_EXCEPTION(DayRequestException, Exception);
 
-// What the script answers to these parameters.
+// Sends the parameters to the service. Returns its answer, or JSON null if that is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
-// Before a player without an account goes for good. False: not now, try again.
+// Deletes the signed-in player from the service. Call this before a player without an account is given up. False if
+// that is not possible now: the caller must try again later.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

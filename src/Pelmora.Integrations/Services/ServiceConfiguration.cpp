@@ -15,14 +15,14 @@ using Core::Application::JsonValue;
 
 namespace {
 
-// A text in a file, and the form that it must have; without one it may be any that is not blank.
+// A text in a file, and the regular expression that it must match. Without a Form, any text that is not blank is valid.
 struct Field {
     std::string_view Name;
     const char* Form = nullptr;
 };
-constexpr std::size_t LongestForm = 256;  // a very long text would be too much for the search
+constexpr std::size_t LongestForm = 256;  // std::regex needs too much memory for a very long text
 
-// Accounts and saves are bound to the project, so it never changes.
+// Accounts and cloud saves belong to this project, so its id must never change.
 constexpr Field Project[] = {
     {"cloudServiceProjectId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"},
     {"cloudEnvironmentName", "[a-z0-9][a-z0-9_-]{0,63}"},
@@ -48,7 +48,7 @@ constexpr Field Ads[] = {
     {"pauseMrecBannerAdUnitId"},
 };
 
-bool IsInForm(const JsonValue& file, std::span<const Field> fields) {
+bool IsValid(const JsonValue& file, std::span<const Field> fields) {
     return file.ReadInteger("schemaVersion") == 1 && std::ranges::all_of(fields, [&](const Field& field) {
         const auto text = file.ReadText(field.Name);
         if (!text || !field.Form) return text && !Platform::IsBlank(*text);
@@ -56,7 +56,7 @@ bool IsInForm(const JsonValue& file, std::span<const Field> fields) {
     });
 }
 
-// None when there is no such file, and null when nobody can read it.
+// None if the file does not exist, JSON null if it cannot be read.
 std::optional<JsonValue> Open(const ServiceConfiguration::FindText& find, const std::string& name) {
     try {
         const auto text = find("Monetization/" + name);
@@ -70,16 +70,17 @@ bool IsProduction(const JsonValue& file) {
     return file.ReadText("cloudEnvironmentName") == "production";
 }
 
-// Players of the released game must never meet those who try things out.
+// Whether the file of a normal build is valid. Only the production channel may use the production environment, so that
+// developers never change players' data.
 bool IsManaged(const JsonValue& file) {
-    return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsInForm(file, Project) &&
-        IsInForm(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");
+    return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsValid(file, Project) &&
+        IsValid(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");
 }
 
-// A build may have no ads, or those of another one.
+// The ids of the build's ads. None if the file is missing or belongs to another game.
 std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& find) {
     const auto file = Open(find, "pause-mrec-runtime.v1");
-    if (!file || !IsInForm(*file, Ads)) return std::nullopt;
+    if (!file || !IsValid(*file, Ads)) return std::nullopt;
     const auto text = [&](std::string_view name) { return std::string(*file->ReadText(name)); };
     return Platform::AdUnits{
         text("appKey"), text("rewardedAdUnitId"), text("interstitialAdUnitId"), text("pauseMrecBannerAdUnitId")};
@@ -91,9 +92,9 @@ std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindTex
     const auto test = Open(find, "login-cloud-test.v1");
     const auto file = Open(find, test ? "managed-commerce.v1" : "commerce-test-build.v1");
     if (!test && !file) return std::nullopt;
-    const bool isInOrder = test ? IsInForm(*test, TestBuild) && file && IsInForm(*file, Project) && !IsProduction(*file)
-                                : IsManaged(*file);
-    if (!isInOrder) {
+    const bool isValid =
+        test ? IsValid(*test, TestBuild) && file && IsValid(*file, Project) && !IsProduction(*file) : IsManaged(*file);
+    if (!isValid) {
         Platform::Log(Platform::LogLevel::Error, "online services",
             std::string(test ? "Login/cloud test" : "Service") + " configuration is unavailable; values withheld.");
         return std::nullopt;

@@ -7,14 +7,14 @@
 
 #include "Platform.Services/Services.h"
 
-// The files in the folder Monetization of a build's resources, which tell what online services it has.
+// Reads which online services this build has, from the folder Monetization of its resources.
 namespace Pelmora::Integrations::ServiceConfiguration {
 
-// A resource, or none when the build lacks it.
+// Returns a text resource, or none if the build does not have it.
 using FindText = std::function<std::optional<std::string>(std::string_view path)>;
 
-// What the build is to the services; none when it has none. A file that is not in order counts for nothing, and the log
-// says so without repeating what it holds.
+// How the build identifies itself to the services; none if it has no services. If a file is invalid, the result is
+// none, too, and the log says so without the file's content.
 std::optional<Platform::ServiceProject> Read(const FindText& find);
 
 }  // namespace Pelmora::Integrations::ServiceConfiguration

@@ -20,9 +20,9 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-constexpr std::int64_t FailureRest = 1'000;  // also around midnight, when nobody knows the day
+constexpr std::int64_t FailureRest = 1'000;  // before the next request; just before midnight, too, no answer is valid
 
-// Of a clock that nobody can set, and that goes on while the computer sleeps.
+// Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.
 std::int64_t Now() {
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
@@ -41,12 +41,12 @@ TrustedDaySource::Answer TrustedDaySource::Read(
     const auto midnight = answer.ReadInteger("nextMidnightUtcMilliseconds").value_or(-1);
     const auto environment = answer.ReadText("environmentId").value_or("");
     const auto key = answer.ReadText("dayKey"), timeZone = answer.ReadText("timeZone");
-    if (answer.ReadInteger("schemaVersion") != 1 || answer.ReadText("sourceVersion") != Source ||
-        answer.ReadText("playerId") != playerId ||
-        !std::regex_match(environment.begin(), environment.end(), std::regex(Guid)) || now < 0 || midnight <= now ||
-        midnight - now > LongestDay || roundTripMilliseconds < 0 || roundTripMilliseconds > LongestRoundTrip || !key ||
-        !timeZone)
-        return {NoDay()};
+    const bool isForPlayer = answer.ReadInteger("schemaVersion") == 1 && answer.ReadText("sourceVersion") == Source &&
+        answer.ReadText("playerId") == playerId &&
+        std::regex_match(environment.begin(), environment.end(), std::regex(Guid));
+    const bool isPlausible = now >= 0 && midnight > now && midnight - now <= LongestDay && roundTripMilliseconds >= 0 &&
+        roundTripMilliseconds <= LongestRoundTrip;
+    if (!isForPlayer || !isPlausible || !key || !timeZone) return {NoDay()};
     const auto validity = std::min(LongestValidity, midnight - now) - roundTripMilliseconds - Margin;
     if (validity <= 0) return {NoDay()};
     return {{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(std::string(*key), std::string(*timeZone)),
@@ -78,8 +78,8 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
     return *question;
 }
 
-// The account lock may be taken for long, by the cloud save or by a player who chooses an account. An answer names its
-// player, so only whoever might make a new one has to wait.
+// The id of the signed-in player. Only if there is none, this signs in without an account, for which it needs the
+// account lock. The cloud save or a player who is signing in may hold that lock for long.
 Task<std::string> TrustedDaySource::FindPlayerAsync() {
     if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
     const auto lock = co_await services->AccountLock.Enter();
@@ -101,13 +101,13 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
         validUntil = Now() + answer.ValidMilliseconds;
         restsUntil = Now() + answer.ValidMilliseconds / 2;
         failure.clear();
-        co_return CachedSnapshot();  // somebody else may play by now
+        co_return CachedSnapshot();  // unavailable if another player has signed in meanwhile
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
         restsUntil = Now() + FailureRest;
-        // Whoever has left meanwhile gets no answer.
-        const auto& now = services->Accounts->Current();
-        if (player.empty() || (now && now->Id == player))
+        // If the player has signed out in the meantime, a failure is normal and not logged.
+        const auto& current = services->Accounts->Current();
+        if (player.empty() || (current && current->Id == player))
             Platform::LogFailureOnce("trusted day", std::current_exception());
         co_return NoDay();
     }

@@ -12,34 +12,35 @@
 
 namespace Pelmora::Integrations {
 
-// The day on which things count, from the services. An answer is good for less than a minute, and only for the player who
-// was signed in. The next one is asked for before that, so that the day is known when something is done, however slow the
-// services are.
+// Gets the trusted day from the services: the server's date, not that of the computer's clock. An answer is valid for
+// less than a minute, and only for the player who was signed in. The next one is requested earlier, so that the day is
+// known whenever it is needed, even if the services are slow.
 class TrustedDaySource final :
     public std::enable_shared_from_this<TrustedDaySource>,
     public Core::Application::IDailyRewardDaySource {
     using Snapshot = Core::Application::DailyRewardDaySnapshot;
 
 public:
-    // Tells the time zone in which the player's days are counted.
+    // Returns the time zone in which the player's days are counted.
     using TimeZone = std::function<Platform::Task<std::string>()>;
 
     TrustedDaySource(std::shared_ptr<Platform::OnlineServices> services, TimeZone timeZone)
         : services(std::move(services)), readTimeZone(std::move(timeZone)) {}
 
-    // Waits for the services only while nothing is known. Whoever gives up leaves the answer to those who ask later.
+    // Waits for the services only if there is no valid answer. If the caller cancels, the request goes on, and its
+    // answer is used for later calls.
     Platform::Task<Snapshot> GetSnapshotAsync(Platform::CancellationToken token) override;
-    // What is known without asking.
+    // The last answer if it is still valid, else an unavailable day. Never waits.
     Snapshot CachedSnapshot() const;
 
-    // In every frame: asks when it is time to.
+    // Call this in every frame. It requests the next answer in time.
     void Tick();
-    // The last question had no answer: nobody knows the day.
+    // Whether the last request has failed.
     bool IsFailing() const { return !failure.empty(); }
-    // It is because the services cannot write on this disk: waiting does not help.
+    // Whether it has failed because the services cannot write to this disk. Waiting does not help in that case.
     bool IsDiskFailing() const { return failure == "IOException"; }
 
-    // What the script's answer to a player says, and for how many milliseconds that may be remembered: 0 for not at all.
+    // The day in an answer of the services, and how many milliseconds it may be used: 0 if the answer is invalid.
     struct Answer {
         Snapshot Day;
         std::int64_t ValidMilliseconds = 0;
@@ -49,7 +50,7 @@ public:
 
 private:
     bool IsKnown() const;
-    // The running question, or a new one.
+    // Returns the running request, or starts one.
     Platform::Task<Snapshot> Ask();
     Platform::Task<Snapshot> AskAsync();
     Platform::Task<std::string> FindPlayerAsync();
@@ -57,7 +58,7 @@ private:
     const std::shared_ptr<Platform::OnlineServices> services;
     const TimeZone readTimeZone;
     std::optional<Platform::Task<Snapshot>> question;
-    std::string failure;  // of the last question
+    std::string failure;  // exception type of the last request; empty if it succeeded
     Snapshot day;
     std::string owner;
     std::int64_t validUntil = 0, restsUntil = 0;
