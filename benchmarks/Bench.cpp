@@ -71,7 +71,7 @@ void operator delete(void* memory, std::size_t) noexcept {
     std::free(memory);
 }
 
-// With an argument only the case of that name runs.
+// Runs all cases, or only the case whose name is the first argument.
 int main(int count, char** arguments) {
     for (const auto& [name, run] : Bench::Cases()) {
         if (count > 1 && name != arguments[1]) continue;

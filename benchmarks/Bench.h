@@ -7,7 +7,7 @@
 #include <limits>
 #include <string_view>
 
-// Figures that the game is held to. A file of benchmarks/<Module>/ adds its own:
+// Measures the game's speed and memory against limits. Each file in benchmarks/<Module>/ adds its own cases:
 //     static const Bench::Case travel("travel", [] { Bench::Report("travel-replay-growth", ratio, "x", 20); });
 namespace Bench {
 
@@ -16,16 +16,16 @@ public:
     Case(std::string_view name, std::function<void()> run);
 };
 
-// Prints one line: name, value, unit, limit, and "ok" or "over".
+// Prints one line: name, value, unit, limit, and "ok" or "over". One value over its limit makes the program fail.
 void Report(std::string_view name, double value, std::string_view unit, double limit);
 
-// How often this thread has asked for memory so far.
+// Number of memory allocations by this thread so far.
 std::size_t Allocations();
 
-// What the whole process holds at the moment, in bytes: all that was asked for and not given back.
+// Bytes that the whole process has allocated and not freed yet.
 std::size_t Memory();
 
-// This thread's own work so far, in seconds: other programs do not count.
+// CPU time of this thread so far, in seconds. Other programs do not affect it.
 double Work();
 
 // The shortest time of several runs, in seconds.

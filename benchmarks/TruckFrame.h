@@ -12,7 +12,8 @@
 
 namespace Bench {
 
-// Measures what a truck's screen needs for a frame with five customers who wait: "burger-frame", and what it allocates.
+// Measures a frame of a truck's screen with five waiting customers: its time ("burger-frame") and its memory
+// allocations.
 template <class Stage, class Save>
 void MeasureTruckFrame(const std::string& truck, const Save& player) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

@@ -19,7 +19,7 @@ const Bench::Case ads("an ad", [] {
     Platform::Texture::SetDrawnScale(1);  // a screen that needs the largest pictures
     Presentation::WorldStage stage(Platform::World::Current());
 
-    // Shows a card; returns how long the game stood still when it came, in seconds.
+    // Shows an ad. Returns the CPU time of the longest frame until the ad has appeared, in seconds.
     const auto show = [&](const char* name) {
         const Platform::CancellationSource source;
         bool isThere = false;
@@ -35,7 +35,7 @@ const Bench::Case ads("an ad", [] {
         while (!shown.IsDone()) stage.Pass();
         return longest;
     };
-    show("woodland");  // also loads what every card needs
+    show("woodland");  // also loads the pictures that all ads need
     const auto before = static_cast<double>(Bench::Memory());
     Bench::Report("ad-opens", std::min(show("country-fields"), show("ramen-night")) * 1e3, "ms", 50);
     Bench::Report("ad-leaves-behind", (static_cast<double>(Bench::Memory()) - before) / 2e6, "MB", 1);

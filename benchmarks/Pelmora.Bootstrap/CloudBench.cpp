@@ -14,7 +14,7 @@ namespace {
 using Core::Application::CloudSyncStatus;
 using Platform::MainQueue::Await;
 
-// What a whole look at the cloud asks of the main thread, in seconds, when it finds nothing to do.
+// CPU time of the main thread for one check of the cloud save that finds no changes, in seconds.
 double Pass(PlayerCloud& cloud) {
     cloud.RequestSync();
     double work = -Bench::Work();
@@ -28,10 +28,10 @@ double Pass(PlayerCloud& cloud) {
     return work + Bench::Work();
 }
 
-// How much of a core it takes while nothing happens, in percent, with all threads.
+// CPU use of all threads while nothing happens, in percent of one core.
 double Rest(PlayerCloud& cloud) {
-    constexpr std::chrono::seconds Calm{3},
-        Measured{4};  // from the last save on, a file that is new is looked at closely
+    // For 2 seconds after a save, each check reads the whole file. Therefore this waits before it measures.
+    constexpr std::chrono::seconds Calm{3}, Measured{4};
     using Clock = std::chrono::steady_clock;
     std::clock_t worked = 0;
     const auto began = Clock::now() + Calm;

@@ -36,12 +36,12 @@ void Tell(const char* figure, double value) {
     std::fflush(stdout);
 }
 
-// Sits in the running game and tells what it sees: when home answers, and then, after some seconds in which the game
-// comes to rest, how much of a core it takes there and while one guest after the other comes to the truck.
+// Runs inside the game and prints what it measures: when the home page accepts presses, then the CPU use at rest there,
+// and then the CPU use in a truck until five customers have come.
 class Probe final : public Platform::Component {
 public:
     void OnUpdate(double) override {
-        if (Platform::Phone::RealTime() > 90) _exit(1);  // something is in the way
+        if (Platform::Phone::RealTime() > 90) _exit(1);  // the game does not get any further
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
@@ -65,7 +65,7 @@ public:
     }
 
 private:
-    // True when it has told the figure for the time in between.
+    // Measures the CPU use from `hasBegun` to `hasEnded`. Then prints it and returns true.
     bool Measure(const char* figure, bool hasBegun, bool hasEnded) {
         const double now = Platform::Phone::RealTime();
         if (!hasBegun) {
@@ -78,17 +78,17 @@ private:
 
     std::optional<Platform::Vec2> play;
     bool atWork = false;
-    int guests = 0;  // whom the last frame showed
+    int guests = 0;  // customers in the last frame
     double atHome = 0, since = 0;
     std::clock_t worked = 0;
 };
 
-// What the game says when it is started as a program of its own.
+// Starts the game as a process of its own and returns what its Probe prints.
 std::map<std::string, double> Run(const std::filesystem::path& folder) {
     setenv(ProbeFolder, folder.c_str(), 1);
     const auto began = std::chrono::steady_clock::now();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
-    // An emulated graphics card would pile up frames that nobody looks at.
+    // Uses the software renderer: an emulated graphics card would queue up frames that are never shown.
     std::FILE* output = popen(
         ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "' start").c_str(),
         "r");
@@ -103,7 +103,8 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player who has bought all that draws guests to a truck. Everything that opens over home once in a life has done so.
+// A player with all items, so that many customers come. All popups that the home page shows only once were shown
+// before.
 struct Veteran : TruckPlayerSave {
     explicit Veteran(const std::string& truckId) : TruckPlayerSave(Fleet::Require(truckId)) {
         using Platform::MainQueue::Await;

@@ -22,7 +22,7 @@ using Platform::MainQueue::Await;
 
 constexpr int Rounds = 10'000;
 
-// Runs frames until the task has ended; gives the most work that one of them had.
+// Runs frames until the task has ended. Returns the CPU time of the longest frame, in seconds.
 template <class T>
 double LongestFrame(Platform::Task<T> task) {
     double longest = 0;
@@ -53,7 +53,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         rapidjson::Reader().Parse(stream, ignore);
     });
 
-    // Each file is new to the process with all that it holds, as after a start of the game.
+    // Creates a save with a new player and opens it. Nothing of it is cached yet, as after a start of the game.
     const auto open = [&](int number) {
         const auto name = "save" + std::to_string(number);
         Platform::Files::WriteNew(folder / name, *MakeLongCareer(Rounds, installId(number))->FileText());

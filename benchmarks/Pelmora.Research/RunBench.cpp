@@ -13,7 +13,7 @@ using namespace Truck0::Domain;
 
 namespace {
 
-// The ramen rules, and a list of all that was done under them.
+// The ramen rules, with a record of all actions.
 class RecordingRules final : public IRunKernelRules {
 public:
     explicit RecordingRules(const BaseRamenRunFixture& fixture) : Rules(fixture) {}
@@ -35,7 +35,7 @@ public:
     std::vector<ScheduledAction> Actions;
 };
 
-// A whole run at level 50 with everything bought, against a queue that does nothing but sort the same actions.
+// Compares a whole run at level 50, with all items, with a queue that only sorts the same actions.
 const Bench::Case run("ramen-run", [] {
     const auto& truck = Truck0::Engine::Truck0Description();
     const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };

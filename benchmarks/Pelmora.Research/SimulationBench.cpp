@@ -6,7 +6,7 @@ namespace Pelmora::Research {
 
 namespace {
 
-// The players who think most, on trucks with everything.
+// The simulated player that needs the most computing time, on trucks with all items.
 const Bench::Case run("simulated-run", [] {
     const auto measure = [](const char* truckId, const char* name) {
         const auto& truck = Trucks::Require(truckId);

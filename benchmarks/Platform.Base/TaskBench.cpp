@@ -5,9 +5,10 @@ namespace {
 
 using namespace Platform;
 
+// Not inlined: otherwise the compiler may remove the coroutine that is measured.
 [[gnu::noinline]] Task<int> Ready() {
     co_return 1;
-}  // else the compiler may do without the coroutine
+}
 
 Task<int> AwaitTimes(int times) {
     int sum = 0;
@@ -19,7 +20,7 @@ const Bench::Case awaiting("awaiting a finished task", [] {
     constexpr int times = 1000;
     const std::size_t before = Bench::Allocations();
     const int sum = MainQueue::Await(AwaitTimes(times));
-    // One coroutine a call, and the one that awaits.
+    // One allocation for each awaited coroutine and one for AwaitTimes are necessary.
     const double extra = static_cast<double>(Bench::Allocations() - before) - sum - 1;
     Bench::Report("task-extra-allocations", extra / times, "each", 0.01);
 });

@@ -15,7 +15,7 @@ using namespace Platform;
 
 constexpr Rect Screen{0, 0, 1280, 853};
 
-// A busy screen: pictures in runs of the same texture, labels and buttons.
+// A busy page: pictures, ten at a time with the same texture, labels and buttons.
 class Page {
 public:
     Page() {
@@ -38,7 +38,7 @@ private:
     TextStyle style;
 };
 
-// The same quads, put together beforehand and handed to the renderer as they are.
+// The page's triangles with one texture, recorded to measure the renderer alone.
 struct Batch {
     SDL_Texture* texture;
     std::vector<SDL_Vertex> vertices;

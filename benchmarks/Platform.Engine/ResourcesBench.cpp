@@ -13,7 +13,7 @@ namespace {
 
 using namespace Platform;
 
-// The game's own folder: its resources lie in build/resources.
+// The project's folder: the resources are in its subfolder build/resources.
 const auto game = Resources::Root().parent_path().parent_path();
 
 double SecondsToMake(const std::filesystem::path& folder) {
@@ -25,7 +25,7 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
-    // Other commands that build here are waited for now, not in the time that counts: tools/lock finds its lock taken.
+    // Takes the build lock now, so that waiting for other builds is not measured. tools/lock finds the lock as file 9.
     const int lock = dup2(open(game.c_str(), O_RDONLY), 9);
     flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";

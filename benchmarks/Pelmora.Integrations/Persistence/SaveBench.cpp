@@ -36,7 +36,7 @@ struct TextJournals {
     }
 };
 
-// What one round adds to the player's journals.
+// Adds one round to all journals of the save.
 void AddRound(SaveGamePayloadDocument& document, TextJournals& texts, int round) {
     const auto id = "truck0.settlement." + Platform::NewGuid();
     const auto hash = Platform::Sha256Hex(id);
@@ -97,7 +97,7 @@ const Bench::Case saving("a save of 20 MB", [] {
     const SaveGameAccess access{open(0), "local-1", "{0} {1}"};
     Await(access.Repository->LoadAsync());
 
-    // In turns, so that whatever else the computer does hits all of them alike.
+    // Measures everything in turn, so that other programs affect all results alike.
     double hash = 1, write = 1, parse = 1, load = 1, settle = 1, music = 1;
     const auto measure = [](double& best, auto&& function) { best = std::min(best, Bench::Seconds(function, 1)); };
     for (int turn = 1; turn <= 10; ++turn) {
@@ -107,7 +107,7 @@ const Bench::Case saving("a save of 20 MB", [] {
         measure(write, [&] { Platform::Files::WriteNew(plain, text); });
         measure(settle, [&] { Await(Settle(access, rounds++)); });
         measure(music, [&] { Await(SwitchMusic(access, rounds++)); });
-        // Its reader alone, which keeps nothing: its document does not compile with this compiler.
+        // RapidJSON's reader alone: its Document does not compile with this compiler.
         measure(parse, [&] {
             rapidjson::StringStream stream(text.c_str());
             rapidjson::BaseReaderHandler<> ignore;
