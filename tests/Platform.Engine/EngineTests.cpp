@@ -15,7 +15,7 @@
 namespace Platform {
 namespace {
 
-// Lives through a window's life, one step a frame, and closes the window after the last one.
+// Runs one step of a test in each frame, and closes the window after the last step.
 class Script final : public Component {
 public:
     explicit Script(std::vector<std::function<void()>> steps) : steps(std::move(steps)) {}
@@ -39,7 +39,7 @@ private:
 int Play(
     std::vector<std::function<void()>> steps, const std::filesystem::path& folder = {},
     std::function<bool()> mayQuit = [] { return true; }) {
-    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // loads no graphics driver
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);  // needs no graphics driver
     World::Current().Register(
         "script", [&](World& world) { world.Create("script").Add<Script>(true, std::move(steps)); });
     return RunEngine({.Title = "Test", .Folder = folder, .MayQuit = std::move(mayQuit)}, "script");
@@ -52,7 +52,7 @@ Script& Running() {
 TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
     struct Case {
         int Width, Height;
-        Vec2 Screen, Corner;  // the corner lies where the window's border ends
+        Vec2 Screen, Corner;  // the expected size of the pages, and their upper left corner in the window
     };
     std::vector<std::function<void()>> steps;
     for (const auto& [width, height, screen, corner] :
@@ -76,7 +76,7 @@ TEST(EngineTest, PagesKeepTheirProportionsInAnyWindow) {
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 
-TEST(EngineTest, WhatCoversThePageColorsTheBorder) {
+TEST(EngineTest, AnAreaThatCoversThePageAlsoColorsTheBorder) {
     struct Page final : Component {
         void OnGui() override {
             Gui::DrawSolid(Phone::Screen(), {0, 0, 1, 1});
@@ -116,7 +116,7 @@ TEST(EngineTest, TheFrameAfterF11IsPaintedForTheNewSize) {
     EXPECT_EQ(Play({press, fits, press, fits}), 0);
 }
 
-TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
+TEST(EngineTest, TheWindowOpensWithTheSizeThatThePlayerLeft) {
     const TemporaryPath folder;
     const auto size = [] {
         int width, height;
@@ -131,7 +131,7 @@ TEST(EngineTest, TheWindowComesBackAsThePlayerLeftIt) {
     }
 }
 
-TEST(EngineTest, APictureThatEqualsTheLastIsNotRenderedAgain) {
+TEST(EngineTest, AFrameThatEqualsTheLastIsNotRenderedAgain) {
     struct Drawing final : Component {
         Color Paint;
         void OnGui() override { Gui::DrawSolid({10, 10, 20, 20}, Paint); }
@@ -156,7 +156,7 @@ TEST(EngineTest, APictureThatEqualsTheLastIsNotRenderedAgain) {
     Painter::Record(nullptr);
 }
 
-TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
+TEST(EngineTest, PicturesAreUploadedAgainAfterTheRendererLostThem) {
     const auto picture = Texture::FromPixels("dot", 1, 1, {1, 2, 3, 255});
     SDL_Texture* before = nullptr;
     EXPECT_EQ(Play({
@@ -168,7 +168,7 @@ TEST(EngineTest, PicturesComeBackAfterTheRendererHasLostThem) {
     EXPECT_EQ(Play({[&] { EXPECT_NE(picture->Handle(), nullptr) << "in a new window"; }}), 0);
 }
 
-TEST(EngineTest, TheWindowClosesWhenEverythingIsSaved) {
+TEST(EngineTest, TheProgramEndsOnlyWhenEverythingIsSaved) {
     int asked = 0;
     EXPECT_EQ(Play({}, {}, [&] { return ++asked == 5; }), 0);
     EXPECT_EQ(asked, 5);

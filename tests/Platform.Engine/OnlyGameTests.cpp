@@ -15,7 +15,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-TEST(OnlyGameTest, OfManyStartsOneOpensAndHearsOfTheOthers) {
+TEST(OnlyGameTest, OfFourStartsOneOpensAndIsCalledByTheOthers) {
     const TemporaryPath folder, link;
     std::filesystem::create_directory(folder);
     std::filesystem::create_directory_symlink(folder, link);
@@ -42,7 +42,7 @@ TEST(OnlyGameTest, ANewStartWaitsForAGameThatIsClosing) {
     EXPECT_TRUE(next.get());
 }
 
-TEST(OnlyGameTest, AGameThatStandsStillIsEnded) {
+TEST(OnlyGameTest, AGameThatDoesNotAnswerIsKilled) {
     const TemporaryPath folder;
     int ready[2];
     ASSERT_EQ(::pipe(ready), 0);

@@ -21,7 +21,7 @@ protected:
         return std::make_shared<ServiceStore>(folder, name);
     }
     void Trouble(const char* name, const char* value = "yes") { Await(phone.Store->MakeTrouble(name, value)); }
-    // The code with which a service fails, 0 when it does not.
+    // The code with which a service fails, or 0 if it does not fail.
     template <class Action>
     static int Code(Action action) {
         try {
@@ -49,7 +49,7 @@ TEST_F(ServicesTests, AnAccountIsTheSamePlayerOnEveryDevice) {
     EXPECT_EQ(Await(OnlineServices(Device("phone")).Accounts->FetchAsync()), fox) << "after a restart";
 }
 
-TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
+TEST_F(ServicesTests, ADeletedPlayerIsGoneOnEveryDevice) {
     Await(phone.Accounts->SignInAsync("fox"));
     Await(tablet.Accounts->SignInAsync("fox"));
     Await(phone.Cloud.SaveAsync({{"progress", "1"}}));
@@ -60,7 +60,7 @@ TEST_F(ServicesTests, SomebodyWhoWasDeletedIsGoneEverywhere) {
     EXPECT_TRUE(Await(tablet.Cloud.LoadAsync({.Keys = {"progress"}})).empty());
 }
 
-TEST_F(ServicesTests, NobodyGetsWhatIsMeantForSomebodyElse) {
+TEST_F(ServicesTests, RefusesCloudDataOfAPlayerWhoIsNotSignedIn) {
     const auto fox = Await(phone.Accounts->SignInAsync("fox")).Id;
     Await(phone.Cloud.SaveAsync({{"progress", "1"}}, fox));
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {"progress"}, .Player = fox})).size(), 1u);
@@ -70,7 +70,7 @@ TEST_F(ServicesTests, NobodyGetsWhatIsMeantForSomebodyElse) {
     EXPECT_EQ(Code([&] { return phone.Cloud.SaveAsync({{"progress", "2"}}, fox); }), ServiceException::Refused);
 }
 
-TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
+TEST_F(ServicesTests, ADeviceCannotOverwriteAChangeItHasNotSeen) {
     Await(phone.Accounts->SignInAsync("fox"));
     Await(tablet.Accounts->SignInAsync("fox"));
     const CloudWrite first{.Key = "progress", .Value = "1", .OnlyWhereNothingIs = true};
@@ -89,7 +89,7 @@ TEST_F(ServicesTests, TwoDevicesNeverOverwriteEachOtherUnknowingly) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {"grant"}})).at("grant").Value, "{}");
 }
 
-TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
+TEST_F(ServicesTests, AnItemKnowsItsEarlierVersions) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
     const auto goesBackTo = [&](const std::string& version) {
@@ -111,13 +111,13 @@ TEST_F(ServicesTests, AnItemKnowsWhatItGoesBackTo) {
     write({});
     EXPECT_FALSE(goesBackTo(second));
 
-    // Versions used to be the numbers of all changes.
+    // Older games numbered all changes, and an item's version was such a number.
     Await(phone.Store->Ask([](Database& database) { database.Query("INSERT INTO facts VALUES ('version', '17')"); }));
     EXPECT_TRUE(goesBackTo("15"));
     EXPECT_FALSE(goesBackTo("18"));
 }
 
-TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
+TEST_F(ServicesTests, TheDayDependsOnTheClockAndTheTimeZone) {
     const auto call = [&](const std::string& parameters) {
         const auto answer = Await(phone.Days.CallAsync("{\"params\":" + parameters + "}"));
         return answer.Status == 200 ? answer.Body : std::to_string(answer.Status);
@@ -142,7 +142,7 @@ TEST_F(ServicesTests, TheDayIsThatOfTheClockInTheGivenTimeZone) {
     EXPECT_EQ(day("Europe/Vienna"), "503");
 }
 
-TEST_F(ServicesTests, EveryServiceCanFail) {
+TEST_F(ServicesTests, CanSimulateFailuresOfEveryService) {
     Await(phone.Accounts->SignInAnonymouslyAsync());
     const auto save = [&] { return phone.Cloud.SaveAsync({{"progress", "1"}}); };
     const struct {
@@ -177,7 +177,7 @@ TEST_F(ServicesTests, EveryServiceCanFail) {
     EXPECT_THROW(Trouble("accounts.fail"), ArgumentException) << "with which code?";
 }
 
-TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
+TEST_F(ServicesTests, ManyGamesCanCreateTheSameDatabaseAtOnce) {
     std::vector<std::thread> games;
     std::atomic<int> failures = 0;
     for (int game = 0; game < 8; ++game)
@@ -197,7 +197,7 @@ TEST_F(ServicesTests, ManyGamesMayMeetInANewFolder) {
     EXPECT_EQ(Database(folder / "shared" / "services.db").Query("SELECT * FROM players").size(), 8u);
 }
 
-TEST_F(ServicesTests, WhoeverWaitsForAnotherGameHoldsUpNothingElse) {
+TEST_F(ServicesTests, WaitingForAnotherGameDoesNotBlockOtherWork) {
     Await(phone.Accounts->SignInAnonymouslyAsync());
     Database other(folder / "services.db");
     std::optional<Database::Transaction> writing(other);
@@ -210,7 +210,7 @@ TEST_F(ServicesTests, WhoeverWaitsForAnotherGameHoldsUpNothingElse) {
     for (const auto& question : questions) EXPECT_EQ(Await(question), phone.Accounts->Current());
 }
 
-TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
+TEST_F(ServicesTests, ARequestThatTimedOutChangesNothingLater) {
     Await(phone.Accounts->SignInAsync("fox"));
     Database other(folder / "services.db");
     std::optional<Database::Transaction> writing(other);
@@ -228,7 +228,7 @@ TEST_F(ServicesTests, WhoeverHasGivenUpChangesNothingLater) {
     EXPECT_EQ(game.Accounts->Current()->Subject, "fox");
 }
 
-TEST_F(ServicesTests, ADamagedStoreGivesWayToItsCopy) {
+TEST_F(ServicesTests, ADamagedDatabaseIsReplacedByItsCopy) {
     int failures = 0;
     SetLogSink([&](auto&&...) { ++failures; });
     const auto fox = Await(phone.Accounts->SignInAsync("fox"));
@@ -281,7 +281,7 @@ TEST_F(ServicesTests, ADamagedStoreGivesWayToItsCopy) {
     SetLogSink({});
 }
 
-TEST_F(ServicesTests, ACopyThatCannotBeKeptTakesNoRoom) {
+TEST_F(ServicesTests, AFailedBackupCopyLeavesNoFile) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto copy = Database::CopyOf(folder / "services.db");
     std::filesystem::remove(copy);
@@ -294,7 +294,7 @@ TEST_F(ServicesTests, ACopyThatCannotBeKeptTakesNoRoom) {
     SetLogSink({});
 }
 
-TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {
+TEST_F(ServicesTests, AdsCanBeSwitchedOffRemotely) {
     const auto switches = [&] { return Await(phone.Ads->FetchTermsAsync()).Switches; };
     EXPECT_EQ(switches().size(), 3u);
     Trouble("ads.off", "ads_rewarded_enabled");
@@ -308,7 +308,7 @@ TEST_F(ServicesTests, AdsCanBeSwitchedOffFromAfar) {
     EXPECT_EQ(showing.RewardDelayMilliseconds, 700);
 }
 
-TEST_F(ServicesTests, PlayersMayDoWithoutAds) {
+TEST_F(ServicesTests, PlayersCanDeclineAds) {
     const auto terms = [](const OnlineServices& device) { return Await(device.Ads->FetchTermsAsync()); };
     EXPECT_EQ(terms(phone).WantsAds, true) << "nobody is asked as a rule";
     Trouble("ads.ask-first");
@@ -322,7 +322,7 @@ TEST_F(ServicesTests, PlayersMayDoWithoutAds) {
     EXPECT_EQ(terms(tablet).WantsAds, std::nullopt) << "each device has its own answer";
 }
 
-TEST_F(ServicesTests, OneFormatMayHaveNoAds) {
+TEST_F(ServicesTests, OneAdFormatCanHaveNoAds) {
     const AdNetwork network(phone.Store, {.AppKey = "game", .Rewarded = "rewarded", .PauseBanner = "pause"});
     const auto load = [&](const std::string& unit) { return Code([&] { return network.LoadAsync(unit); }); };
     Trouble("ads.no-fill", "rewarded");

@@ -13,7 +13,7 @@ namespace {
 std::atomic<bool> filesCanChangePlaces = true;
 }
 
-// Takes the place of the C library's function, so that a test can do without it, as some file systems do.
+// Replaces the C library's function, so that a test can let it fail as it does on some file systems.
 extern "C" int renameat2(int fromFolder, const char* from, int toFolder, const char* to, unsigned flags) noexcept {
     if (filesCanChangePlaces) return static_cast<int>(::syscall(SYS_renameat2, fromFolder, from, toFolder, to, flags));
     errno = ENOSYS;
@@ -56,7 +56,7 @@ TEST(AtomicFileStore, NoticesEveryChangeOfTheFile) {
     EXPECT_EQ(*Await(save.Store->ReadPrimaryAsync({})), "MINE");
 }
 
-TEST(AtomicFileStore, StoresOverOnePathShareTheirGates) {
+TEST(AtomicFileStore, StoresWithTheSamePathShareTheirLocks) {
     const AtomicFileSaveStore one("player-v1", "savegame.json"), same("./PLAYER-V1", "SaveGame.json"), other("b", "c");
     EXPECT_EQ(one.Synchronization(), same.Synchronization());
     EXPECT_NE(one.Synchronization(), other.Synchronization());

@@ -22,7 +22,7 @@ std::string Replaced(std::string text, std::string_view from, std::string_view t
     return text.replace(text.find(from), from.size(), to);
 }
 
-TEST(ConfigurationSnapshotCodec, SealsAllOfTheContent) {
+TEST(ConfigurationSnapshotCodec, RefusesEveryDamagedOrChangedSnapshot) {
     const std::string content =
         R"("modules":{"a":1,"b":2},"rngProtocolVersion":1,"schemaVersion":1,"status":"approved"})";
     const auto fingerprint = Platform::Sha256Hex(
@@ -106,7 +106,7 @@ TEST(ConfigurationSnapshotRepository, TakesTheFirstApprovedSource) {
     }
 }
 
-TEST(ConfigurationSnapshotRepository, KeepsItsChoiceWhenNothingElseIsThere) {
+TEST(ConfigurationSnapshotRepository, KeepsTheActiveSnapshotIfAllSourcesAreMissing) {
     const SaveFolder folder;
     const auto source = std::make_shared<Source>();
     const auto repository = std::make_shared<ConfigurationSnapshotRepository>(

@@ -13,7 +13,7 @@
 
 namespace Pelmora::Integrations {
 
-// A save in a temporary folder of its own, which goes with it.
+// A save in its own temporary folder, which is deleted together with this object.
 struct SaveFolder {
     const Platform::TemporaryPath Folder;
     std::shared_ptr<AtomicFileSaveStore> Store =
@@ -29,7 +29,7 @@ struct SaveFolder {
     }
     std::string Primary() const { return Read(Store->PrimaryPath()); }
     std::string Backup() const { return Read(Store->BackupPath()); }
-    // Puts a file there, or takes it away, as another program would.
+    // Replaces a file by this text, or deletes it if `text` is null, as another program would.
     void Put(const std::filesystem::path& path, const char* text) const {
         std::filesystem::create_directories(path.parent_path());
         const Platform::Files::FolderLock lock(path.parent_path());

@@ -16,7 +16,7 @@ std::string File(std::int64_t revision, std::string_view payload = "{}", std::st
     return *SaveGameJsonCodec::Create(revision, install, payload)->FileText();
 }
 
-TEST(SaveGameRepository, LoadsWhatCanBeSaved) {
+TEST(SaveGameRepository, LoadsTheSaveOrElseItsBackup) {
     using enum SaveGameLoadStatus;
     const std::string good = File(5), older = File(4), broken = good.substr(3), empty = " ",
                       legacy = R"({"schemaVersion":0,"installId":"abc","revision":5,"payload":{}})",
@@ -56,7 +56,7 @@ TEST(SaveGameRepository, LoadsWhatCanBeSaved) {
     }
 }
 
-TEST(SaveGameRepository, ASaveThatVanishesIsNoNewPlayer) {
+TEST(SaveGameRepository, AVanishedSaveIsDamageNotANewPlayer) {
     const SaveFolder save;
     const auto repository = save.Repository();
     EXPECT_EQ(Await(repository->LoadAsync()).Status, SaveGameLoadStatus::Missing);
@@ -67,7 +67,7 @@ TEST(SaveGameRepository, ASaveThatVanishesIsNoNewPlayer) {
     EXPECT_EQ(vanished.ErrorCode, "save-vanished");
 }
 
-TEST(SaveGameRepository, TellsTheLogWhenTheBackupTookOver) {
+TEST(SaveGameRepository, LogsWhenTheBackupReplacesTheSave) {
     const SaveFolder save;
     save.Put(save.Store->PrimaryPath(), "{");
     save.Put(save.Store->BackupPath(), File(4).c_str());
@@ -109,7 +109,7 @@ TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
     }
 }
 
-TEST(SaveGameRepository, NotesWhenProgressChanged) {
+TEST(SaveGameRepository, StoresTheTimeOfTheLastProgress) {
     const SaveFolder save;
     UtcTime now =
         std::chrono::sys_days(std::chrono::year(2025) / 3 / 14) + std::chrono::hours(9) + UtcTime::duration(42);
@@ -139,7 +139,7 @@ TEST(SaveGameRepository, NotesWhenProgressChanged) {
             std::nullopt);
 }
 
-TEST(SaveGameRepository, ReplacesThePlayerOnlyWhileTheSaveIsTheExpectedOne) {
+TEST(SaveGameRepository, ReplacesThePlayerOnlyIfTheSaveIsUnchanged) {
     const SaveFolder save;
     const auto repository = save.Repository();
     const auto create = [](std::int64_t revision, std::string_view install) {
@@ -163,7 +163,7 @@ Platform::Task<std::int64_t> CountUp(SaveGameAccess access) {
     co_return count;
 }
 
-TEST(SaveGameTransaction, ManyServicesTakeTurns) {
+TEST(SaveGameTransaction, SimultaneousTransactionsTakeTurns) {
     const SaveFolder save;
     std::vector<Platform::Task<std::int64_t>> tasks;
     for (int i = 0; i < 8; ++i) tasks.push_back(CountUp({save.Repository(), "abc", "Cannot load from {0}: {1}"}));
@@ -205,12 +205,12 @@ TEST(NewPlayerReset, LeavesNothingOfTheOldPlayer) {
         Applied);
 }
 
-TEST(NewPlayerReset, TheNextStartCompletesAnInterruptedOne) {
+TEST(NewPlayerReset, TheNextStartCompletesAnInterruptedReset) {
     const NewPlayerReset reset{"reset", 9, "old"};
     const auto old = SaveGameJsonCodec::Create(9, "old", R"({"economy":{"secret":1}})");
     const auto target = reset.MakeTarget(SaveGameJsonCodec::Create(11, "new", "{}"));
     const auto pending = reset.MakePending(old, target);
-    // The files after the first and after the second write, and with the backup alone.
+    // The save and its backup after the reset's first write, after its second write, and if only the backup exists.
     const std::pair<SaveGame, SaveGame> interruptions[] = {{pending, old}, {target, pending}, {nullptr, pending}};
     for (const auto& [primary, backup] : interruptions) {
         const SaveFolder save;

@@ -19,7 +19,8 @@ using Platform::MainQueue::Await;
 
 constexpr auto FolderVariable = "PELMORA_TEST_FOLDER";
 
-// Writes the next revision's number into two features and fills the save up, so that a mixture would show.
+// Writes the next revision's number at the beginning and the end of a large save, so that a half-written file is
+// noticed.
 Platform::Task<std::int64_t> WriteNext(SaveGameAccess access) {
     auto save = co_await SaveGameTransaction::BeginAsync(access);
     const auto next = save.Revision() + 1;
@@ -34,7 +35,7 @@ SaveGameAccess Open(const std::string& folder, std::string player = "abc") {
     return {std::make_shared<SaveGameRepository>(store), std::move(player), "Cannot load from {0}: {1}"};
 }
 
-// Starts this program again, to run only one of the disabled tests here on a folder.
+// Starts this program again, to run one of the disabled tests of this file on a folder.
 pid_t Start(const std::string& test, const std::filesystem::path& folder, const posix_spawn_file_actions_t* actions) {
     ::setenv(FolderVariable, folder.c_str(), 1);
     std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveProcess.DISABLED_" + test,
@@ -45,13 +46,13 @@ pid_t Start(const std::string& test, const std::filesystem::path& folder, const 
     return process;
 }
 
-// The process that gets killed: it saves without end and tells each revision that is safe.
+// Runs in the process that is killed: it saves for ever and prints each revision that is safely on the disk.
 TEST(SaveProcess, DISABLED_Writer) {
     const auto access = Open(std::getenv(FolderVariable));
     for (;;) std::printf("saved %ld\n", static_cast<long>(Await(WriteNext(access)))), std::fflush(stdout);
 }
 
-// Runs the writer, kills it after some time from its first save on, and gives the last revision it told.
+// Runs the writer, kills it this long after its first save, and returns the last revision that it printed.
 std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::microseconds time) {
     int pipe[2];
     if (::pipe(pipe)) return -1;
@@ -81,7 +82,7 @@ std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::micro
     return last;
 }
 
-TEST(SaveProcess, AKilledGameFindsItsLastSave) {
+TEST(SaveProcess, AKilledGameLosesNoFinishedSave) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();
     std::mt19937 random(std::random_device{}());
@@ -106,7 +107,7 @@ TEST(SaveProcess, DISABLED_OtherGame) {
     for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(std::getenv(FolderVariable), "other")));
 }
 
-// Each of them begins a save of its own, if it is the first.
+// The game that starts first creates the save.
 TEST(SaveProcess, TwoGamesOnOneFolderTakeTurns) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();

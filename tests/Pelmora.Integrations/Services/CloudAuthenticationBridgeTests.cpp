@@ -64,13 +64,13 @@ TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
     EXPECT_EQ(Await(tablet.Accounts->RestoreAsync({})).Account, there.Account);
     EXPECT_NE(tablet.SignInAs("bear").Account->GamePlayerId, there.Account->GamePlayerId) << "somebody else";
 
-    // The next start of the game finds the account without a question.
+    // After a restart, the game finds the account without asking the player.
     Phone later(folder, "phone");
     EXPECT_EQ(Await(later.Accounts->RestoreAsync({})).Account->BindingId, here.Account->BindingId);
     EXPECT_EQ(later.Questions, 0);
 }
 
-TEST_F(CloudAuthenticationTests, WhoeverDoesNotSignInStaysAGuest) {
+TEST_F(CloudAuthenticationTests, APlayerStaysAGuestUntilSigningInSucceeds) {
     EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
     EXPECT_EQ(phone.SignInAs(std::nullopt).Status, Cancelled);
     Await(phone.Services->Accounts->SignInAnonymouslyAsync());
@@ -86,7 +86,7 @@ TEST_F(CloudAuthenticationTests, WhoeverDoesNotSignInStaysAGuest) {
     EXPECT_EQ(Await(phone.Accounts->SignInAsync(gone.Token())).Status, Cancelled);
 }
 
-TEST_F(CloudAuthenticationTests, ATroubleThatPassesIsWaitedFor) {
+TEST_F(CloudAuthenticationTests, TriesAgainAfterATemporaryFailure) {
     Await(phone.Services->Store->MakeTrouble("accounts.fail", "3"));
     phone.Chosen = "fox";
     auto attempt = phone.Accounts->SignInAsync({});
@@ -101,7 +101,7 @@ TEST_F(CloudAuthenticationTests, ATroubleThatPassesIsWaitedFor) {
     EXPECT_EQ(log, std::vector<std::string>{"ServiceException: The service failed with code 100."});
 }
 
-TEST_F(CloudAuthenticationTests, OnlyTheAccountThatWasVerifiedLastCanLeave) {
+TEST_F(CloudAuthenticationTests, OnlyTheAccountVerifiedLastCanSignOut) {
     const auto account = phone.SignInAs("fox").Account;
     const PlatformAccount copy = std::make_shared<const Core::Application::VerifiedPlatformAccount>(*account);
     EXPECT_THROW(Await(phone.Accounts->SignOutAsync(copy, {})), Platform::InvalidOperationException);
@@ -118,7 +118,7 @@ TEST_F(CloudAuthenticationTests, OnlyTheAccountThatWasVerifiedLastCanLeave) {
     EXPECT_NE(phone.SignInAs("fox").Account->GamePlayerId, account->GamePlayerId) << "somebody new";
 }
 
-TEST(CloudAuthenticationBindingTest, StaysAsItWasStored) {
+TEST(CloudAuthenticationBindingTest, TheBindingIdNeverChanges) {
     EXPECT_EQ(CloudAuthenticationBridge::BindingId({"p", "e"}, PlatformAccountProvider::Google, {"player-1", "s"}),
         "acct.c6599c18e42de25ee097c725905ecf9f08910cc21cd670f8c1de0dcf354bb453");
 }

@@ -24,7 +24,7 @@ protected:
         return Platform::Files::Read(
             std::filesystem::path(std::getenv("PELMORA_RESOURCES")) / (std::string(path) + ".json"));
     }
-    // The environment that the files lead to, or what the log says.
+    // The environment that the files select, or else the first line of the log.
     std::string Read() {
         log.clear();
         const auto project = ServiceConfiguration::Read([this](std::string_view path) {
@@ -34,7 +34,7 @@ protected:
         if (project) return project->Environment;
         return log.empty() ? "" : log.front();
     }
-    // The shipped file with a piece of it changed.
+    // The shipped file with one piece of text replaced.
     static std::string With(const std::string& piece, const std::string& other) {
         auto text = *FindShipped(Managed);
         const auto at = text.find(piece);
@@ -46,7 +46,7 @@ protected:
     std::vector<std::string> log;
 };
 
-TEST_F(ServiceConfigurationTests, TheShippedGameStaysWhereItsAccountsAre) {
+TEST_F(ServiceConfigurationTests, TheShippedGameKeepsItsProjectAndEnvironment) {
     const auto project = ServiceConfiguration::Read(FindShipped);
     ASSERT_TRUE(project);
     EXPECT_EQ(project->Id, "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3");
@@ -56,7 +56,7 @@ TEST_F(ServiceConfigurationTests, TheShippedGameStaysWhereItsAccountsAre) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(ServiceConfigurationTests, AFileThatIsNotInOrderCountsForNothing) {
+TEST_F(ServiceConfigurationTests, AnInvalidFileMeansNoServices) {
     EXPECT_EQ(Read(), "") << "a game without services is no failure";
     constexpr auto Sandbox = "managed-services-sandbox", Production = "managed-services-production";
     const struct {
@@ -92,7 +92,7 @@ TEST_F(ServiceConfigurationTests, AFileThatIsNotInOrderCountsForNothing) {
     EXPECT_EQ(Read(), "production");
 }
 
-TEST_F(ServiceConfigurationTests, AGameNeedsNoAds) {
+TEST_F(ServiceConfigurationTests, AnInvalidFileForAdsMeansNoAds) {
     constexpr auto Ads = "Monetization/pause-mrec-runtime.v1";
     const auto shipped = *FindShipped(Ads);
     const auto hasAds = [](const std::string& file) {
@@ -111,7 +111,7 @@ TEST_F(ServiceConfigurationTests, AGameNeedsNoAds) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(ServiceConfigurationTests, ATestBuildHasItsOwnFilesAndNeverMeetsPlayers) {
+TEST_F(ServiceConfigurationTests, ATestBuildNeverUsesTheProductionEnvironment) {
     constexpr auto Failure = "Login/cloud test configuration is unavailable; values withheld.";
     const std::string marker = R"({"schemaVersion":1,"channel":"login-cloud-test","platform":"android"})";
     files = {{Managed, *FindShipped(Managed)}, {Marker, marker}};

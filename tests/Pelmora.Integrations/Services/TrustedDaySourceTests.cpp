@@ -13,7 +13,7 @@ namespace {
 using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 
-// What the script answers to the player "p".
+// The service's answer for the player "p", this long before midnight.
 Core::Application::JsonValue DayAnswer(std::int64_t restMilliseconds) {
     return Core::Application::JsonValue::Object({{"schemaVersion", 1}, {"sourceVersion", "pelmora.daily-day.v1"},
         {"playerId", "p"}, {"environmentId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"}, {"dayKey", "2026-03-01"},
@@ -32,7 +32,7 @@ TEST(TrustedDayAnswer, IsRememberedUntilMidnightAtMost) {
             << rest << " " << roundTrip;
 }
 
-TEST(TrustedDayAnswer, CountsOnlyWhole) {
+TEST(TrustedDayAnswer, IsInvalidIfAnyFieldIsDamaged) {
     const auto whole = DayAnswer(86'400'000);
     EXPECT_EQ(TrustedDaySource::Read(whole, "p", 0).Day.Day, Core::Domain::DailyRewardDay("2026-03-01", "Etc/UTC"));
     EXPECT_FALSE(TrustedDaySource::Read(whole, "q", 0).Day.IsFresh()) << "somebody else's day";
@@ -55,7 +55,7 @@ protected:
     const Platform::TemporaryPath folder;
     const std::shared_ptr<Platform::OnlineServices> services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));
-    std::string timeZone = "Etc/UTC";  // of the player's days
+    std::string timeZone = "Etc/UTC";  // in which the player's days are counted
     int questions = 0;
     static Platform::Task<std::string> Answer(std::string text) { co_return text; }
     const std::shared_ptr<TrustedDaySource> days = std::make_shared<TrustedDaySource>(services, [this] {
@@ -64,7 +64,7 @@ protected:
     });
 };
 
-TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
+TEST_F(TrustedDayTests, IsRememberedUntilAnotherPlayerSignsIn) {
     EXPECT_FALSE(days->CachedSnapshot().IsFresh());
     const auto today = Await(days->GetSnapshotAsync({}));
     ASSERT_TRUE(today.IsFresh());
@@ -78,7 +78,7 @@ TEST_F(TrustedDayTests, IsRememberedWhileItCannotHaveChanged) {
     EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
 }
 
-TEST_F(TrustedDayTests, AScriptThatAnswersBadlySaysWhy) {
+TEST_F(TrustedDayTests, AnInvalidAnswerIsReportedWithItsReason) {
     const auto reason = [&](const char* trouble, const std::string& value) {
         Await(services->Store->MakeTrouble(trouble, value));
         EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh()) << value;
@@ -96,8 +96,8 @@ TEST_F(TrustedDayTests, AScriptThatAnswersBadlySaysWhy) {
     EXPECT_EQ(reason("days.answer", "{}"), "") << "an answer, but no day";
 }
 
-TEST_F(TrustedDayTests, IsAskedForAgainBeforeItRunsOut) {
-    constexpr std::int64_t Day = 86'400'000, Rest = 4'000;  // until midnight: an answer is good for 3 s
+TEST_F(TrustedDayTests, IsRequestedAgainBeforeItExpires) {
+    constexpr std::int64_t Day = 86'400'000, Rest = 4'000;  // time until midnight; an answer is then valid for 3 s
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % Day;
     Await(services->Store->MakeTrouble("days.shift", std::to_string(Day - Rest - time)));
@@ -106,11 +106,11 @@ TEST_F(TrustedDayTests, IsAskedForAgainBeforeItRunsOut) {
         return questions == question && days->CachedSnapshot().IsFresh();
     };
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(1); }));
-    const auto lock = Await(services->AccountLock.Enter());  // the cloud save may keep it for long
+    const auto lock = Await(services->AccountLock.Enter());  // the cloud save may hold it for long
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
 }
 
-TEST_F(TrustedDayTests, NobodyWaitsLongForItAndALateAnswerServesTheNext) {
+TEST_F(TrustedDayTests, ALateAnswerIsUsedForTheNextRequest) {
     const Platform::CompletionSource<std::string> late;
     const auto slow = std::make_shared<TrustedDaySource>(services, [late] { return late.Task(); });
     const auto capture = std::make_shared<Core::Application::DailyRewardSourceCapture>(slow);

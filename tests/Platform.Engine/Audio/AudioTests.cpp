@@ -40,7 +40,7 @@ TEST_F(AudioTest, RepeatsWithoutAGap) {
     for (int frame = 0; frame < 3 * length; ++frame) ASSERT_NEAR(heard[frame], At(frame), 1e-6) << frame;
 }
 
-TEST_F(AudioTest, LastsAsLongAsItIsAskedTo) {
+TEST_F(AudioTest, PlaysForTheRequestedTime) {
     struct Case {
         std::optional<double> Seconds;
         double Heard;
@@ -54,8 +54,8 @@ TEST_F(AudioTest, LastsAsLongAsItIsAskedTo) {
     }
 }
 
-TEST_F(AudioTest, GoesOnWhereItWasPaused) {
-    for (const bool whole : {false, true}) {  // the source, or all sound
+TEST_F(AudioTest, ContinuesWhereItWasPaused) {
+    for (const bool whole : {false, true}) {  // pauses this source, or all sound
         const auto pause = [&](bool paused) { whole ? Audio::SetPaused(paused) : source.SetPaused(paused); };
         source.Play(clip);
         Listen(10240);
@@ -75,7 +75,7 @@ TEST_F(AudioTest, GoesOnWhereItWasPaused) {
     }
 }
 
-TEST_F(AudioTest, WhatStartsInAPauseIsHeardAfterIt) {
+TEST_F(AudioTest, AClipStartedDuringAPausePlaysAfterIt) {
     AudioSource taps;
     taps.SetIgnoresPause(true);
     Audio::SetPaused(true);
@@ -90,7 +90,7 @@ TEST_F(AudioTest, WhatStartsInAPauseIsHeardAfterIt) {
     for (int frame = 0; frame < 5120; ++frame) ASSERT_NEAR(heard[frame], At(frame), 1e-6);
 }
 
-TEST_F(AudioTest, NeverClicks) {
+TEST_F(AudioTest, ChangesOfVolumeNeverClick) {
     float steepest = 0;
     for (int frame = 1; frame < length; ++frame)
         steepest = std::max(steepest, std::abs(sound[frame] - sound[frame - 1]));
@@ -135,7 +135,7 @@ TEST_F(AudioTest, ABrokenFileIsSilent) {
     SetLogSink({});
 }
 
-TEST_F(AudioTest, PlaysBesideTheMainThread) {
+TEST_F(AudioTest, CanBeControlledWhileTheDevicePlays) {
     Audio::Start();
     for (int i = 0; i < 300; ++i) {
         AudioSource brief;

@@ -12,12 +12,12 @@
 #include "Platform.Engine/Audio/Decoder.h"
 #include "Platform.Engine/Resources/Resources.h"
 
-// Hears what the game plays, without a device.
+// Reads what the player would hear, without an audio device.
 namespace Platform {
 
 using Samples = std::vector<float>;
 
-// A clip that can play at once.
+// Loads a clip and waits until it can play without delay.
 inline std::shared_ptr<AudioClip> LoadClip(const std::string& path) {
     auto clip = Resources::LoadAudio(path);
     MainQueue::Await(clip->Loaded());
@@ -35,7 +35,7 @@ inline Samples Unpack(const std::string& path) {
     return samples;
 }
 
-// The next frames of the left channel, made in pieces as a device asks for them.
+// Mixes the next frames, in pieces of 512 like an audio device, and returns the left channel.
 inline Samples Listen(int frames) {
     Samples left;
     for (; frames > 0; frames -= 512) {

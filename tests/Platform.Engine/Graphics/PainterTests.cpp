@@ -13,8 +13,9 @@
 namespace Platform {
 namespace {
 
-// Without a graphics card only what changed is made anew. It must look as if all had been.
-TEST(PainterTest, ChangesLeaveThePictureOfAWholeFrame) {
+// Without a graphics card, only changed areas are repainted. The result must look like a frame that was painted in
+// full.
+TEST(PainterTest, RepaintingOnlyChangesLooksLikeAFullRepaint) {
     constexpr int width = 320, height = 200;
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> screen(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
@@ -49,7 +50,7 @@ TEST(PainterTest, ChangesLeaveThePictureOfAWholeFrame) {
     };
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
     for (int frame = 0; frame < 100; ++frame) {
-        // Things come, go, move and change their look.
+        // Adds, removes and replaces some things.
         for (int changes = below(4); changes > 0 || things.empty(); --changes) {
             const auto place = things.begin() + below(static_cast<int>(things.size()) + 1);
             const auto pixels = [&](int end) { return static_cast<float>(below(3 * end)) / 3; };
@@ -68,7 +69,7 @@ TEST(PainterTest, ChangesLeaveThePictureOfAWholeFrame) {
     SDL_DestroyRenderer(renderer);
 }
 
-TEST(PainterTest, TheWindowKeepsItsPictureForAFrame) {
+TEST(PainterTest, KeepFrameShowsTheLastFrameAgain) {
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> screen(
         SDL_CreateRGBSurfaceWithFormat(0, 4, 4, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
     SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(screen.get());

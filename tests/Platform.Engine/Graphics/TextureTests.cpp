@@ -46,7 +46,7 @@ protected:
     const std::shared_ptr<Texture> dish = std::make_shared<Texture>("dish", folder / "dish.png", 8, 8);
 };
 
-TEST_F(TextureTest, TheOldCopyServesUntilTheOneForTheNewWindowSizeIsRead) {
+TEST_F(TextureTest, AResizedWindowShowsTheOldCopyUntilTheNewIsRead) {
     Texture::SetDrawnScale(0.3f);
     EXPECT_EQ(DrawnWidth(), 4);
     for (const auto& [scale, before, after] : {std::tuple(0.9f, 4, 8), {0.2f, 8, 2}}) {
@@ -56,7 +56,7 @@ TEST_F(TextureTest, TheOldCopyServesUntilTheOneForTheNewWindowSizeIsRead) {
     }
 }
 
-TEST_F(TextureTest, APictureOnAPopupOfASmallWindowIsAsSharpAsItIsLarge) {
+TEST_F(TextureTest, APictureDrawnLargerThanOthersGetsASharperCopy) {
     Texture::SetDrawnScale(0.2f);
     EXPECT_EQ(DrawnWidth(0.2f), 2);
     EXPECT_TRUE(MainQueue::PumpUntil([&] { return DrawnWidth(0.33f) == 4; }));
@@ -78,7 +78,7 @@ TEST_F(TextureTest, ADamagedPictureIsLoggedOnceAndDrawnAsAPlainArea) {
     EXPECT_EQ(lines, 1);
 }
 
-TEST_F(TextureTest, WhatTheRendererLostIsHandedOverAnew) {
+TEST_F(TextureTest, ANewRendererGetsThePictureAgain) {
     EXPECT_EQ(DrawnWidth(), 8);
     Texture::ReleaseAll();
     SDL_DestroyRenderer(renderer);

@@ -12,7 +12,7 @@
 namespace Platform {
 namespace {
 
-// Plays a finger on a page that is drawn anew in every pass, as the frame loop does.
+// Presses on a page as the frame loop does: it calls the page once for each input event and once to repaint.
 class GuiTest : public testing::Test {
 protected:
     std::function<void()> page;
@@ -45,7 +45,7 @@ protected:
 
 using Ids = std::vector<std::string>;
 
-TEST_F(GuiTest, TheFirstControlUnderTheFingerTakesThePress) {
+TEST_F(GuiTest, OfOverlappingControlsTheFirstOneCalledGetsThePress) {
     page = [&] {
         Press("popup", {100, 100, 100, 100});
         Press("page", {0, 0, 400, 300});
@@ -57,7 +57,7 @@ TEST_F(GuiTest, TheFirstControlUnderTheFingerTakesThePress) {
     EXPECT_EQ(Tap({50, 50}, {50, 50}), Ids{"page"}) << "a press that ended outside leaves nothing behind";
 }
 
-TEST_F(GuiTest, APressSurvivesControlsThatComeAndGo) {
+TEST_F(GuiTest, APressWorksWhileOtherControlsAppearOrDisappear) {
     bool more = false;
     page = [&] {
         if (more) Press("new", {300, 0, 50, 50});
@@ -70,7 +70,7 @@ TEST_F(GuiTest, APressSurvivesControlsThatComeAndGo) {
     Send(EventType::Repaint, {});
 
     Send(EventType::MouseDown, {310, 10});
-    more = false;  // gone while it was held
+    more = false;  // the button disappears while it is pressed
     Send(EventType::MouseUp, {310, 10});
     EXPECT_EQ(Tap({10, 10}), Ids{"play"});
 }
@@ -87,7 +87,7 @@ TEST_F(GuiTest, DisabledControlsLetThePressThrough) {
     EXPECT_EQ(Tap({10, 10}), Ids{"below"});
 }
 
-TEST_F(GuiTest, EscapePressesTheTopmostWayBack) {
+TEST_F(GuiTest, EscapePressesTheTopmostBackButton) {
     bool popupMayClose = true;
     const auto back = [&](std::string_view id) {
         if (Gui::BackButton(id, {0, 0, 50, 50})) pressed.emplace_back(id);
@@ -106,7 +106,7 @@ TEST_F(GuiTest, EscapePressesTheTopmostWayBack) {
     }
 }
 
-// A page whose middle opens a popup. That has a button in the same place, and one elsewhere.
+// A page with a button that opens a popup. The popup has a button in the same spot (Here) and one elsewhere (There).
 class PressTest : public GuiTest {
 protected:
     static constexpr Vec2 Here{100, 100}, NearHere{110, 110}, There{300, 100};
@@ -152,8 +152,8 @@ TEST_F(PressTest, ADoubleClickIsOnePress) {
     EXPECT_EQ(Tap(Here), Ids{"buy"}) << "which brings nothing, and hears the next at once";
 }
 
-TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
-    int seconds = 0;  // presses of a double click
+TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
+    int seconds = 0;  // number of presses that were the second of a double click
     page = [&] {
         const auto press = [&](bool isPressed, std::string_view id) {
             if (!isPressed) return;
@@ -162,7 +162,7 @@ TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
         };
         press(Gui::Button("switch", {0, 0, 400, 150}), "switch");
         press(Gui::CostlyButton("buy", {0, 150, 400, 150}), "buy");
-        Gui::Await();  // saves
+        Gui::Await();  // as if each press began to save
     };
     Look(0.6);
     const Vec2 below{100, 155}, above{100, 145};
@@ -184,7 +184,7 @@ TEST_F(PressTest, WhatCostsSomethingHearsOnlyTheFirstPressOfAClick) {
     EXPECT_EQ(seconds, 2);
 }
 
-TEST_F(PressTest, APriceHearsWhoeverAimsAtIt) {
+TEST_F(PressTest, ANewCostlyButtonAcceptsOnlyPressesAimedAtIt) {
     page = [&] {
         if (isWaiting) return Gui::Await();
         Gui::Cover(isPopupOpen ? "card" : "page");
@@ -196,7 +196,7 @@ TEST_F(PressTest, APriceHearsWhoeverAimsAtIt) {
     };
     const struct {
         const char* Player;
-        Vec2 Place;  // of the presses after the one that opened the card
+        Vec2 Place;  // where the player presses after opening the card
         std::vector<double> Waits;
         std::size_t Bought;
         bool IsSlow = false;
@@ -227,7 +227,7 @@ TEST_F(PressTest, APriceHearsWhoeverAimsAtIt) {
     }
 }
 
-TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
+TEST_F(PressTest, ASlowDoubleClickDoesNotOpenAndCloseAPage) {
     bool isOpen = false;
     page = [&] {
         Gui::Cover(isOpen ? "settings" : "home");
@@ -244,7 +244,7 @@ TEST_F(PressTest, ASlowDoubleClickDoesNotLeadThereAndBack) {
     }
 }
 
-TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
+TEST_F(PressTest, ANewPopupAcceptsPressesElsewhereAtOnce) {
     Tap(Here);
     Look(0.02);
     Tap(There);
@@ -264,7 +264,7 @@ TEST_F(PressTest, WhatAPressHasBroughtHearsAtOnceElsewhere) {
     EXPECT_TRUE(isPopupOpen) << "nobody has seen it";
 }
 
-TEST_F(PressTest, EscapeLeadsBackAsQuicklyAsItIsPressed) {
+TEST_F(PressTest, RepeatedEscapeClosesPopupsButNotANewQuestion) {
     int popups = 3;
     bool asks = false;
     page = [&] {
@@ -290,7 +290,7 @@ TEST_F(PressTest, EscapeLeadsBackAsQuicklyAsItIsPressed) {
     EXPECT_FALSE(asks);
 }
 
-TEST_F(PressTest, WhatHadToBeWaitedForWasBroughtAsWell) {
+TEST_F(PressTest, ASlowlyLoadedPopupCountsAsOpenedByThePress) {
     isSlow = true;
     Tap(Here);
     Look(2);
@@ -301,7 +301,7 @@ TEST_F(PressTest, WhatHadToBeWaitedForWasBroughtAsWell) {
     EXPECT_FALSE(isPopupOpen);
 }
 
-TEST_F(PressTest, WhatComesOrGoesByItselfIsSeenFirst) {
+TEST_F(PressTest, PressesAreIgnoredRightAfterThePageChangesByItself) {
     for (const bool comes : {true, false}) {
         isPopupOpen = comes;
         for (int more = 0; more < 5; ++more) {
@@ -315,7 +315,7 @@ TEST_F(PressTest, WhatComesOrGoesByItselfIsSeenFirst) {
     }
 }
 
-TEST_F(PressTest, WhatAPressMeantMustBeThereFromItsBeginning) {
+TEST_F(PressTest, NoButtonActsIfAPopupAppearsBeforeTheRelease) {
     Send(EventType::MouseDown, There);
     isPopupOpen = true;
     Look(0.6);
@@ -324,28 +324,28 @@ TEST_F(PressTest, WhatAPressMeantMustBeThereFromItsBeginning) {
 
     isPopupOpen = false;
     Look(0.6);
-    for (const Vec2 at : {Here, There})  // in one frame
+    for (const Vec2 at : {Here, There})  // two taps in one frame
         for (const auto type : {EventType::MouseDown, EventType::MouseUp}) Send(type, at);
     EXPECT_TRUE(isPopupOpen) << "nobody has seen the way to close it";
 }
 
-TEST_F(GuiTest, ControlsAreHitWhereTheyAreDrawn) {
+TEST_F(GuiTest, ScaledAndRotatedButtonsArePressedWhereTheyAreDrawn) {
     page = [&] {
         Gui::TransformScope grown(Matrix::Scaling(2, {100, 100}));
         Press("grown", {90, 90, 20, 20});  // covers 80 to 120
         Gui::TransformScope turned(Matrix::Rotation(90, {100, 100}));
-        Press("turned", {130, 95, 10, 10});  // turned to the lower side: about (100, 170)
+        Press("turned", {130, 95, 10, 10});  // rotated around the center to about (100, 170)
     };
     EXPECT_EQ(Tap({81, 119}), Ids{"grown"});
     EXPECT_EQ(Tap({100, 170}), Ids{"turned"});
     EXPECT_EQ(Tap({170, 100}), Ids{});
 }
 
-TEST_F(GuiTest, ScrolledContentIsCutAndMoved) {
+TEST_F(GuiTest, ScrolledContentIsClippedAndMoved) {
     page = [&] {
         Gui::ClipScope shelf({100, 100, 100, 100}, {50, 0});
         Press("first", {0, 0, 60, 50});   // only its right end is seen
-        Press("third", {160, 0, 60, 50});  // wholly outside
+        Press("third", {160, 0, 60, 50});  // outside the visible area
         EXPECT_EQ(Gui::Clip(), (Rect{50, 0, 100, 100}));
     };
     EXPECT_EQ(Tap({105, 110}), Ids{"first"});
@@ -366,7 +366,7 @@ TEST_F(GuiTest, ADragCanTakeThePressAwayFromAButton) {
     EXPECT_EQ(Gui::HotControl(), Gui::NoControl);
 }
 
-TEST_F(GuiTest, AFailureIsReportedOnceAndLeavesACleanState) {
+TEST_F(GuiTest, AnExceptionIsLoggedOnceAndLeavesACleanState) {
     int reports = 0;
     SetLogSink([&](LogLevel, std::string_view, std::string_view) { ++reports; });
     page = [&] {

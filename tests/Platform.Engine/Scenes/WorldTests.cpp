@@ -39,7 +39,7 @@ protected:
     ~WorldTest() override { world.Clear(); }
 };
 
-TEST_F(WorldTest, PaintsBackToFrontAndAsksFrontToBack) {
+TEST_F(WorldTest, PaintsBackToFrontAndSendsInputFrontToBack) {
     auto& object = world.Create("pages");
     object.Add<Page>(true, steps, "home");
     object.Add<Page>(true, steps, "wallet", -100);
@@ -77,7 +77,7 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
     EXPECT_THROW(MainQueue::Await(world.Load("moon")), KeyNotFoundException);
 }
 
-TEST_F(WorldTest, AnEndingComponentMayLookAtTheWorldAndChangeIt) {
+TEST_F(WorldTest, ADestroyedComponentMayStillUseAndChangeTheWorld) {
     struct Last : Component {
         Last(World& world, Steps& steps) : world(world), steps(steps) {}
         void OnDestroy() override {

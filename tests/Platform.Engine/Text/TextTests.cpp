@@ -22,7 +22,7 @@ TextStyle StyleOf(std::string_view font, int size) {
     return {.Face = Resources::LoadFont("Shared/Fonts/" + std::string(font)), .FontSize = size};
 }
 
-// The lines that a text breaks into where so many ems have room. Texts without ligatures: a glyph is a character.
+// Breaks a text into lines of this width. The text must have no ligatures, so that each glyph is one character.
 Lines Wrap(std::string_view text, std::string_view font, float ems) {
     TextLines lines;
     lines.Text = std::make_shared<ShapedText>(text, StyleOf(font, 1).Face, false);
@@ -40,7 +40,7 @@ Lines Wrap(std::string_view text, std::string_view font, float ems) {
     return result;
 }
 
-TEST(TextTest, LinesBreakAsReadersExpect) {
+TEST(TextTest, LinesBreakByTheRulesOfEachLanguage) {
     constexpr auto Latin = "Fredoka-Medium", Japanese = "NotoSansCJK/NotoSansJP-Regular",
                    Chinese = "NotoSansCJK/NotoSansSC-Regular", Korean = "NotoSansCJK/NotoSansKR-Regular";
     EXPECT_EQ(Wrap("Der Wagen kommt", Latin, 5.2f), (Lines{"Der Wagen", "kommt"}));
@@ -64,7 +64,7 @@ TEST(TextTest, LinesAreAboutEquallyLong) {
         << "rather after a pause";
 }
 
-TEST(TextTest, OnlyAWordThatIsWiderThanTheLineIsTorn) {
+TEST(TextTest, OnlyAWordThatIsWiderThanTheLineIsSplit) {
     const auto lines = Wrap("ein Donaudampfwagen", "Fredoka-Medium", 4);
     ASSERT_GE(lines.size(), 3u);
     EXPECT_EQ(lines[0], "ein");
@@ -74,7 +74,7 @@ TEST(TextTest, OnlyAWordThatIsWiderThanTheLineIsTorn) {
     EXPECT_EQ(Wrap("WW", "Fredoka-Medium", 0), (Lines{"W", "W"})) << "no room at all still ends";
 }
 
-TEST(TextTest, MeasuresBySizeAndLine) {
+TEST(TextTest, MeasuresByFontSizeAndNumberOfLines) {
     const TextStyle style = StyleOf("Fredoka-SemiBold", 20);
     TextStyle twice = style;
     twice.FontSize = 40;
@@ -88,7 +88,7 @@ TEST(TextTest, MeasuresBySizeAndLine) {
     EXPECT_EQ(Text::Height("Broth Broth", wrapping, size.X), 2 * size.Y) << "its own width has room for a word";
 }
 
-TEST(TextTest, EverySpaceIsAsWide) {
+TEST(TextTest, SpacesAreEquallyWideBeforeAllLetters) {
     const TextStyle style = StyleOf("Fredoka-Medium", 100);
     const auto space = [&](const std::string& letter) {
         return Text::Measure("n " + letter, style).X - Text::Measure("n", style).X - Text::Measure(letter, style).X;
@@ -96,7 +96,7 @@ TEST(TextTest, EverySpaceIsAsWide) {
     EXPECT_NEAR(space("V"), space("n"), 0.01);
 }
 
-TEST(TextTest, CharactersThatAFontLacksComeFromAnother) {
+TEST(TextTest, CharactersThatAFontLacksComeFromAnotherFont) {
     const TextStyle style = StyleOf("Fredoka-SemiBold", 100);
     EXPECT_NEAR(Text::Measure("東京", style).X, 200, 1);  // a kanji is as wide as the font is high
     EXPECT_NEAR(Text::Measure("这", style).X, 100, 1) << "not known in Japan";
@@ -136,7 +136,7 @@ TEST(TextTest, FindsTheLargestSizeThatFits) {
     EXPECT_EQ(Text::FitSize("Foodtrucks", style, {at(30).X, 500}, 26), 30) << "rather smaller than torn";
 }
 
-// Draws texts as the phone does, and looks at the pixels.
+// Draws texts into a picture and checks the pixels.
 class TextPictureTest : public testing::Test {
 protected:
     static constexpr int Width = 300, Height = 150;
@@ -152,7 +152,7 @@ protected:
         SDL_FreeSurface(surface);
     }
 
-    // The ink of every pixel, 0 to 255.
+    // Draws the page and returns the brightness of each pixel, 0 to 255. Letters are white.
     std::vector<int> Draw(const std::function<void()>& page) {
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);
@@ -198,7 +198,7 @@ TEST_F(TextPictureTest, AnchorsPlaceTheText) {
     }
 }
 
-TEST_F(TextPictureTest, ALineMayBeCentredByItsInk) {
+TEST_F(TextPictureTest, ALineCanBeCenteredByItsVisibleLetters) {
     style = {.Face = StyleOf("NotoSansCJK/NotoSansJP-Bold", 1).Face,
         .FontSize = 60,
         .Alignment = TextAnchor::MiddleCenter,
@@ -208,7 +208,7 @@ TEST_F(TextPictureTest, ALineMayBeCentredByItsInk) {
         EXPECT_NEAR(InkBounds(Draw([&] { Text::Draw({0, 0, 300, 150}, text, style); })).Center().Y, 75, 1) << text;
 }
 
-TEST_F(TextPictureTest, ClippingCutsAndOtherwiseTheTextOverflowsBothWays) {
+TEST_F(TextPictureTest, OnlyClippedTextStaysInsideItsArea) {
     style.Alignment = TextAnchor::MiddleCenter;
     const Rect narrow{130, 50, 40, 50};
     const Rect free = InkBounds(Draw([&] { Text::Draw(narrow, "HHHHHHHH", style); }));
@@ -220,7 +220,7 @@ TEST_F(TextPictureTest, ClippingCutsAndOtherwiseTheTextOverflowsBothWays) {
     EXPECT_LE(cut.XMax(), 170);
 }
 
-TEST_F(TextPictureTest, AMovedTextLooksTheSameOnWholePixels) {
+TEST_F(TextPictureTest, MovedTextIsDrawnOnWholePixels) {
     const auto at = [&](float x, float y) {
         return Draw([&] {
             const Gui::TransformScope moved(Matrix::Translation({x, y}));
@@ -234,7 +234,7 @@ TEST_F(TextPictureTest, AMovedTextLooksTheSameOnWholePixels) {
     EXPECT_TRUE(std::equal(lower.begin(), lower.end(), still.begin()));
 }
 
-TEST_F(TextPictureTest, TextStaysRightWhileMoreGlyphsAreDrawnThanAreKept) {
+TEST_F(TextPictureTest, TextStaysCorrectWhenTheGlyphCacheIsFull) {
     const auto label = [&] { Text::Draw({10, 10, 280, 50}, "ラーメン 3,840", style); };
     const auto before = Draw(label);
     TextStyle growing = style;
