@@ -87,7 +87,7 @@ Task<std::optional<std::string>> CloudItems::FollowAsync(
     return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
                           Database& database) -> std::optional<std::string> {
         RequireReach(database);
-        // Versions were the numbers of all changes once.
+        // Older games numbered all changes, and an item's version was such a number.
         const auto number = ParseInteger<std::int64_t>(version);
         const bool isKnown = number
             ? number <= ParseInteger<std::int64_t>(

@@ -11,19 +11,19 @@
 
 namespace Platform {
 
-// Somebody else has changed the item in the meantime; nothing was written.
+// Thrown if another device has changed the item in the meantime. Nothing was written.
 PLATFORM_EXCEPTION(CloudConflictException, Exception);
 
 struct CloudItem {
     std::string Value;
-    std::string Version;  // a new one after every write, also of equal content
+    std::string Version;  // changes with every write, even of the same value
     std::int64_t ModifiedUtcMilliseconds;
 };
 
-// A change to one item. It is made only while the item is as the writer knows it.
+// A change of one item. It is refused if another device has changed the item since the writer read it.
 struct CloudWrite {
     std::string Key, Value;
-    // The version that must be there still. Without one anything may be there.
+    // The version that the item must still have. Without one, the item may have any version or not exist.
     std::optional<std::string> ExpectedVersion = {};
     bool OnlyWhereNothingIs = false;
 };
@@ -38,11 +38,12 @@ struct CloudProtectedVersion {
 struct CloudQuery {
     std::vector<std::string> Keys;
     std::vector<std::string> ProtectedKeys = {};
-    std::string KnownVersion = {};  // an item of this version comes without its value
-    std::string Player = {};        // who it has to be; empty: whoever is signed in
+    std::string KnownVersion = {};  // an item that still has this version comes without its value
+    std::string Player = {};        // id of the player who must be signed in; empty: any player
 };
 
-// Texts that the services keep for the signed-in player. Protected ones are set by player support and only read here.
+// Texts that the services keep in the cloud for the signed-in player. Player support sets the protected ones; the game
+// only reads them.
 class CloudItems {
 public:
     using Items = std::map<std::string, CloudItem, std::less<>>;
@@ -50,7 +51,7 @@ public:
 
     explicit CloudItems(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // Those that exist.
+    // Returns the items that exist.
     Task<Items> LoadAsync(CloudQuery query) const;
     // Makes all of the changes or none, and returns the new versions. `player` as in a query. Throws a
     // CloudConflictException if `unchanged` is given and has another version by now.
@@ -59,7 +60,7 @@ public:
     // What an item of any player holds, if it still has the version, or goes back to it, each writer having known what was
     // there. Where an old copy of the store has taken its place, it does not know what came after.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
-    // Protected items stay.
+    // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;
 
     // For player support: sets a protected item of any player.

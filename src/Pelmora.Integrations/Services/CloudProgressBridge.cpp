@@ -34,7 +34,7 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     CloudAdminOffer offer{version, {}};
     try {
         offer.Adjustment = CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version);
-    } catch (const InvalidDataException&) {  // a slip of player support must not stop the cloud save
+    } catch (const InvalidDataException&) {  // a mistake by player support must not stop the cloud save
         Platform::LogFailureOnce("cloud offer", std::current_exception());
     }
     return offer;
@@ -61,7 +61,7 @@ Task<std::string> RepairSummary(Services services, std::string player, CloudWrit
     try {
         const auto written = co_await Save(services, std::move(player), stored);
         if (written.Status == CloudWriteStatus::Written) co_return written.Version;
-    } catch (...) {  // the document is good without it
+    } catch (...) {  // the document is valid without its summary
         Platform::LogFailureOnce("cloud summary", std::current_exception());
     }
     co_return *stored.ExpectedVersion;
@@ -71,8 +71,8 @@ struct Stored {
     CloudDocument Document;
     bool HasSummary;
 };
-// Damage is an InvalidDataException. What is undamaged, but not understood, belongs to a newer game, and is a
-// NotSupportedException.
+// Opens a stored document. Throws an InvalidDataException if it is damaged, or a NotSupportedException if it is
+// undamaged, but only a newer game can read it.
 Task<Stored> Open(CloudItem item, std::string summary, std::string ownerKey, CloudProgressBridge::Validation validate) {
     const auto verified =
         co_await Platform::RunOnWorker([text = std::move(item.Value)] { return CloudProgressDocument::Verify(text); });
@@ -99,7 +99,7 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, Ca
     const auto mark = co_await services->Store->FindMarkAsync();
     if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
     answer = {account, mark, co_await AskAsync(account, std::move(token))};
-    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // that may pass by itself
+    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // temporary: ask again next time
     co_return answer.Result;
 }
 
@@ -190,7 +190,7 @@ Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::stri
         co_return true;
     } catch (const InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        last = {};  // its owner has to see the damage, too
+        last = {};  // the next read of the account must report the damage, too
         co_return false;
     }
 }

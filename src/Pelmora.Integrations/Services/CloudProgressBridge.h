@@ -8,8 +8,8 @@
 
 namespace Pelmora::Integrations {
 
-// The cloud save at the online services: the progress document and its summary, always written together. Nothing of
-// another player is read or written, whoever signs in meanwhile.
+// The player's cloud save: a progress document and its summary, always written together. If another player signs in
+// meanwhile, that player's data is neither read nor written.
 class CloudProgressBridge final :
     public std::enable_shared_from_this<CloudProgressBridge>,
     public Core::Application::ICloudProgressStore {
@@ -22,7 +22,7 @@ class CloudProgressBridge final :
     using WriteRequest = Core::Application::CloudWriteRequest;
 
 public:
-    // Fails unless the game can open that player.
+    // Throws an exception if the game cannot open this save.
     using Validation = std::function<Platform::Task<>(Core::Application::SaveGame player)>;
 
     CloudProgressBridge(std::shared_ptr<Platform::OnlineServices> services, Validation validate)
@@ -36,16 +36,16 @@ public:
     Platform::Task<> DeletePlayerDataAsync(Account account, Token token) override;
 
 private:
-    // What was read or written last: as a rule the cloud still holds it.
+    // The document that was read or written last. It is not loaded again while the cloud has the same version.
     struct Reading {
         std::string Version;
         Core::Application::CloudDocument Document;
     };
 
-    // The last answer holds for as long as nobody changes anything there.
+    // The last answer to ReadAsync. It is valid until the data of the services changes.
     struct Answer {
         Account To;
-        std::optional<Platform::Files::Mark> Mark;  // of the services' store before they were asked
+        std::optional<Platform::Files::Mark> Mark;  // of the services' data before the question
         ReadResult Result;
     };
     Task<ReadResult> AskAsync(Account account, Token token);
