@@ -30,7 +30,7 @@ double Pass(PlayerCloud& cloud) {
 
 // CPU use of all threads while nothing happens, in percent of one core.
 double Rest(PlayerCloud& cloud) {
-    // For 2 seconds after a save, each check reads the whole file. Therefore this waits before it measures.
+    // The measurement begins 3 seconds after the last save: before that, each check reads the whole file.
     constexpr std::chrono::seconds Calm{3}, Measured{4};
     using Clock = std::chrono::steady_clock;
     std::clock_t worked = 0;

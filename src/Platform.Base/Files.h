@@ -42,9 +42,9 @@ void Delete(const Path& path);
 // Deletes the folder with everything in it, if it is there.
 void DeleteFolder(const Path& folder);
 
-// An exclusive lock on a folder, also between processes, until it is destroyed. The constructor waits up to 30 seconds
-// for another lock to end, then throws an IOException; it throws earlier if `givesUp` returns true. If the folder does
-// not exist or its file system has no locks, nothing is locked.
+// Locks a folder for as long as this object exists, also against other processes that use this class. The constructor
+// waits up to 30 seconds for another lock to end, then throws an IOException; it throws earlier if `givesUp` returns
+// true. If the folder does not exist or its file system has no locks, nothing is locked.
 class FolderLock {
 public:
     explicit FolderLock(const Path& folder, bool (*givesUp)() = nullptr);

@@ -13,11 +13,11 @@
 // still holds an earlier state never sees it change.
 namespace Platform {
 
-// Returns an object to change: the value itself if the caller passes its only reference, else a copy. A chain of
-// changes
+// Returns an object to change: the value itself if the caller passes its only reference, else a copy. So a chain of
+// changes copies nothing:
 //     state = Change(std::move(state), ...);
-// therefore copies nothing. If another argument needs something from the state, read that in an earlier statement.
-// Create such values with std::make_shared<T>, never as const objects.
+// If another argument needs something from the state, read that in an earlier statement. Create such values with
+// std::make_shared<T>, never as const objects.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
@@ -58,7 +58,7 @@ public:
 private:
     static constexpr std::uint32_t Free = UINT32_MAX;
 
-    // The slot that holds the id's position, or the free one where it belongs.
+    // Returns the slot with this id, or the free slot where the id belongs.
     std::size_t SlotOf(std::string_view id) const {
         std::size_t slot = std::hash<std::string_view>()(id) % slots.size();
         while (slots[slot] != Free && std::invoke(Id, *records[slots[slot]]) != id) slot = (slot + 1) % slots.size();

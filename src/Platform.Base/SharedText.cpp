@@ -101,7 +101,7 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     constexpr std::uint32_t popular = 1000;
     if (const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
         owners >= popular && owners < SharedNode::Forever)
-        // Far above Forever, since other threads may still be counting down.
+        // Far above Forever, because other threads may still be reducing the count.
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();
     return slot.node;

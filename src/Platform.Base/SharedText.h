@@ -69,7 +69,7 @@ public:
     friend bool operator==(const SharedText& a, const Other& b) noexcept {
         return a.View() == std::string_view(b);
     }
-    // Ordered like any text.
+    // Compares the characters, not the pointers.
     friend auto operator<=>(const SharedText& a, const SharedText& b) noexcept { return a.View() <=> b.View(); }
     friend std::string operator+(std::string a, const SharedText& b) { return std::move(a.append(b.View())); }
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 // Text is UTF-8. Where a rule counts, orders or hashes characters, it means UTF-16 code units, and white space means
-// that of Unicode. Only these functions know how to do that.
+// that of Unicode. Use these functions for all of that.
 namespace Platform {
 
 // Removes the first character of a text that is not empty, and returns it. A malformed byte becomes U+FFFD.

@@ -41,7 +41,7 @@ public:
         bool quits = false;
         for (SDL_Event event; SDL_PollEvent(&event);) quits |= Handle(event);
         SendDrag();
-        // SDL reports no lost focus while a lock screen has the keyboard.
+        // A lock screen takes the keyboard, but SDL does not report that the focus is lost.
         const bool isTaken = keyboard.IsLasting();
         if (isTaken != isKeyboardTaken) {
             isKeyboardTaken = isTaken;

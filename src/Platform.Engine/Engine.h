@@ -13,7 +13,7 @@ struct EngineOptions {
     std::string Icon;            // resource path of a picture
     Vec2 WindowSize{1280, 853};  // the first size; larger on a large screen, smaller if there is no room
     // The folder of the player's data. Only one game can be open for each folder, and the window's size is remembered
-    // there. If it is empty, any number of games can be open, and nothing is remembered.
+    // there. If the path is empty, any number of games can be open, and nothing is remembered.
     std::filesystem::path Folder;
     // Returns false while the program must not end yet, because a save is being written. Called again and again after
     // the player has closed the window, for up to 30 seconds.

@@ -45,8 +45,8 @@ void RequireDisplay() {
             "There is no display to show the game on. SDL_VIDEODRIVER=offscreen runs it without one.");
 }
 
-// Whether the processor emulates a graphics card. That is slow, because every frame is painted in full: SDL's software
-// renderer repaints only what has changed.
+// Whether the processor emulates a graphics card. In that case, SDL's software renderer is faster, because it repaints
+// only what has changed.
 bool IsEmulatedCard() {
     using GetString = const char* (*)(unsigned name);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));

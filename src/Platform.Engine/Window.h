@@ -11,7 +11,7 @@ namespace Platform {
 struct EngineOptions;
 class World;
 
-// The game's window and its renderer. The window opens with the size that the player left it in.
+// The game's window and its renderer. The window opens with its last size.
 class Window {
 public:
     explicit Window(const EngineOptions& options);
@@ -21,7 +21,7 @@ public:
     // Adapts pages and pictures to the window's current size.
     void Fit();
     void ToggleFullScreen();
-    // Brings the window to the front, even if it is minimized. Only for when the player has asked for it.
+    // Brings the window to the front, even if it is minimized. Call this only if the player has asked for it.
     void ComeForward();
     void Hide() { SDL_HideWindow(window); }
     // Converts a point of the window to the coordinates of the pages.

@@ -14,7 +14,7 @@ namespace Platform {
 
 namespace {
 
-// SQLite calls this while another game writes. 1 means: try again; 0: give up.
+// SQLite calls this while another game writes. Returns 1 to try again, or 0 to give up.
 int WaitForOthers(void*, int) {
     if (IsProgramEnding()) return 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));

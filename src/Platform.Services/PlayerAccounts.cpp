@@ -25,7 +25,7 @@ std::string Create(Database& database, const std::string& subject) {
     return id;
 }
 
-// After signing in, there always is a player.
+// Returns the player, who always exists after signing in.
 Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
     co_return (co_await answer).value();
 }
@@ -76,7 +76,7 @@ Task<std::vector<ServicePlayer>> PlayerAccounts::ListAsync() const {
 Task<> PlayerAccounts::SignOutAsync() {
     co_await ChangeAsync([](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
-        database.KeepCopy();  // the player's progress may now exist only in the cloud
+        database.KeepCopy();  // the player's progress may now be only in the cloud, so back it up
         return std::optional<ServicePlayer>();
     });
 }

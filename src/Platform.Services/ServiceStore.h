@@ -69,7 +69,8 @@ public:
         });
     }
 
-    // While this mark stays the same, so do all answers that do not depend on the time. None if that is not certain.
+    // Identifies the present data: while the mark is the same, so are all answers that do not depend on the time. None
+    // if that is not certain.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
     // The value of a trouble, or none if it is switched off.

@@ -20,7 +20,7 @@ namespace {
 constexpr auto Provider = PlatformAccountProvider::Google;
 constexpr int FetchAttempts = 3;
 constexpr std::chrono::milliseconds FetchPause{250};
-constexpr std::chrono::minutes LongestChoice{2};  // other code must wait for the services in the meantime
+constexpr std::chrono::minutes LongestChoice{2};  // other code waits for the services while the player chooses
 
 bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
@@ -101,13 +101,13 @@ Task<> CloudAuthenticationBridge::DeleteAccountAsync(PlatformAccount account, Ca
     return LeaveAsync(std::move(account), &Platform::PlayerAccounts::DeleteAsync, std::move(token));
 }
 
-Task<> CloudAuthenticationBridge::LeaveAsync(PlatformAccount account, Way way, CancellationToken token) {
+Task<> CloudAuthenticationBridge::LeaveAsync(PlatformAccount account, Method method, CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     auto& accounts = *services->Accounts;
     const auto& player = accounts.Current();
     if (!account || account != verified || !player || player->Id != account->GamePlayerId)
         throw Platform::InvalidOperationException("The verified account changed.");
-    co_await (accounts.*way)();
+    co_await (accounts.*method)();
     verified = nullptr;
 }
 

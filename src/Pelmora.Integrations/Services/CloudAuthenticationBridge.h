@@ -45,8 +45,8 @@ private:
     Platform::Task<Result> RecallAsync(Token token);
     // Converts an exception to a result.
     static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt);
-    using Way = Platform::Task<> (Platform::PlayerAccounts::*)();
-    Platform::Task<> LeaveAsync(Account account, Way way, Token token);
+    using Method = Platform::Task<> (Platform::PlayerAccounts::*)();
+    Platform::Task<> LeaveAsync(Account account, Method method, Token token);
 
     const std::shared_ptr<Platform::OnlineServices> services;
     const ChooseAccount choose;

@@ -20,7 +20,8 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-constexpr std::int64_t FailureRest = 1'000;  // before the next request; just before midnight, too, no answer is valid
+// Milliseconds between requests that fail. Just before midnight they all fail, because no answer is valid long enough.
+constexpr std::int64_t FailureRest = 1'000;
 
 // Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.
 std::int64_t Now() {
@@ -78,8 +79,8 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
     return *question;
 }
 
-// The id of the signed-in player. Only if there is none, this signs in without an account, for which it needs the
-// account lock. The cloud save or a player who is signing in may hold that lock for long.
+// Returns the id of the signed-in player. If there is none, or the last request has failed, signs in without an
+// account. Only that needs the account lock, which the cloud save or a player who is signing in may hold for long.
 Task<std::string> TrustedDaySource::FindPlayerAsync() {
     if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
     const auto lock = co_await services->AccountLock.Enter();

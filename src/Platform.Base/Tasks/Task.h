@@ -14,8 +14,8 @@
 //
 // A coroutine that returns Task<T> starts at once and runs on the caller's stack until it first has to wait. Awaiting a
 // finished task continues at once; otherwise the waiting coroutine is resumed by the main queue, never by the code that
-// completes the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped. The work
-// always goes on.
+// completes the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped. The
+// work always goes on.
 //
 // A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no
 // capturing lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it

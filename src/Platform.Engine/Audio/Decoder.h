@@ -16,7 +16,7 @@ public:
     Decoder(const Decoder&) = delete;
 
     int Rate();
-    // The next frames of the left and the right channel, at most as many as asked for; empty at the end of the file.
+    // A piece of the left and the right channel, both of the same length; empty at the end of the file.
     struct Piece {
         std::span<const float> Left, Right;
     };

@@ -45,7 +45,7 @@ private:
     int stopsBefore;
     bool repeats;
     std::int64_t framesLeft;
-    std::unique_ptr<Decoder> decoder;  // null until the clip is loaded and not paused
+    std::unique_ptr<Decoder> decoder;  // null until the clip begins to play
     float gain = 0;
     bool ended = false;
 };

@@ -26,7 +26,7 @@ struct Rect {
     // The left and top edges belong to the area, the right and bottom ones do not.
     bool Contains(Vec2 point) const { return point.X >= X && point.Y >= Y && point.X < XMax() && point.Y < YMax(); }
     Rect Moved(Vec2 by) const { return {X + by.X, Y + by.Y, Width, Height}; }
-    // Scaled about its own centre.
+    // The area scaled around its center.
     Rect Scaled(float factor) const {
         return {X + Width * (1 - factor) / 2, Y + Height * (1 - factor) / 2, Width * factor, Height * factor};
     }

@@ -23,10 +23,10 @@ SDL_Rect clip = Everything, view{};
 SDL_Color border{}, shownBorder{};
 PaintedFrame painted;  // drawn, but not yet passed to the renderer
 PaintedFrame shown;    // the frame that the window shows
-bool isShown = false;  // whether `shown` is still true
+bool isShown = false;  // whether the window still shows `shown`
 ScaledPictures pictures;
 
-// How far a frame is. `Begun`: a part had to be rendered before the frame was complete.
+// The state of the current frame. `Begun`: a part had to be rendered before the frame was complete.
 enum class Progress { None, Collecting, Begun };
 Progress progress = Progress::None;
 bool isKept = false;  // KeepFrame was called: this frame is dropped

@@ -17,8 +17,8 @@ namespace {
 float drawnScale = 1;
 std::set<const Texture*> uploaded;  // pictures in the renderer's memory
 
-// SDL's software renderer keeps pictures in normal memory, and the game waits while it fills them. The system provides
-// this memory many times faster in large pages.
+// Allocates memory for SDL. Its software renderer keeps pictures there, and the game waits until they are filled. That
+// is many times faster with large memory pages.
 void* Allocate(std::size_t size) {
     constexpr std::size_t Page = 2 << 20;
     if (size < 2 * Page) return std::malloc(size);

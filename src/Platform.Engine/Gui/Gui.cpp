@@ -151,9 +151,9 @@ void Draw(const Rect& area, const Texture& texture) {
 }
 
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
-    // The renderer cannot repeat a texture, so each copy is drawn separately.
+    // The renderer cannot repeat a texture, so each repetition is drawn separately.
     const float end = window.X + window.Width;
-    // Copies meet at whole pixels; elsewhere, some renderers leave a gap.
+    // Repetitions meet at whole pixels; elsewhere, some renderers leave a gap.
     const auto edge = [&](float at) {
         const float x = area.X + (at - window.X) / window.Width * area.Width;
         return at == window.X || at == end ? x : std::round(x);

@@ -35,7 +35,7 @@ int Depth();
 // A scope changes one part of the GUI's state until it is destroyed.
 class EnabledScope {
 public:
-    explicit EnabledScope(bool enabled);  // stays disabled if it already was
+    explicit EnabledScope(bool enabled);  // controls stay disabled if they already were
     ~EnabledScope();
     EnabledScope(const EnabledScope&) = delete;
 

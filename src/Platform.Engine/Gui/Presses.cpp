@@ -56,7 +56,7 @@ bool Presses::EndPasses(const Event& event) {
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // The age makes it count for only 0.5 seconds. If a button acts, RecordAction adds the press with age 0.
+        // This age makes the press count for only 0.5 seconds. If a button acts, RecordAction adds it with age 0.
         if (!wasTooEarly) recent.push_back({position, SecondsOfDoubleClick - SecondsToSee});
     }
     if (event.RawType == EventType::Repaint) {

@@ -12,8 +12,8 @@ enum class ButtonKind { Plain, Back, Costly };
 
 constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // the Escape key counts as a button that is far from all others
 
-// Decides which presses are stray, so that buttons must ignore them: the second press of a double click, and a press on
-// something that has only just appeared. In these rules,
+// Finds stray presses, which buttons must ignore: the second press of a double click, and a press on something that has
+// only just appeared. In these rules,
 // - the screen changes when a page or popup appears or disappears,
 // - a finger is as wide as 1/16 of the screen's height, but at least 40 pixels,
 // - a costly button is one that spends, deletes or replaces something.
@@ -70,7 +70,7 @@ private:
 
     Vec2 position;  // of the current event
     float fingerWidth = 0;  // in pixels
-    std::vector<Press> recent;  // costly buttons near these presses ignore others
+    std::vector<Press> recent;  // costly buttons near one of these presses ignore the next
     Action lastAction;
     bool isSecondPress = false;
     bool isResultPending = false;  // the last action may still change the screen

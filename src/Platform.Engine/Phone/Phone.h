@@ -28,7 +28,7 @@ void SetFocus(bool focused);
 bool OpenLink(const std::string& address);
 bool CopyToClipboard(const std::string& text);
 
-// The folder of the player's data: the one set below, else $XDG_DATA_HOME/pelmora, else ~/.local/share/pelmora.
+// The folder of the player's data: that of SetDataFolder, else $XDG_DATA_HOME/pelmora, else ~/.local/share/pelmora.
 std::filesystem::path DataFolder();
 void SetDataFolder(std::optional<std::filesystem::path> folder);
 

@@ -75,7 +75,7 @@ Task<> World::Load(std::string scene) {
     CompletionSource<> done;
     const auto loaded = done.Task();
     if (scenes.contains(scene)) {
-        // If another request replaces this one, its task ends as cancelled.
+        // If a later call replaces this request, the task returned here ends as cancelled.
         request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));
     } else {
         done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
@@ -87,7 +87,7 @@ GameObject& World::Create(std::string name) {
     return *objects.emplace_back(std::make_shared<GameObject>(std::move(name)));
 }
 
-// Calls `action` for all components that exist now, but not for those that it adds.
+// Calls `action` for all components that exist now, but not for those that `action` adds.
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
         const auto object = objects[at];

@@ -125,8 +125,8 @@ bool IsJapaneseEnding(char32_t character, char32_t previous) {
             previous == U')');
 }
 
-// For each byte, whether a line may begin there. In Japanese, Chinese and Korean, too, that is only at words, not
-// particles.
+// For each byte, whether a line may begin there. Japanese, Chinese and Korean lines, too, begin only with a word, never
+// with a particle.
 std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
     using enum ShapedText::LineStart;
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
@@ -259,7 +259,7 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
 }
 
 TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
-    constexpr float Rounding = 0.01f;  // the area's width may come from a measured text
+    constexpr float Rounding = 0.01f;  // allows for an area that is as wide as the measured text
     const auto& glyphs = Text->Glyphs;
     Row row{.End = begin};
     float pen = 0, ink = 0;  // width with and without the spaces at the end

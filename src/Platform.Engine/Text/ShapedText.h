@@ -19,7 +19,7 @@ struct ShapedText {
         int Size = 0;  // in pixels; 0 for the style's size
         std::optional<Color> Tint;
     };
-    // Whether a line may begin at a glyph. Good lines begin after a full stop, comma …
+    // Whether a line may begin at a glyph. Good: it reads well there, after a full stop, comma …
     enum class LineStart : std::uint8_t { No, Yes, Good };
     struct Glyph {
         const Font::Face* Face;
@@ -36,7 +36,7 @@ struct ShapedText {
     std::shared_ptr<const Font> Font;
     std::vector<Look> Looks;
     std::vector<Glyph> Glyphs;
-    float Highest = -1, Lowest = 1;  // of the visible letters, above the baseline; unchanged if nothing is visible
+    float Highest = -1, Lowest = 1;  // edges of the visible letters above the baseline; unchanged if there are none
 
     int SizeOf(const Glyph& glyph, int styleSize) const {
         const int own = Looks[glyph.Look].Size;

@@ -332,7 +332,7 @@ TEST_F(PressTest, NoButtonActsIfAPopupAppearsBeforeTheRelease) {
 TEST_F(GuiTest, ScaledAndRotatedButtonsArePressedWhereTheyAreDrawn) {
     page = [&] {
         Gui::TransformScope grown(Matrix::Scaling(2, {100, 100}));
-        Press("grown", {90, 90, 20, 20});  // covers 80 to 120
+        Press("grown", {90, 90, 20, 20});  // covers 80 to 120 on the screen
         Gui::TransformScope turned(Matrix::Rotation(90, {100, 100}));
         Press("turned", {130, 95, 10, 10});  // rotated around the center to about (100, 170)
     };
