@@ -11,7 +11,7 @@
 
 namespace Platform {
 
-// Thrown if another device has changed the item in the meantime. Nothing was written.
+// Thrown if an item has been changed elsewhere in the meantime. Nothing was written.
 PLATFORM_EXCEPTION(CloudConflictException, Exception);
 
 struct CloudItem {
@@ -34,7 +34,7 @@ struct CloudProtectedVersion {
     std::optional<std::string> Version;
 };
 
-// What to load of the signed-in player's.
+// Says which items of the signed-in player LoadAsync returns.
 struct CloudQuery {
     std::vector<std::string> Keys;
     std::vector<std::string> ProtectedKeys = {};
@@ -53,12 +53,14 @@ public:
 
     // Returns the items that exist.
     Task<Items> LoadAsync(CloudQuery query) const;
-    // Makes all of the changes or none, and returns the new versions. `player` as in a query. Throws a
-    // CloudConflictException if `unchanged` is given and has another version by now.
+    // Makes all of the changes or none, and returns the new versions. `player` is the id of the player who must be
+    // signed in; empty: any player. Throws a CloudConflictException if `unchanged` names an item that now has another
+    // version.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // What an item of any player holds, if it still has the version, or goes back to it, each writer having known what was
-    // there. Where an old copy of the store has taken its place, it does not know what came after.
+    // Returns the value of any player's item if `version` is its current version or an earlier one, and each writer
+    // since then knew the version that it replaced. Else none. Services that were restored from an old copy do not know
+    // later versions.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;

@@ -56,7 +56,7 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
                       : CloudWriteResult{CloudWriteStatus::Unavailable};
 }
 
-// A summary that is missing or says something else is written anew. Gives the version that the document has then.
+// Writes a document again, because its summary is missing or wrong. Returns the document's version after that.
 Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
         const auto written = co_await Save(services, std::move(player), stored);
