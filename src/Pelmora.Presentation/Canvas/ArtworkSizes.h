@@ -9,15 +9,15 @@
 
 namespace Pelmora::Presentation {
 
-// The pictures of one family with the native sizes that the layout counts on, for views that choose them by rule.
-// The resource tests check each family with Problems().
+// A group of pictures with the native sizes that the layout relies on, for views that build picture paths from numbers.
+// The resource tests check each group with Problems().
 class ArtworkSizes {
 public:
     struct Size {
         int Width, Height;
         friend bool operator==(Size, Size) = default;
     };
-    // What its errors say, followed by the path.
+    // The messages of exceptions; each is followed by the picture's path.
     struct Messages {
         std::string Unregistered, Changed;
     };
@@ -27,12 +27,12 @@ public:
 
     const std::vector<Entry>& Entries() const { return entries; }
     bool Contains(std::string_view path) const { return sizes.contains(path); }
-    // The path itself; fails for one that is not registered.
+    // Returns the path itself. Throws an InvalidOperationException if the picture is not registered.
     const std::string& Require(std::string_view path) const;
     Size NativeSize(std::string_view path) const;
-    // Fails for a picture that is not registered, does not exist or has another size.
+    // Throws an InvalidOperationException if the picture is not registered, `texture` is null or its size is different.
     void Validate(std::string_view path, const Platform::Texture* texture) const;
-    // What is wrong with the built resources, one line each.
+    // Loads all pictures. Returns a line for each that is missing or has another size; empty if all are correct.
     std::vector<std::string> Problems() const;
 
 private:

@@ -34,7 +34,7 @@ Task<> PrepareTextures(std::vector<std::string> paths, Platform::WorkerTurn turn
         try {
             co_await task;
         } catch (const Platform::Exception&) {
-            // Drawing it will say what is wrong.
+            // Ignored here: the log gets the reason when the picture is drawn, since loading then fails again.
         }
     }
 }

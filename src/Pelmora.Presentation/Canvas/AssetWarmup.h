@@ -10,22 +10,23 @@
 #include "Pelmora.Presentation/Truck/TruckDescription.h"
 #include "Platform.Base/Tasks/Worker.h"
 
-// Reads pictures and sounds before they are needed, side by side on the worker threads.
+// Loads pictures and sounds before they are needed, in parallel on the worker threads.
 namespace Pelmora::Presentation::AssetWarmup {
 
-// The pictures that a view wants for its next painting, learned by letting it draw for nobody but the observer.
+// Returns the paths of all pictures that `draw` would show now. Calls it once without painting anything on the screen.
 std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw);
 
-// Completes when all are ready to be drawn. A missing picture keeps nobody waiting: the log names it.
+// The task ends when all pictures are ready to be drawn. A missing one is skipped and named in the log.
 Platform::Task<> PrepareTextures(
     std::vector<std::string> paths, Platform::WorkerTurn turn = Platform::WorkerTurn::Next);
-// Starts to prepare what may be wanted soon. It gives way to what is wanted now.
+// Starts to load pictures that may be needed soon. Everything that is needed now is loaded first.
 void PrepareTexturesAhead(std::vector<std::string> paths);
 
-// The same for large pictures that are seen for a moment: they are let go when the last copy of the answer is.
+// Loads large pictures that are seen only briefly. They leave the memory when the last copy of the returned pointer is
+// destroyed.
 Platform::Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths);
 
-// Starts to prepare what the first taps show and play: popups, buttons, the settlement, the sound effects.
+// Starts to load the pictures and sounds that the first taps need: popups, buttons, the settlement, sound effects.
 void PrepareInteractions(std::span<const TruckDescription> trucks);
 
 }  // namespace Pelmora::Presentation::AssetWarmup

@@ -4,11 +4,11 @@
 
 namespace Pelmora::Presentation {
 
-// The back button of the pages, in the upper left corner: where it lies on this screen, and drawing it; true when it
-// was pressed.
+// The area of a page's back button, in design units. `inset` is its distance from the upper left corner.
 Rect BackButtonArea(const Canvas& page, Vec2 inset = {26, 15});
+// Draws the back button. Returns true when the player presses it.
 bool BackButton(const Canvas& page, std::string_view id, Vec2 inset = {26, 15}, bool enabled = true);
-// The screen below it, in pixels, without so many design units at the bottom.
+// The screen below the back button, in pixels. Leaves `margin` design units free at the bottom of the safe area.
 Rect AreaBelowBackButton(const Canvas& page, float margin);
 
 }  // namespace Pelmora::Presentation

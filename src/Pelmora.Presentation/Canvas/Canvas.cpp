@@ -15,7 +15,7 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-// A fault of a view shows in every painting, but is told once.
+// Returns true only for the first call with this fault, so that the log does not repeat the fault in every frame.
 bool IsNews(std::string_view fault) {
     static std::set<std::string, std::less<>> known;
     return !known.contains(fault) && known.emplace(fault).second;
@@ -65,7 +65,7 @@ Rect Canvas::Unmap(const Rect& pixels) const {
 }
 
 Canvas Canvas::Readable() const {
-    constexpr float Least = 1 / 3.f;  // a window of 1280 pixels
+    constexpr float Least = 1 / 3.f;  // the scale of a window 1280 pixels wide
     const float growth = std::max(1.f, Least / scale);
     const Vec2 middle = viewport.Center();
     return Placed(middle + (origin - middle) * growth, scale * growth);

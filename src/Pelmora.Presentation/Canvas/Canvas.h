@@ -16,8 +16,8 @@ using Platform::Color;
 using Platform::Rect;
 using Platform::Vec2;
 
-// What pages, popups and truck screens draw on, made anew for every pass of the GUI. Positions are design units:
-// 3840 × 2560 of them cover the screen whatever its shape, and a picture takes as many as it has pixels.
+// The drawing surface of pages, popups and truck screens, created anew for each pass of the GUI. Positions are in
+// design units: 3840 × 2560 units cover a screen of any shape, and each pixel of a picture takes one unit.
 //
 //     page.Art("Truck0/UI/reward-coin", Reward);
 //     page.Label("gift.amount", Amount, "800", AmountStyle);
@@ -26,17 +26,18 @@ class Canvas {
 public:
     static constexpr Vec2 DesignSize{3840, 2560};
 
-    // `observe` is told of everything that is drawn, `tapped` of every button press before it acts.
+    // `observe` gets a record of everything that is drawn. `tapped` plays the tap sound: it is called for each press of
+    // a button, before Button() returns true.
     Canvas(const Rect& viewport, const Rect& safeArea, DrawObserver observe = {}, std::function<void()> tapped = {});
-    // The whole screen of the phone.
+    // A canvas for the whole screen.
     static Canvas OfScreen(DrawObserver observe = {}, std::function<void()> tapped = {});
 
-    // The screen, and the part of it that nothing covers, in pixels.
+    // The screen, and the part of it without notch and round corners, in pixels.
     const Rect& Viewport() const { return viewport; }
     const Rect& SafeArea() const { return safeArea; }
     // Pixels per design unit.
     float Scale() const { return scale; }
-    // Long screens: things in the corners ignore the safe area there.
+    // Whether the screen is wider than 8:5. Controls in its corners then ignore the safe area: see CornerArea().
     bool IsPhone() const { return viewport.Width / viewport.Height > 1.6f; }
     Rect CornerArea() const { return IsPhone() ? viewport : safeArea; }
 
@@ -44,50 +45,53 @@ public:
     Rect Map(const Rect& design) const;
     Rect Unmap(const Rect& pixels) const;
 
-    // The same canvas in another place: moved by pixels (a scrolled row), counted from a design position (the inside of
-    // a card), or laid out anew.
+    // A copy that is moved by pixels, for a scrolled row.
     Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
+    // A copy whose positions count from a design position, for the inside of a card.
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
+    // A copy with another origin, in pixels, and another scale.
     Canvas Placed(Vec2 newOrigin, float newScale) const;
-    // The same canvas for what must be read and pressed in a small window, too: larger there, so that it needs fitting.
+    // A copy for texts and buttons. It is enlarged in windows narrower than 1280 pixels, where it may need Fitting().
     Canvas Readable() const;
-    // The same, fitted: what is as large as the window keeps off its edges.
+    // A readable copy, moved or shrunk until `area` lies inside the safe area, at some distance from its edges.
     Canvas Readable(const Rect& area) const { return Readable().Fitting(area, safeArea.Scaled(0.96f)); }
-    // The same canvas moved as little as brings an area inside the safe one; where that is too small, it shrinks as well.
+    // A copy that is moved as little as possible to bring `area` into the safe area, and shrunk if `area` is too large.
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
-    // The same for another room than the safe area, in pixels.
+    // A copy that is moved, and shrunk if necessary, to bring `area` into `room`. `room` is in pixels.
     Canvas Fitting(const Rect& area, const Rect& room) const;
-    // Whole scenes were drawn for screens from 4:3 to 13:6. This squeezes them a little on others, where some would be
-    // cut off.
+    // Full-screen scenes are drawn for screens from 4:3 to 13:6. On other screens this matrix compresses a scene a
+    // little where its edges would be cut off.
     Platform::Matrix Squeeze() const;
-    // For buttons that make a sound of their own.
+    // A copy whose buttons make no tap sound, for buttons with a sound of their own.
     Canvas Silent() const;
 
-    // A picture at its native size, times `zoom`. The log names a missing or changed one; a plain shape replaces it.
+    // Draws a picture at its native size times `zoom`. The log names a picture that is missing or does not match
+    // `area`. A plain shape replaces a missing one.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
-    // Text that shrinks until it fits, in the font of the player's language. The log names one that cannot.
+    // Draws a text in the font of the player's language and shrinks it until it fits. The log names a text that does
+    // not fit even at the smallest size.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;
-    // Width of a text on lines of its own, and height of a wrapped one in a column, in design units.
+    // The width of a text that is not wrapped, and the height of a text that is wrapped to `width`, in design units.
     float TextWidth(std::string_view text, const LabelStyle& style) const;
     float TextHeight(std::string_view text, const LabelStyle& style, float width) const;
     void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0) const;
-    // Covers the whole screen with a colour, wherever this canvas was moved. What lies on it takes no press before the
-    // player has seen it.
+    // Covers the whole screen with a colour, also on a moved canvas. Buttons above the colour ignore presses for a
+    // moment, until the player has seen them.
     void Fill(std::string_view id, Color color) const;
-    // An invisible button; true when it was pressed.
+    // Makes an area a button, without drawing it. Returns true when the player presses it.
     bool Button(std::string_view id, const Rect& area, bool enabled = true) const;
-    // The same for a shape of its own: `inside` tells whether a pixel of the screen belongs to it.
+    // A button that is not a rectangle: `inside` tells whether a screen position, in pixels, belongs to it.
     bool Button(std::string_view id, const Rect& area, bool enabled, const std::function<bool(Vec2)>& inside) const;
-    // A button that leads back, which Escape presses as well.
+    // A button that leads back. The Escape key presses it, too.
     bool BackButton(std::string_view id, const Rect& area, bool enabled = true) const;
-    // One that spends, deletes or replaces something: no second press of the click before reaches it.
+    // A button that spends, deletes or replaces something. It ignores the second press of a double click.
     bool CostlyButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
-    // Tells whoever looks what the pictures alone do not say: what the thing there stands for.
+    // Tells the observer something that the pictures alone do not show, such as "Claimed" for a gift.
     void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
 
     const DrawObserver& Observer() const;
-    // Plays the tap of a control that is not a Button().
+    // Plays the tap sound for a control that is not a Button().
     void Tap() const;
 
 private:
@@ -100,7 +104,7 @@ private:
         std::string_view id, const Rect& area, bool enabled, const std::function<bool(const Rect&)>& isPressed) const;
 
     Rect viewport, safeArea;
-    Vec2 origin;  // of the design canvas, in pixels
+    Vec2 origin;  // the pixel position of design position 0, 0
     float scale;
     std::shared_ptr<const Hooks> hooks;
     bool isSilent = false;

@@ -4,16 +4,16 @@
 #include <cmath>
 #include <cstdint>
 
-// Curves of time and the rounding that views share.
+// Animation curves and the rounding of font sizes for all views.
 namespace Pelmora::Presentation {
 
-// Size of a popup while it opens, from progress 0 to 1: grows, swings a little over, comes to rest at 1.
+// The scale of an opening popup, for a progress from 0 to 1: it starts at 0.82, grows a little beyond 1 and ends at 1.
 float PopupScale(float progress);
 
-// Size of a star that pops up, by milliseconds since it was earned; 0 before that.
+// The scale of a star that appears, by the milliseconds since the player earned it; 0 before that.
 float StarPopupScale(std::int64_t elapsedMilliseconds);
 
-// Pixels of a font for a size in design units: the nearest whole number, halves to even, at least 1.
+// Converts a font size from design units to whole pixels: at least 1, halves rounded to even.
 inline int FontPixels(float designSize, float scale) {
     return std::max(1, static_cast<int>(std::nearbyint(designSize * scale)));
 }

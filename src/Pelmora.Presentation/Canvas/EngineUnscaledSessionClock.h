@@ -6,10 +6,10 @@
 
 namespace Pelmora::Presentation {
 
-// Real time since it was made: nothing in the game stops or stretches it.
+// The real time since this clock was created. It also runs while the game is paused.
 class EngineUnscaledSessionClock final : public Core::Domain::ISessionClock {
 public:
-    // For views that are given no clock.
+    // The default clock of all views.
     static const EngineUnscaledSessionClock& Shared() {
         static const EngineUnscaledSessionClock clock;
         return clock;

@@ -7,7 +7,7 @@ namespace Pelmora::Presentation {
 
 enum class LabelFont { Medium, SemiBold };
 
-// How a label looks on the design canvas. A constant of the view that draws it:
+// The look of a label on a Canvas. Each view defines the styles of its labels as constants:
 //     constexpr LabelStyle Title{.Size = 90, .Font = LabelFont::SemiBold};
 struct LabelStyle {
     float Size = 70;  // in design units
@@ -17,7 +17,7 @@ struct LabelStyle {
     bool RichText = false;
     Platform::Color Color = PlayerColors::Text;
 
-    // The text style on a screen with so many pixels per design unit.
+    // Converts this style to pixels; `scale` is the number of pixels per design unit.
     Platform::TextStyle At(float scale) const;
 };
 

@@ -8,13 +8,13 @@ namespace Pelmora::Presentation::PlayerColors {
 using Platform::Color;
 
 constexpr Color Text = Color::Bytes(114, 55, 45);
-constexpr Color Note = Color::Bytes(176, 88, 92);      // in place of a price
-constexpr Color Page = Color::Bytes(223, 210, 203);    // behind a page of its own
+constexpr Color Note = Color::Bytes(176, 88, 92);      // a text that replaces a price
+constexpr Color Page = Color::Bytes(223, 210, 203);    // the background of a page
 constexpr Color Panel = Color::Bytes(248, 244, 233);
 constexpr Color Dimmer = Color::Bytes(137, 114, 110, 204);
 constexpr Color White;
 
-// For a tint that fades what is drawn: `Gui::TintScope locked(Opacity(0.3f));`
+// A tint that makes everything drawn with it transparent: `Gui::TintScope locked(Opacity(0.3f));`
 constexpr Color Opacity(float alpha) {
     return {1, 1, 1, alpha};
 }

@@ -10,6 +10,7 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
+    // Fits the same width on both sides of the panel, so that the panel stays in the middle.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});
@@ -36,12 +37,12 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
     : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
-    Gui::Cover(opening.Identity());  // another question in the same popup is a new one
+    Gui::Cover(opening.Identity());  // a new identity counts as a new popup, which ignores presses that come too early
     swing.emplace(opening.Matrix(Map(frame.Panel)));
 }
 
 PopupScope::~PopupScope() {
-    // Below another popup it leaves the taps to that one.
+    // A popup below another one is disabled and leaves the taps to the upper one.
     if (Gui::IsEnabled() && Gui::Current().IsInput()) Gui::Use();
 }
 

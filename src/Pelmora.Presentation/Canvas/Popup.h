@@ -11,8 +11,8 @@
 
 namespace Pelmora::Presentation {
 
-// The short swing with which a popup opens. It starts when the identity of what is shown changes, so a view sets that
-// in every pass.
+// The short animation of a popup that opens. It starts when the popup's identity changes, so a view must call
+// SetIdentity() in every pass.
 class PopupOpeningAnimation {
 public:
     static constexpr int DurationMilliseconds = 220;
@@ -20,12 +20,12 @@ public:
     explicit PopupOpeningAnimation(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock) {}
 
-    // Empty: nothing is open.
+    // Names the popup that is open; empty if none is.
     void SetIdentity(std::string_view next);
     void Reset() { SetIdentity({}); }
     const std::string& Identity() const { return identity; }
     float Progress() const;
-    // Scales about the panel's centre, in the coordinates of the panel.
+    // The popup's present scaling about the centre of its panel, in the same units as `panel`.
     Platform::Matrix Matrix(const Rect& panel) const;
 
 private:
@@ -35,14 +35,15 @@ private:
 };
 
 struct PopupFrame {
-    std::string_view Id;  // "gift": its dimmer is "gift.dimmer"
+    std::string_view Id;  // such as "gift"; the dimmed background then has the id "gift.dimmer"
     Rect Panel;
-    Rect Group;  // the panel with everything around it, which stays inside the safe area; none: the page has fitted it
+    // The panel with everything that sticks out of it, to be fitted into the safe area. Empty if `page` is fitted.
+    Rect Group;
     Color Dimmer = PlayerColors::Dimmer;
 };
 
-// A popup for as long as this object lives: it dims the page and is the canvas of what lies on the popup. Its own
-// buttons act; every other tap ends here. The page is drawn before it, with `Gui::EnabledScope below(false)`.
+// A popup, open while this object exists. It dims the page and is the canvas for the popup's content. Taps that miss
+// the popup's buttons do nothing. The caller must draw the page first, inside a `Gui::EnabledScope below(false)`.
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);
@@ -54,7 +55,7 @@ public:
     ~PopupScope();
     PopupScope(const PopupScope&) = delete;
 
-    // Picture and button, placed from the panel's upper left corner.
+    // Draws the close button at `offset` from the panel's upper left corner. Returns true when the player presses it.
     bool CloseButton(std::string_view id, Vec2 offset, bool enabled = true) const;
 
 private:

@@ -17,7 +17,7 @@ void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
     };
     if (!enabled || !Gui::IsEnabled() || event.RawType == EventType::Ignore) return end();
 
-    // A release counts wherever it happened and whoever took it.
+    // A release anywhere on the screen ends the drag, even if another control has used the event.
     if (event.RawType == EventType::MouseUp) {
         if (dragging) Gui::Use();
         return end();
@@ -34,7 +34,7 @@ void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
         Gui::SetHotControl(Gui::IdOf(id));
         offset = std::clamp(offsetAtPress - moved, 0.f, most);
         Gui::Use();
-    } else if (event.Type == EventType::ScrollWheel && !pressed) {  // wherever the pointer is
+    } else if (event.Type == EventType::ScrollWheel && !pressed) {  // the pointer may be anywhere on the screen
         const float turned = std::abs(event.Wheel.X) > std::abs(event.Wheel.Y) ? event.Wheel.X : event.Wheel.Y;
         offset = std::clamp(offset + turned * WheelPixels, 0.f, most);
         Gui::Use();

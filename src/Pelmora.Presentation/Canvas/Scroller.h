@@ -7,8 +7,8 @@
 
 namespace Pelmora::Presentation {
 
-// A row or column that is dragged or turned with the wheel. Its buttons keep a press until the finger has moved too far
-// for a tap; then the drag takes it from them.
+// Scrolls a row or column that the player drags or moves with the mouse wheel. A button inside keeps its press until
+// the finger has moved more than TapPixels; then the press becomes a drag.
 //
 //     row.Update(page.Viewport(), 4 * 1250 * page.Scale());
 //     const Canvas cards = page.Moved({-row.Offset(), 0});
@@ -18,13 +18,13 @@ public:
 
     explicit Scroller(std::string id, Axis axis = Axis::Horizontal) : id(std::move(id)), axis(axis) {}
 
-    // Takes part in this pass: before the content's buttons, with the length of the content, in pixels.
+    // Handles this pass's event. The caller must call it before it draws the content. `contentLength` is in pixels.
     void Update(const Rect& area, float contentLength, bool enabled = true);
     float Offset() const { return offset; }
     bool IsDragging() const { return dragging; }
 
-    static constexpr float TapPixels = 12;  // how far a finger may slip in a tap
-    static constexpr float WheelPixels = 80;  // per notch
+    static constexpr float TapPixels = 12;  // how far a finger may move during a tap
+    static constexpr float WheelPixels = 80;  // per notch of the mouse wheel
 
 private:
     float Along(Vec2 point) const { return axis == Axis::Horizontal ? point.X : point.Y; }

@@ -11,22 +11,23 @@
 namespace Pelmora::Presentation {
 
 struct GameplayDrawObservation;
-// Somebody who looks at what a view draws: a test, or a developer who checks the layout on a device. It may change the
-// record before it hands it on.
+// Gets a record of each thing that a view draws. Tests and the gallery check layouts in this way. An observer may
+// change a record before it passes it on.
 using DrawObserver = std::function<void(GameplayDrawObservation&)>;
 
-// Pixels of a source picture.
+// The native size of a picture, in pixels.
 struct CanvasSize {
     int Width = 0, Height = 0;
     friend bool operator==(CanvasSize, CanvasSize) = default;
 };
 
-// One thing that a view has drawn, as it was drawn. Positions are those of the GUI call; Matrix leads to the screen.
+// A record of one thing that a view has drawn. Positions are in the coordinates of the drawing call; Matrix converts
+// them to pixels of the screen.
 struct GameplayDrawObservation {
-    // "art", "texture-region", "text", "solid", "hit", "procedural", "state" for what is not seen, and "module-call" where
-    // a page leaves a part to another view.
+    // "art" (a picture), "texture-region", "text", "solid", "procedural", "hit" (a control), "state" (invisible
+    // information) or "module-call" (a part of the page that another view draws).
     std::string Kind;
-    std::string Id;  // the picture's path, the action of a "hit", a dotted name for the rest
+    std::string Id;  // the path of a picture, the id of a control, or a dotted name for everything else
     std::string Text;
     std::string Font;
     std::string Alignment;
@@ -37,27 +38,27 @@ struct GameplayDrawObservation {
     CanvasSize SourceCanvas;
     int FontSize = 0;
     int GuiDepth = 0;
-    int Sequence = 0;  // for the observer to number what it gets
+    int Sequence = 0;  // always 0 here; an observer may number its records
     float Value = 0;
     bool Enabled = true;
     bool Clipped = false;
     Platform::Color Color;
     Platform::Matrix Matrix;
-    std::vector<Platform::Vec2> HitPolygon;  // the outline of a "hit" that is no rectangle; so far nobody gives one
+    std::vector<Platform::Vec2> HitPolygon;  // the outline of a "hit" that is not a rectangle; so far always empty
 
-    // Cuts the record to an area, in place of the present clip.
+    // Replaces Clip by this area and updates VisibleRect and Clipped.
     void ApplyClip(const Platform::Rect& viewport);
-    // Equal to a hundredth of a pixel.
+    // Whether two areas are equal to within 0.01 pixels.
     static bool Approximately(const Platform::Rect& left, const Platform::Rect& right);
 
-    // Tells the observer, if there is one, what was drawn in a repaint pass.
+    // Sends a record to the observer. Does nothing without an observer or outside a repaint pass.
     static void Emit(const DrawObserver& observer, std::string_view kind, std::string_view id,
         const Platform::Rect& rect, std::string_view text = {}, const Platform::TextStyle* style = nullptr,
         float value = 0, CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {},
         const std::vector<Platform::Vec2>& hitPolygon = {});
     static void EmitSolid(
         const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color);
-    // Draws a text in the font of the player's language and tells the observer.
+    // Draws a text in the font of the player's language and sends a record of it to the observer.
     static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
         std::string_view text, const Platform::TextStyle& style);
 };

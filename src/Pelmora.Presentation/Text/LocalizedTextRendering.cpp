@@ -30,7 +30,7 @@ bool IsEmphasis(const Platform::Font& font) {
     return name == "Fredoka-SemiBold" || (name.starts_with("NotoSans") && name.ends_with("-Bold"));
 }
 
-// The font that has the letters of a language and the weight of another font; none for languages in Latin script.
+// The font with the characters of a language, bold if `emphasis` is true; null for languages in Latin script.
 std::shared_ptr<const Platform::Font> CjkFont(std::string_view locale, bool emphasis) {
     struct Family {
         std::string_view Locale, Regular, Bold;

@@ -8,19 +8,19 @@
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Platform.Engine/Text/TextStyle.h"
 
-// Texts in the player's language, in a font that has its letters, and small enough for their place. Whoever draws a
-// whole screen opens a Scope around it; everything below only names keys.
+// Draws texts in the player's language, with a font that has its characters and a size that fits. Code that draws a
+// whole screen creates a Scope first; the views inside it need only the keys of their texts.
 namespace Pelmora::Presentation::LocalizedTextRendering {
 
 using Platform::Rect;
 using Platform::TextStyle;
 using Platform::Vec2;
 
-// The language of everything that is drawn while it lives. Scopes nest.
+// Sets the language of everything that is drawn while this object exists. Scopes can be nested.
 class Scope {
 public:
     explicit Scope(const Core::Application::RuntimeLocalizationService& localization);
-    // A language without its texts: keys give their English. For the names of languages, and for tests.
+    // Uses the fonts of a language but not its texts: Resolve() returns English. For the names of languages, and tests.
     explicit Scope(std::string_view locale);
     ~Scope();
     Scope(const Scope&) = delete;
@@ -37,20 +37,20 @@ private:
     friend std::string ResolveFormatted(std::string_view, std::initializer_list<std::string>);
 };
 
-// "en" outside all scopes.
+// The code of the current language; "en" outside all scopes.
 std::string_view CurrentLocale();
 
-// The text of a key, or these English words where the language has none.
+// The text of a key in the current language, or `english` if the language does not have it.
 std::string Resolve(std::string_view key, std::string_view english);
-// The same with the English words of the catalog.
+// The text of a key in the current language, or the English text of the key if the language does not have it.
 inline std::string Resolve(std::string_view key) {
     return Resolve(key, Core::Application::EnglishText(key));
 }
-// And with "{0}", "{1}" … filled in.
+// The text of a key in the current language, with `arguments` in place of "{0}", "{1}" …
 std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments);
 
-// The style with the font of the current language where the text has Chinese, Japanese or Korean characters. Their
-// lines are high, so that a single one is centred by its characters.
+// Returns `source`, but with the font of the current language if the text has Chinese, Japanese or Korean characters.
+// These fonts have high lines, so a single line is centred by the height of its characters.
 TextStyle SelectStyle(std::string_view text, const TextStyle& source);
 
 // Draws a text and returns the style it was drawn in.
@@ -58,9 +58,10 @@ TextStyle Label(const Rect& area, std::string_view text, const TextStyle& source
 Vec2 CalcSize(std::string_view text, const TextStyle& source);
 float CalcHeight(std::string_view text, const TextStyle& source, float width);
 
-// The style at the largest size, down to 65 %, at which the text fits. English keeps its size unless asked.
+// Returns the style with the largest font size at which the text fits, between 65 % and 100 % of the size in `source`.
+// English texts keep their size unless `includeEnglish` is true.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
-// The same for a rich text with sizes of its own: `textAtScale` builds it with all of them times a factor.
+// Shrinks a rich text with its own font sizes until it fits. `textAtScale` must build the text with all sizes scaled.
 // So far only tests use it.
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);
