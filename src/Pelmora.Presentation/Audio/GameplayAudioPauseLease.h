@@ -2,7 +2,7 @@
 
 namespace Pelmora::Presentation {
 
-// Keeps music and sounds still while a run stands still. They go on when no lease is paused any more.
+// Pauses music and sounds while a run is paused. They continue when no lease is paused any more.
 class GameplayAudioPauseLease {
 public:
     GameplayAudioPauseLease() = default;

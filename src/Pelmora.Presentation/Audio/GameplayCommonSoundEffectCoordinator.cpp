@@ -1,7 +1,6 @@
 #include "Pelmora.Presentation/Audio/GameplayCommonSoundEffectCoordinator.h"
 
 #include <cmath>
-#include <utility>
 
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Platform.Base/Errors.h"
@@ -26,7 +25,7 @@ std::optional<Cue> CueOf(std::string_view kind, std::string_view data) {
     if (kind == "tip-jar.reminder") return Cue::TipJarFull;
     if (kind == "customer.satisfied" || kind.ends_with("order.completed")) return Cue::OrderComplete;
     if (kind == "customer.timed-out" || kind.ends_with(".customer.timedout")) return Cue::OrderMiss;
-    if (kind.ends_with(".unmatched")) return Cue::Wrong;  // a dish that nobody ordered
+    if (kind.ends_with(".unmatched")) return Cue::Wrong;  // a dish that no customer ordered
     if ((kind == "tea.discarded" || kind == "plate.discarded") && IsUnwanted(data)) return Cue::Wrong;
     return std::nullopt;
 }
@@ -59,7 +58,8 @@ void GameplayCommonSoundEffectCoordinator::OnRemainingTimeChanged(
     if (currentMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("currentMilliseconds");
     const bool begins = previousMilliseconds > CountdownStartsAtMilliseconds && currentMilliseconds > 0 &&
         currentMilliseconds <= CountdownStartsAtMilliseconds;
-    if (!begins || std::exchange(countdownPlayed, true)) return;
+    if (!begins || countdownPlayed) return;
+    countdownPlayed = true;
     player.Play(Cue::Countdown);
 }
 

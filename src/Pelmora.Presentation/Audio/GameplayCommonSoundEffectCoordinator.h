@@ -8,7 +8,7 @@
 
 namespace Pelmora::Presentation {
 
-// The sounds that a run makes on every truck: orders, stars, the last seconds, the stars of the settlement.
+// The sounds that the runs of all trucks share: orders, stars, the last seconds, and the stars of the settlement.
 class GameplayCommonSoundEffectCoordinator {
 public:
     static constexpr int CountdownStartsAtMilliseconds = 5000;
@@ -17,14 +17,15 @@ public:
 
     IPelmoraSfxPlayer& Player() const { return player; }
 
-    // A new run begins.
+    // Call this when a new run begins.
     void Reset(int initialStars);
-    // Says whether the event made a sound.
+    // Plays the sound of an event, if it has one. Returns whether it has.
     bool OnRunEvent(std::string_view kind, std::string_view data);
     void OnGameplayStarRatingChanged(int currentStars);
     void OnRemainingTimeChanged(std::int64_t previousMilliseconds, std::int64_t currentMilliseconds);
 
-    // The settlement has a jingle and shows its stars one after the other; `nowSeconds` is the caller's clock in all three.
+    // EnterSettlement() plays a jingle; Tick() then plays a sound for each star when it appears. `nowSeconds` must come
+    // from the same clock in both.
     void EnterSettlement(int earnedStars, double nowSeconds);
     void LeaveSettlement();
     void Tick(double nowSeconds);

@@ -5,19 +5,19 @@
 
 namespace Pelmora::Presentation {
 
-// One owner's hold on the music. The newest session decides; what an older one asks for changes nothing. When the
-// deciding one goes, the music waits for the next.
+// Lets a screen control the music. Only the newest session has an effect; calls to older ones are ignored. When the
+// newest session is destroyed, the music pauses until the next one is created.
 class IPelmoraMusicSession {
 public:
     virtual ~IPelmoraMusicSession() = default;
-    // The resource that plays on the open page.
+    // Sets the music of the open page, by its resource path.
     virtual void SetPage(std::string_view music) = 0;
-    // The player's setting: off plays on silently.
+    // Applies the player's music setting. If it is off, the music continues silently.
     virtual void SetEnabled(bool enabled) = 0;
     virtual void SetSuspended(bool suspended) = 0;
 };
 
-// For owners without music.
+// A session that plays no music.
 // So far only tests use it.
 class NullPelmoraMusicSession final : public IPelmoraMusicSession {
 public:

@@ -7,11 +7,11 @@ namespace Pelmora::Presentation {
 class IPelmoraSfxPlayer {
 public:
     virtual ~IPelmoraSfxPlayer() = default;
-    // Plays a sound once, over those that play already.
+    // Plays a sound once. Sounds that are already playing continue.
     virtual void Play(PelmoraSfxCue cue) = 0;
-    // Plays a sound for as long as something takes: repeated when it is shorter, cut when it is longer.
+    // Plays a sound for exactly this time: repeats a shorter sound and cuts off a longer one.
     virtual void PlayTimed(PelmoraSfxCue cue, float durationSeconds) = 0;
-    // Whatever took that time has ended early.
+    // Stops all sounds that PlayTimed() has started.
     virtual void StopTimed() = 0;
 };
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// The music of the whole game. Each truck has another, named in its description.
+// The music outside the trucks. Each truck's own music is named in its TruckDescription.
 namespace Pelmora::Presentation::PelmoraMusicCatalog {
 
 constexpr std::string_view Home = "Shared/Audio/Bgm/home";

@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    // The player, while it exists and listens to this session.
+    // The music player, if it still exists and this session controls it; otherwise null.
     std::shared_ptr<PelmoraMusicPlayer> Owned() const {
         auto alive = player.lock();
         return alive && alive->owner == this ? alive : nullptr;

@@ -10,14 +10,14 @@
 
 namespace Pelmora::Presentation {
 
-// Plays the one piece of music of the moment, across scenes, for whoever acquired it last.
+// Plays one piece of music at a time, also while the scene changes. The newest session controls the music.
 class PelmoraMusicPlayer final : public Platform::Component, public std::enable_shared_from_this<PelmoraMusicPlayer> {
 public:
     static PelmoraMusicPlayer& GetShared();
 
-    // Without a flag the music stays as loud or silent as it was.
+    // Creates a session that now controls the music. If `musicEnabled` is none, the music setting stays as it was.
     std::shared_ptr<IPelmoraMusicSession> Acquire(std::optional<bool> musicEnabled, bool initiallySuspended);
-    // Keeps the music still until the hold goes, whatever its owner asks for.
+    // Pauses the music until the returned pointer is destroyed, whatever the session asks for.
     std::shared_ptr<void> SuspendForFullscreenAd();
 
     bool MusicEnabled() const { return enabled; }
@@ -36,7 +36,7 @@ private:
 
     Platform::AudioSource source;
     const Session* owner = nullptr;
-    std::string current;  // the resource that plays
+    std::string current;  // resource path of the present music
     bool enabled = true;
     bool ownerSuspended = true;
     bool minimized = false;

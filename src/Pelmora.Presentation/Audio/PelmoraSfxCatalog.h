@@ -5,7 +5,7 @@
 
 namespace Pelmora::Presentation {
 
-// A sound effect, named by its file. Those named here serve the whole game; a truck has others of its own.
+// A sound effect, identified by its resource path. The whole game uses the constants below; trucks define more.
 struct PelmoraSfxCue {
     std::string_view ResourcePath;
 
@@ -17,7 +17,7 @@ struct PelmoraSfxCue {
 
 namespace PelmoraSfxCatalog {
 
-// The sounds that serve the whole game.
+// All constants of PelmoraSfxCue, which the whole game shares.
 std::span<const PelmoraSfxCue> All();
 
 }  // namespace PelmoraSfxCatalog

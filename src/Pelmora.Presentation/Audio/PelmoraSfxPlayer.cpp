@@ -62,8 +62,8 @@ void PelmoraSfxPlayer::EndScene() {
 }
 
 Platform::Task<> PelmoraSfxPlayer::PrepareAsync(std::vector<PelmoraSfxCue> cues) {
-    // Loading begins for all at once.
     cues.insert(cues.end(), PelmoraSfxCatalog::All().begin(), PelmoraSfxCatalog::All().end());
+    // Starts to load all sounds before it waits for the first one.
     std::vector<Platform::Task<>> loading;
     for (const auto& cue : cues)
         if (const auto clip = LoadAudio(cue.ResourcePath)) loading.push_back(clip->Loaded());

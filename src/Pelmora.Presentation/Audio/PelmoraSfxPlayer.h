@@ -11,26 +11,27 @@
 
 namespace Pelmora::Presentation {
 
-// Plays all sound effects of the game. It outlives the scenes; their sounds end with them, but for the tap that led on.
+// Plays all sound effects of the game, in all scenes. When a scene ends, its sounds stop, except for taps on buttons:
+// the tap that changes the scene must not be cut off.
 class PelmoraSfxPlayer final : public Platform::Component, public IPelmoraSfxPlayer {
 public:
     static PelmoraSfxPlayer& GetOrCreate();
 
-    // While the game's sound is paused only taps on the interface are heard. Other sounds of that time are left out:
-    // they would all come at once when it goes on.
+    // While the game's audio is paused, only taps on buttons are played. Other sounds are dropped, because they would
+    // all start at once when the audio continues.
     void Play(PelmoraSfxCue cue) override;
     void PlayTimed(PelmoraSfxCue cue, float durationSeconds) override;
     void StopTimed() override { timed.Stop(); }
 
-    // The player's setting. Off ends what plays.
+    // Applies the player's sound setting. Turning it off stops all sound effects.
     void SetSoundEffectsEnabled(bool value);
-    // So far nobody uses it.
+    // So far no code uses it.
     bool SoundEffectsEnabled() const { return enabled; }
-    // Lets a source of the caller's own follow the setting and end with the scene, for as long as it exists.
+    // Makes an audio source of the caller follow the player's sound setting and stop when the scene ends.
     // So far only tests use it.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);
 
-    // Completes when the sounds of the whole game and these are ready to play without delay.
+    // Loads the sounds of the whole game and of trucks. The task ends when all can be played without delay.
     Platform::Task<> PrepareAsync(std::vector<PelmoraSfxCue> ofTrucks = {});
 
     void OnCreate() override;
@@ -42,7 +43,7 @@ private:
 
     Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
-    std::vector<std::string_view> begun;  // in this frame: twice the same at once is only louder
+    std::vector<std::string_view> begun;  // sounds started in this frame: the same sound twice at once is only louder
     bool enabled = true;
 };
 

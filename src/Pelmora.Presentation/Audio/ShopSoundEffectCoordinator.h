@@ -6,7 +6,6 @@
 
 namespace Pelmora::Presentation {
 
-// The sounds of a truck's shop.
 class ShopSoundEffectCoordinator {
 public:
     explicit ShopSoundEffectCoordinator(IPelmoraSfxPlayer& player) : player(player) {}
@@ -14,7 +13,7 @@ public:
     IPelmoraSfxPlayer& Player() const { return player; }
 
     void Enter();
-    // The seller is glad about each purchase once; may be told in every frame.
+    // Plays the seller's thanks once for each purchased item. May be called in every frame.
     void SellerThankVisible(const std::string& itemId);
     void Purchased(int previousStars, int currentStars);
     void Celebrate();
