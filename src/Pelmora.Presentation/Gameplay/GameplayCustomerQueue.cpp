@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than they come in, so that none falls behind
+constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than walking in, to catch up with the queue
 constexpr std::int64_t StepMilliseconds = 300;
 
 }  // namespace
@@ -18,7 +18,7 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
     const auto passed = std::max<std::int64_t>(0, nowMilliseconds - now);
     now = nowMilliseconds;
     next.clear();
-    bool somebodyReacts = false;
+    bool isReactionAhead = false;  // whether a customer further ahead in the queue is reacting
     for (const auto& customer : customers) {
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
         const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
@@ -36,15 +36,15 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
             walker.FirstPlace = customer.X;
         }
 
-        if (walksIn || (waits && !somebodyReacts)) {
+        if (walksIn || (waits && !isReactionAhead)) {
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
-            const float place = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
-            walker.X = std::min(before, std::max({place, nearest, before - passed * UnitsPerMillisecond}));
+            const float target = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
+            walker.X = std::min(before, std::max({target, nearest, before - passed * UnitsPerMillisecond}));
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
         if (walker.X == before && passed > 0) walker.WalkingSince = -1;
-        somebodyReacts |= !walksIn && !waits;
+        isReactionAhead |= !walksIn && !waits;
         next.push_back(walker);
     }
     std::swap(walkers, next);

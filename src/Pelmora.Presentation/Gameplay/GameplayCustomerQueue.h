@@ -8,16 +8,16 @@ namespace Pelmora::Presentation {
 
 enum class GameplayCustomerMood { WalkingIn, Waiting, Served, Failed };
 
-// A customer as the rules of a truck see it.
+// The state of a customer in the rules of a truck.
 struct GameplayCustomer {
     std::int64_t Sequence;  // counts up in the order of arrival
     GameplayCustomerMood Mood;
-    float X;                // its place in the queue, or how far it has walked
+    float X;                // position in the queue, or on the way there
 };
 
-// Where customers stand on the screen. The rules decide who belongs where, at once; here everybody walks there, keeps
-// their distance to the one ahead, and stands still to show joy or anger. Whoever waits behind looks on until that is
-// over. Nobody jumps or passes through another.
+// Calculates where customers stand on the screen. In the rules, customers change their positions at once; on the
+// screen, they walk there and keep their distance from the customer ahead. A served or angry customer stands still to
+// react, and the customers behind wait until the reaction is over.
 class GameplayCustomerQueue {
 public:
     struct Pose {
@@ -25,11 +25,11 @@ public:
         int Frame;  // 0 and 1 walking, 2 waiting, 3 happy, 4 upset
     };
 
-    // Once per painted frame, with the customers to be shown, the first in the queue first, and the time of the run.
+    // Call this once per painted frame, with the run's time and all visible customers in the order of the queue.
     void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
     Pose At(std::int64_t sequence) const;
 
-    // How long an order is on show before its customer first moves up.
+    // For this time after its order has appeared, a new customer does not move up in the queue.
     static constexpr std::int64_t OrderRevealMilliseconds = 300;
 
 private:
@@ -37,13 +37,13 @@ private:
         std::int64_t Sequence;
         float X, FirstPlace;
         GameplayCustomerMood Mood;
-        std::int64_t WalkingSince = -1;  // while it moves
+        std::int64_t WalkingSince = -1;  // -1 while the customer stands still
         std::int64_t OrderShownAt = -1;
         bool CameWalking;
     };
 
     std::int64_t now = 0;
-    std::vector<Walker> walkers, next;  // the second is for the next update
+    std::vector<Walker> walkers, next;  // Update() fills `next` and then swaps both
 };
 
 }  // namespace Pelmora::Presentation

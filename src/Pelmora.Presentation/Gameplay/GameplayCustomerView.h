@@ -10,12 +10,12 @@
 
 namespace Pelmora::Presentation {
 
-// A customer's order bubble, in the design units of the canvas it was drawn on.
+// The bubble with a customer's order. All areas are in design units of the canvas on which the bubble was drawn.
 class GameplayOrderBubble {
 public:
     GameplayOrderBubble(const Rect& area, int itemCount) : area(area), itemCount(itemCount) {}
 
-    // Where an item of this size lies; one that was delivered is a tick.
+    // The area of an ordered item with this size, or of the tick that replaces a delivered item.
     Rect Item(int index, Vec2 size, bool delivered = false) const;
     Rect Patience() const { return {area.X + 327, area.Y + 237, 70, 70}; }
 
@@ -24,25 +24,26 @@ private:
     int itemCount;
 };
 
-// Draws customers at the window of a truck. Their places come from GameplayCustomerQueue.
+// Draws customers at the window of a truck. Their positions come from GameplayCustomerQueue.
 class GameplayCustomerView {
 public:
-    // The canvas for customers and their bubbles: lower than the screen's where those would leave the safe area.
+    // The canvas for customers and their bubbles: the screen's canvas, moved down if bubbles would leave the safe area.
     static Canvas CustomerCanvas(const Canvas& screen);
     static Rect BodyRect(float x) { return {x + BodyOffset, 752, 465, 441}; }
 
-    // The picture of a customer: of the truck's guests, or of the place it has travelled to.
+    // The path of a customer's picture, which depends on the location. `travel` is null if the game has no travel.
     static std::string BodyArt(const Core::Domain::TravelRunContext* travel, std::int64_t sequence, int frame);
-    // Draws the empty bubble with the patience that is left, from 0 to 1. The caller puts the items in.
+    // Draws an empty bubble with the customer's remaining patience, from 0 to 1. The caller draws the ordered items.
     GameplayOrderBubble DrawBubble(const Canvas& customers, float x, int itemCount, float patience);
 
-    // The colour of the patience pie at a point of the unit circle, y upwards: spent patience fills it clockwise.
+    // The colour of the patience display at a point of the unit circle, y upwards. Used-up patience fills the circle
+    // clockwise.
     static Color PieColor(int percentLeft, float x, float y);
 
 private:
-    static constexpr float BodyOffset = 29.5f;  // a customer's picture is centred on its place
+    static constexpr float BodyOffset = 29.5f;  // from a customer's position to the left edge of its picture
 
-    std::map<int, std::shared_ptr<Platform::Texture>> pies;  // by percentage
+    std::map<int, std::shared_ptr<Platform::Texture>> pies;  // patience displays, by remaining percentage
 };
 
 }  // namespace Pelmora::Presentation

@@ -10,13 +10,13 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr Rect Row{204, 0, 3406, GameplayFooterView::Height};  // the controls with a little room at both ends
+constexpr Rect Row{204, 0, 3406, GameplayFooterView::Height};  // all controls, with a little room at both ends
 
 constexpr Rect Back{227, 24, 200, 200}, Pause{450, 24, 200, 200}, Bar{2028, 87, 1030, 73}, Trash{3165, 47, 422, 153};
 constexpr LabelStyle Value{.Size = 70};
 constexpr LabelStyle TrashLabel{.Size = 64, .Font = LabelFont::SemiBold};
 
-// A short path in two parts; it is made anew in every pass, without memory of its own.
+// Joins the two parts of a path without allocating memory, since paths are needed in every pass.
 class Path {
 public:
     Path(std::string_view folder, std::string_view name) : length(folder.size() + name.size()) {
@@ -35,7 +35,7 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
-    Rect region;  // of the picture, which repeats
+    Rect region;  // the drawn part of the picture, which repeats; 1 is its full width or height
     CanvasSize size;
     if (const auto tile = Platform::Resources::LoadTexture(path)) {
         const float tileWidth = tile->Width() * screen.Scale();

@@ -9,30 +9,30 @@
 
 namespace Pelmora::Presentation {
 
-// What the bar at the bottom of a truck screen shows.
+// The content of the bar at the bottom of a truck screen.
 struct GameplayFooterState {
     std::string Money, Level;
     std::int64_t RemainingMilliseconds = 0;
     int Satisfaction = 0;  // percent
     int Stars = 0;         // 0 to 3
-    std::array<float, 3> StarScales{1, 1, 1};  // see StarPopupScale()
+    std::array<float, 3> StarScales{1, 1, 1};  // sizes of the earned stars, from StarPopupScale()
     bool TrashOpen = false;
     std::string TrashText;
 };
 
 enum class GameplayFooterButton { None, Back, Pause, Trash };
 
-// The bar lies along the whole lower edge. Its controls keep inside the safe area, and are smaller where it is narrow.
+// The bar along the lower edge of a truck screen. Its controls stay inside the safe area and shrink if that is narrow.
 namespace GameplayFooterView {
 
 inline constexpr float Height = 227;
 
-// `truck` is the folder of the truck's own pictures, such as "Truck0". Tells which button was pressed.
+// Draws the bar and returns the pressed button. `truck` is the folder of the truck's pictures, such as "Truck0".
 GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
 
-// The canvas of the controls, whose positions count from the upper edge of the bar.
+// The canvas for the bar's controls. Vertical positions count from the upper edge of the bar.
 Canvas RowCanvas(const Canvas& screen);
-// "1:05"; every started second counts.
+// Minutes and seconds, such as "1:05", rounded up to whole seconds.
 std::string RemainingTime(std::int64_t milliseconds);
 
 }  // namespace GameplayFooterView

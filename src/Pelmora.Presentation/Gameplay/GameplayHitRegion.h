@@ -8,15 +8,15 @@
 
 namespace Pelmora::Presentation {
 
-// The shape of a picture that is pressed only where it has colour.
+// The shape of a picture, for a button that accepts presses only where the picture is not transparent.
 class GameplayHitRegion {
 public:
-    // One bit per pixel, row by row from the top, lowest bit first.
+    // `pixels` has one bit per pixel, row by row from the top, lowest bit first: 1 accepts presses.
     GameplayHitRegion(int width, int height, std::vector<std::uint8_t> pixels);
 
-    // Whether a point lies on the shape when it is drawn over the area.
+    // Whether a point lies on the shape if the picture fills this area.
     bool Contains(const Rect& area, Vec2 point) const;
-    // A button of this shape; true when it was pressed.
+    // Makes a button of this shape. Returns true when the player presses it.
     bool Button(const Canvas& canvas, std::string_view id, const Rect& area) const;
 
 private:

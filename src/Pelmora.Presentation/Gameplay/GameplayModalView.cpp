@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-// The button, alone or below a banner, whose size it follows.
+// The resume button's zoom without a banner; with a banner, its width and distance relative to the banner's size.
 constexpr float ResumeAlone = 1.5f, ResumeWidth = 0.75f, ResumeGap = 0.08f;
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
@@ -22,7 +22,7 @@ constexpr LabelStyle ReturnLabel{.Size = 68, .Font = LabelFont::SemiBold};
 
 bool GameplayModalView::DrawPause(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText, IPauseMrecSlot* slot) {
-    // The bar at the bottom stays in use.
+    // The bar at the bottom stays visible and usable, so the banner and the button must end above it.
     Rect room = screen.SafeArea();
     const float bar = screen.Viewport().YMax() - GameplayFooterView::Height * screen.Scale();
     room.Height = std::min(room.YMax(), bar) - room.Y;

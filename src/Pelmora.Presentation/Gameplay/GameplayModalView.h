@@ -6,29 +6,30 @@
 
 namespace Pelmora::Presentation {
 
-// The banner of the pause screen.
+// The ad banner of the pause dialog.
 class IPauseMrecSlot {
 public:
     virtual ~IPauseMrecSlot() = default;
-    // Whether the dialog makes room for a banner. Asked in every pass; the answer should last as long as the pause.
+    // Whether the pause dialog shows a banner. Called in every pass; the answer should not change during a pause.
     virtual bool HasBanner() = 0;
-    // The room stands still on the screen now. In pixels.
+    // Called in each repaint as soon as the dialog has finished opening, with the banner's area in pixels.
     virtual void ReportVisible(const Rect& slot) = 0;
 };
 
 enum class GameplayReturnChoice { None, Stay, Leave };
 
-// What lies over a truck screen that stands still. The caller keeps the opening animation and sets its identity.
+// The dialogs above a paused truck screen. The caller owns the opening animation and sets its identity.
 namespace GameplayModalView {
 
-// True when the player goes on. Without a banner the button stands alone in the middle.
+// Draws the pause dialog: a button that continues the run, and above it a banner if `slot` has one. Returns true when
+// the player presses the button.
 bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
     IPauseMrecSlot* slot = nullptr);
-// Asks whether to leave the run.
+// Asks the player whether to leave the run.
 GameplayReturnChoice DrawReturn(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view message, std::string_view leaveText);
 
-// The largest banner that fits into an area with the button below it. Both in pixels.
+// The largest banner that fits into `area` together with the button below it. Both areas are in pixels.
 Rect PauseMrecRect(const Rect& area);
 
 }  // namespace GameplayModalView

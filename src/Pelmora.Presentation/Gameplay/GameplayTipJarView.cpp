@@ -13,7 +13,7 @@ constexpr std::string_view Coins[] = {"Truck0/gameplay/tipjar/tipjar-coin0", "Tr
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// How far something that lasts `duration` has got; none before and after.
+// The progress of an animation, from 0 to 1; also 0 before its start and after its end.
 float Phase(std::int64_t now, std::int64_t start, std::int64_t duration) {
     return start >= 0 && now >= start && now < start + duration ? static_cast<float>(now - start) / duration : 0;
 }

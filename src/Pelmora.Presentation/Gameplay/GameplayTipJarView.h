@@ -8,14 +8,16 @@ namespace Pelmora::Presentation {
 
 struct GameplayTipJarState {
     int Coins = 0;
-    // When it was last pressed, at which it hops, and last wobbled to remind the player; -1 for never.
+    // The jar hops when the player presses it, and wobbles to remind the player of full tips. Both are the last time in
+    // the run, in milliseconds; -1 for never.
     std::int64_t BouncedAt = -1, RemindedAt = -1;
 };
 
-// The jar with its tips, and the button that collects them.
+// The tip jar with its coins, which is also the button that collects them.
 namespace GameplayTipJarView {
 
-// `position` is its upper left corner in design units, `cover` the picture of the truck's own jar.
+// Returns true when the player presses the jar. `position` is the jar's upper left corner in design units; `cover` is
+// the picture of this truck's jar.
 bool Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state, std::int64_t nowMilliseconds,
     std::string_view cover = "Truck0/gameplay/tipjar/tipjar-cover");
 

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Presentation {
 
-// Keeps the trash can open for a second after something went into it. Times are in seconds of real time.
+// Keeps the trash can open for one second after something was thrown into it. All times are in seconds.
 class GameplayTrashFeedback {
 public:
     void Show(double now) { visibleUntil = now + 1; }

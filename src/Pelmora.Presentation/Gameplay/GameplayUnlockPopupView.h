@@ -7,17 +7,18 @@
 
 namespace Pelmora::Presentation {
 
-// What a run unlocked by starting: its customers and scenes are shown one by one, and the run waits.
+// The new customers and backgrounds that the start of a run has unlocked. Popups show them one by one, and the run
+// waits until the player has closed the last one.
 class GameplayUnlockPopupPresentation {
 public:
-    // Binding the same run again goes on where the player is.
+    // Sets the run. If it is the same run as before, popups that the player has closed stay closed.
     void Bind(std::shared_ptr<const Core::Domain::TravelRunContext> run);
     void Close();
 
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Source() const { return source; }
     std::size_t RemainingCount() const;
     bool IsActive() const { return RemainingCount() > 0; }
-    // While active.
+    // The unlock to show now. The caller must check IsActive() first.
     const Core::Domain::TravelCalendarEventDefinition& CurrentUnlock() const { return source->StartUnlocks[current]; }
 
 private:
@@ -30,7 +31,7 @@ public:
     explicit GameplayUnlockPopupView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // Draws the present unlock, if any; true when the player closed it.
+    // Draws the popup of the current unlock, if any. Returns true when the player closes it.
     bool Draw(const Canvas& screen, const GameplayUnlockPopupPresentation& state);
 
 private:

@@ -11,37 +11,38 @@
 
 namespace Pelmora::Presentation {
 
-// What the screens of all trucks have in common: customers with their orders, the truck with its decorations, the tip
-// jar. A truck says who stands there, and adds its equipment, its dishes and its sounds.
+// The kitchen that all truck screens share: customers with their orders, the truck with its decorations, and the tip
+// jar. Each truck's class lists the customers and adds equipment, dishes and sounds.
 class KitchenScreen : public TruckGameplayScreen {
 protected:
     using Customers = std::vector<TruckCustomer>;
     using Order = TruckCustomerLine::Order;
 
-    // `tipJarId` is what the truck's rules call the jar.
+    // `tipJarId` is the id of the jar in the truck's rules.
     KitchenScreen(
         const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player, std::string tipJarId = {});
 
-    // Adds everybody who has come so far, the first in the queue first.
+    // Adds all customers who have come so far to `list`, in the order of the queue.
     virtual void ListCustomers(Customers& list) const = 0;
-    // Puts what a customer ordered into their bubble; `customer` is their place in that list.
+    // Draws the ordered dishes into a customer's bubble. `customer` is an index in the list from ListCustomers().
     virtual void DrawOrder(const Order& order, std::size_t customer) const = 0;
     virtual std::int32_t PendingTips() const = 0;
     virtual void DrawEquipment(const Canvas& screen) = 0;
     virtual void OnKitchenEvent(const Core::Domain::RunEvent&) {}
 
-    // For ListCustomers: the patience that is left, from 0 to 1, and the whole list of a queued kitchen.
+    // A customer's remaining patience, from 0 to 1. Both parameters are in milliseconds.
     float PatienceLeft(std::int64_t waitingSince, std::int64_t patience) const;
+    // Implements ListCustomers() for a truck whose rules are QueuedKitchenRules.
     void ListQueue(const Core::Domain::QueuedKitchenRules& kitchen, Customers& list) const;
 
     std::int64_t Now() const { return Run().NowMilliseconds(); }
     const TruckArtwork& Art() const { return art; }
-    // The player did something; false when it was refused. Most deeds sound alike; `silently` is for those with a sound
-    // of their own.
+    // Sends the player's command to the run. Returns false if the run refuses it. Plays the sound of a tap unless
+    // `silently` is true, for commands with a sound of their own.
     bool Press(std::string_view kind, std::string target = {}, bool silently = false);
-    // A picture that is pressed wherever it lies; true when it was.
+    // Draws a picture and makes its whole area a button with the id `control`. Returns true when the player presses it.
     bool DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const;
-    // The dish that is made: whoever presses its plate means it, too.
+    // Makes the finished dish and its plate one button. Returns true when the player presses it.
     bool ServingButton(const Canvas& screen, std::string_view control) const { return screen.Button(control, serving); }
 
     void ShowRun(const std::vector<std::string>& purchasedItemIds) override;
@@ -60,7 +61,7 @@ private:
 
     TruckCustomerLine line;
     Customers customers;
-    // Pictures from back to front: behind the orders, behind the equipment, and in front of the tip jar.
+    // Names of pictures from back to front: behind the order bubbles, behind the equipment, in front of the tip jar.
     std::vector<std::string> outside, inside, front;
     std::int64_t tipJarPressedAt = -1, tipsRemindedAt = -1;
 };

@@ -11,22 +11,22 @@
 
 namespace Pelmora::Presentation {
 
-// The pictures of a truck's kitchen and where they lie, as the truck's presentation says. Pictures go by their names in
-// the truck's "gameplay" folder, such as "main/main-cooked".
+// The pictures of a truck's kitchen and their areas, as listed in the truck's presentation file. A picture's name is
+// its path in the truck's "gameplay" folder, such as "main/main-cooked".
 class TruckArtwork {
 public:
-    // `folder` is the truck's, such as "Truck2".
+    // Reads the presentation file. `folder` is the truck's resource folder, such as "Truck2".
     explicit TruckArtwork(const std::string& folder);
 
     void Draw(const Canvas& canvas, std::string_view name) const;
     const Rect& Area(std::string_view name) const { return Require(name).Area; }
     Vec2 Size(std::string_view name) const { return Area(name).Size(); }
-    // The same elsewhere.
+    // Draws a picture with its upper left corner at `corner` instead of its own area.
     void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
     Rect Area(std::string_view name, Vec2 corner) const;
 
-    // What else the presentation says, such as where pans stand. All fail for what it does not say, and for more or fewer
-    // places than the kitchen has use for.
+    // Other values in the presentation file, such as the positions of pans. These functions throw an
+    // InvalidDataException if a value is missing or a list does not have exactly `count` entries.
     using JsonValue = Core::Application::JsonValue;
     std::span<const JsonValue> List(std::string_view name) const { return List(presentation, name); }
     std::span<const JsonValue> List(std::string_view name, std::size_t count) const {

@@ -15,10 +15,11 @@ using namespace Core::Application;
 
 namespace {
 
-// An ad that never reports back must not keep the player from the settlement.
+// The settlement page opens after this time, even if the ad before it never ends.
 constexpr std::chrono::seconds LongestAd{30};
 
-// What is decided on an outdated save is not saved, and the next try knows better. Other programs may save meanwhile.
+// The save refuses a change that is based on an outdated state and returns the new state for the next attempt. Another
+// program may change the save again before that.
 constexpr int Attempts = 10;
 
 }  // namespace
@@ -52,41 +53,41 @@ void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
     wallet.GemBalance = latest.GemBalance;
 }
 
-// Where a run takes place
+// The location of a run
 
 Task<> TruckCareer::BeginRun(std::string_view name) {
     runId = (catalog->TruckId() + ".settlement.").append(name);
     settlement = SettlementState::Open;
     rewardRunning = rewarded = false;
-    return FindPlaceAsync();
+    return FindLocationAsync();
 }
 
-void TruckCareer::RetryPlace() {
-    if (placeLookup == PlaceState::Failed) Platform::Forget(FindPlaceAsync(), "travel");
+void TruckCareer::RetryLocation() {
+    if (locationLookup == LocationState::Failed) Platform::Forget(FindLocationAsync(), "travel");
 }
 
-Task<> TruckCareer::FindPlaceAsync() {
-    const int request = ++placeRequests;
+Task<> TruckCareer::FindLocationAsync() {
+    const int request = ++locationRequests;
     const auto id = runId;
-    placeLookup = PlaceState::Loading;
+    locationLookup = LocationState::Loading;
     const auto& source = hooks.Player;
     try {
         if (source.Travel) {
             auto context = co_await source.Travel->CaptureTravelRunAsync(catalog->TruckId(), id, lifetime.Token());
-            if (request != placeRequests || IsClosed()) co_return;
+            if (request != locationRequests || IsClosed()) co_return;
             if (context.RunId != id || context.TruckId != catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
             travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
-        placeLookup = PlaceState::Known;
+        locationLookup = LocationState::Known;
     } catch (...) {
-        if (request != placeRequests || IsClosed()) co_return;
+        if (request != locationRequests || IsClosed()) co_return;
         Platform::LogFailure("travel", std::current_exception());
-        placeLookup = PlaceState::Failed;
+        locationLookup = LocationState::Failed;
     }
 }
 
-// What a run earned
+// The earnings of a run
 
 void TruckCareer::Settle(const Core::Domain::RunSettlement& earned) {
     if (settlement != SettlementState::Open && settlement != SettlementState::Unsaved) return;
@@ -126,7 +127,8 @@ Task<> TruckCareer::ShowAdAsync() {
 }
 
 void TruckCareer::RequestReward() {
-    if (settlement != SettlementState::Saved || rewarded || std::exchange(rewardRunning, true)) return;
+    if (settlement != SettlementState::Saved || rewarded || rewardRunning) return;
+    rewardRunning = true;
     Platform::Forget(RewardAsync(runId), "rewarded ad");
 }
 
@@ -147,7 +149,9 @@ Task<> TruckCareer::RewardAsync(std::string paidRunId) {
 
 void TruckCareer::TakeReward(const std::string& paidRunId, const WalletSnapshot& latest) {
     TakeNewer(latest);
-    if (paidRunId == runId && !std::exchange(rewarded, true) && Rewarded) Rewarded();
+    if (paidRunId != runId || rewarded) return;  // the player may have begun another run meanwhile
+    rewarded = true;
+    if (Rewarded) Rewarded();
 }
 
 // Shop
@@ -183,7 +187,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
     }
     bool isUnknown = !answer;
     if (isUnknown) {
-        // Nobody knows whether the purchase was saved: look.
+        // The purchase may have been saved before the failure: the wallet in the save tells.
         try {
             wallet = co_await ledger.LoadAsync({});
             isUnknown = false;

@@ -13,59 +13,61 @@
 
 namespace Pelmora::Presentation {
 
-// The lasting side of playing a truck: the player's progress and wallet, where the present run takes place, and what is
-// earned and bought. It saves one thing at a time. Work in flight outlives the screen, so that leaving loses nothing.
+// Everything about playing a truck that is kept in the save: progress, wallet, the location of the current run,
+// earnings and purchases. Saves one change at a time, and completes it even if the player leaves the truck's screen.
 class TruckCareer : public std::enable_shared_from_this<TruckCareer> {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
 
-    enum class PlaceState { Loading, Known, Failed };
+    enum class LocationState { Loading, Known, Failed };
     enum class SettlementState { Open, Saving, Unsaved, Saved };
 
     TruckCareer(std::shared_ptr<const Catalog> catalog, const TruckScreenHooks& hooks);
 
-    // Told about purchases: how many items the player had before and has now.
+    // Called after a purchase, with the number of items that the player owned before and owns now.
     std::function<void(std::size_t before, std::size_t now)> Purchased;
-    // Told that nothing was bought.
+    // Called when a purchase that has begun fails.
     std::function<void()> Refused;
-    // Told when an ad has paid for the present run.
+    // Called when an ad has paid coins for the current run.
     std::function<void()> Rewarded;
-    // The screen goes. What is being saved is saved; nobody hears of it any more.
+    // Called when the truck's screen is destroyed. Saving continues, but the functions above are no longer called.
     void Close();
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
 
     const Core::Application::TruckProgressState& Progress() const { return progress.State; }
     const Core::Application::TruckLedgerSnapshot& Wallet() const { return wallet; }
-    // Takes over a change that the game's pages made; false while something is being saved: ask again later.
+    // Updates coins and gems after a change on one of the game's pages. Returns false while something is being saved:
+    // the caller must try again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& latest);
 
-    // Takes over what the player did on another computer, unless something is being saved: that finds out by itself.
+    // Takes over a newer save that was made on another computer. Does nothing while something is being saved, because
+    // saving loads the newer state anyway.
     void TakePlayer(const TruckPlayerSource& player);
 
-    // A run begins, and its place is looked up. Its name, which no other run has, is in all that the save holds of it.
-    // The task ends with the first answer.
+    // Starts a run and looks up its location. `name` must be unique, since the save's operation ids contain it. The
+    // task ends with the first answer, even a failure.
     Platform::Task<> BeginRun(std::string_view name);
-    void RetryPlace();
-    PlaceState PlaceLookup() const { return placeLookup; }
+    void RetryLocation();
+    LocationState LocationLookup() const { return locationLookup; }
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }
 
-    // Saves what the run earned, once. Asked again after a failure it tries again with the same id.
+    // Saves the earnings of the run, once. After a failure, another call tries again with the same operation id.
     void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
-    // An ad stands between the saved run and its settlement.
+    // Whether an ad is shown between the end of the run and the settlement page.
     bool IsAdRunning() const { return adRunning; }
-    // Shows the ad that pays. The reward counts whenever it comes.
+    // Shows an ad that pays extra coins for the run. They count even if they arrive after the ad.
     void RequestReward();
     bool IsRewardRunning() const { return rewardRunning; }
     bool IsRewarded() const { return rewarded; }
 
-    // Buys an item that is for sale; false when it is not, or when something else is being saved.
+    // Starts to buy an item. Returns false if the item is not for sale or something else is being saved.
     bool Purchase(const std::string& itemId);
 
     bool IsSaving() const { return settlement == SettlementState::Saving || purchasing; }
 
 private:
-    Platform::Task<> FindPlaceAsync();
+    Platform::Task<> FindLocationAsync();
     Platform::Task<> SettleAsync(Core::Domain::RunSettlement earned);
     Platform::Task<> ShowAdAsync();
     Platform::Task<> PurchaseAsync(std::string itemId);
@@ -83,14 +85,14 @@ private:
     Core::Application::TruckProgressSnapshot progress;
     Core::Application::TruckLedgerSnapshot wallet;
 
-    std::string runId;  // also the id of its settlement
-    PlaceState placeLookup = PlaceState::Loading;
+    std::string runId;  // of the current run; also the operation id of its settlement
+    LocationState locationLookup = LocationState::Loading;
     std::shared_ptr<const Core::Domain::TravelRunContext> travel;
-    int placeRequests = 0;  // only the newest may answer
+    int locationRequests = 0;  // counts the lookups: only the answer to the newest one is used
     SettlementState settlement = SettlementState::Open;
     bool adRunning = false, rewardRunning = false, rewarded = false;
 
-    // A purchase whose answer was lost is repeated under its own id.
+    // A purchase that failed without a clear answer. Buying the item again reuses its operation id, so it is paid once.
     struct PendingPurchase {
         std::string ItemId, OperationId;
     };

@@ -14,12 +14,12 @@
 namespace Pelmora::Presentation {
 
 struct TruckCustomer : GameplayCustomer {
-    std::int64_t ReactedAt = 0;  // when it was served or lost its patience
-    float Patience = 1;          // that is left while it waits, from 0 to 1
-    int ItemCount = 1;           // that it ordered
+    std::int64_t ReactedAt = 0;  // when the customer was served or lost patience
+    float Patience = 1;          // remaining patience, from 0 to 1
+    int ItemCount = 1;           // number of ordered items
 };
 
-// What a customer in one of these states of a truck's rules is like.
+// Converts a customer's state in the rules of a truck to the mood that the screen shows.
 template <class State>
 GameplayCustomerMood MoodOf(State state) {
     switch (state) {
@@ -30,24 +30,25 @@ GameplayCustomerMood MoodOf(State state) {
     }
 }
 
-// The customers in front of a truck during one run. Those who are done show it for a moment; then they are gone, and a
-// little later the queue moves up.
+// The customers in front of a truck during one run. A customer who was served or lost patience reacts for a moment and
+// then disappears; a little later the queue moves up.
 class TruckCustomerLine {
 public:
-    // Once per painted frame, with all customers of the run, the first in the queue first, and the time of the run.
+    // Call this once per painted frame, with the run's time and all customers who have come, in the order of the queue.
     void Update(std::int64_t nowMilliseconds, std::span<const TruckCustomer> customers);
 
-    // `travel` is where the run takes place; null without travel.
+    // Draws the customers without their orders. `travel` has the run's location; null if the game has no travel.
     void DrawBodies(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
 
     struct Order {
         Presentation::Canvas Canvas;
         GameplayOrderBubble Bubble;
 
-        // Where the upper left corner of something that was ordered lies. What is delivered has a tick there instead.
+        // Returns where to draw the upper left corner of an ordered item. If the item is delivered, draws a tick in
+        // that position and returns none.
         std::optional<Vec2> Place(int item, Vec2 size, bool isDelivered) const;
     };
-    // An empty bubble over a customer.
+    // Draws an empty order bubble above a customer.
     Order DrawOrder(const Canvas& screen, const TruckCustomer& customer);
 
 private:
@@ -55,7 +56,7 @@ private:
     std::vector<std::int64_t> seen;
     GameplayCustomerQueue queue;
     GameplayCustomerView view;
-    std::map<std::int64_t, std::array<std::string, 5>> art;  // by customer and frame
+    std::map<std::int64_t, std::array<std::string, 5>> art;  // paths of pictures, by customer and frame
 };
 
 }  // namespace Pelmora::Presentation

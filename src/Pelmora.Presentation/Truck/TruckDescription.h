@@ -19,32 +19,35 @@ namespace Pelmora::Presentation {
 
 class TruckGameplayScreen;
 
-// All that the game knows of a truck. Each truck describes itself. Few others name one: two formats of tools know the
-// first three, PlayerParameterValues and CloudAdminAdjustment, and FleetCards advertises each new truck with a card.
+// Everything that the game knows about a truck; the truck's own modules provide it. Only a few other types name a
+// truck: PlayerParameterValues and CloudAdminAdjustment, two formats for tools, have fields for the first three trucks,
+// and FleetCards has a card for each truck.
 struct TruckDescription {
     Core::Application::TruckContent Content;
 
     TruckHomeArtwork Home;
-    std::string CardPath;            // its picture on the page of all trucks
-    std::string SettlementIconPath;  // its picture when a run is paid
-    // The folder of its pictures. "shop" has one for each item; "gameplay" has "truckN-bg", "deco/tN-dM" for each
-    // decoration, "bottombar-bg", "trash-open", "trash-close", and whatever its kitchen draws. Where all that stands is
-    // written in resources/data, under the same name.
+    std::string CardPath;  // the truck's picture on the page with all trucks
+    std::string SettlementIconPath;  // the truck's picture on the settlement page
+    // The folder of the truck's pictures. "shop" has one for each item. "gameplay" has "truckN-bg", "deco/tN-dM" for
+    // each decoration, "bottombar-bg", "trash-open", "trash-close" and the pictures of the kitchen. Their positions are
+    // in resources/data, in a folder with the same name.
     std::string Pictures;
-    std::string Music;  // plays wherever the truck is, except at home
-    std::string_view LoadingText = "travel.runtime.loading";  // key of what is said when a run is long in coming
-    std::vector<PelmoraSfxCue> Sounds;  // of its kitchen, to have them ready
+    std::string Music;  // plays during runs, on the settlement page and in the shop
+    std::string_view LoadingText = "travel.runtime.loading";  // key of the message that a run is still loading
+    std::vector<PelmoraSfxCue> Sounds;  // sounds of the kitchen, to be loaded early
 
-    // The run that comes next for a player who has got so far and bought these items: the screen plays it, and whoever
-    // judges the truck plays the same. Each has a name of its own and a seed for what happens by chance; the runs of the
-    // ramen truck follow from the progress alone. What is served is an event that ends in ".delivered", what nobody had
-    // ordered in ".unmatched", what lands in the bin in ".discarded", and who leaves hungry in ".customer.timedout": the
-    // screen's sounds, its bin and its guard against double clicks live on these names.
+    // Creates the next run of a player with this progress and these items. The screen and the simulated players both
+    // use it. `name` must be unique; `seed` decides everything random. The ramen truck ignores both: its runs depend on
+    // the progress alone.
+    //
+    // The screen's sounds, its trash can and its protection against double clicks need events whose kinds end in
+    // ".delivered" (a dish is served), ".unmatched" (no customer ordered the served dish), ".discarded" (a dish is
+    // thrown away) and ".customer.timedout" (a customer loses patience).
     std::unique_ptr<Core::Domain::TruckRun> (*CreateRun)(const Core::Application::TruckProgressState& progress,
         const std::string& name, std::uint64_t seed, std::span<const std::string> purchasedItemIds) = nullptr;
 
-    // Adds the truck's screen to a scene, where it draws nothing until somebody enables it. A truck without a screen can
-    // only be looked at.
+    // Adds the truck's screen to a scene, where the caller must enable it. Empty if the truck has no screen yet:
+    // players then see the truck but cannot play it.
     std::function<TruckGameplayScreen&(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds)>
         CreateScreen;
 

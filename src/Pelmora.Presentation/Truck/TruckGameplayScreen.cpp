@@ -20,7 +20,6 @@ using Platform::Task;
 
 namespace {
 
-// What the next run is drawn from.
 std::uint64_t NewSeed() {
     std::random_device dice;
     return std::uniform_int_distribution<std::uint64_t>()(dice);
@@ -57,7 +56,7 @@ Task<> TruckGameplayScreen::OpenAsync(bool inShop) {
 void TruckGameplayScreen::OnEnable() {
     if (!Platform::Phone::HasFocus()) Suspend(true);
     if (page == Page::Shop) return shopSounds.Enter();
-    // The shop comes after the run: its pictures are read before there is much to see.
+    // Loads the pictures of the shop now, so that the shop opens without delay after the run.
     AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse([this](DrawObserver observe) {
         const LocalizedTextRendering::Scope texts(*hooks.Localization);
         DrawShop(Canvas::OfScreen(std::move(observe)));
@@ -72,7 +71,7 @@ void TruckGameplayScreen::Suspend(bool value) {
     if (!IsEnabled()) return;
     suspended = value;
     pausedByPlayer |= value && page == Page::Run && run->Status() != RunStatus::Finished;
-    Rest();
+    UpdatePause();
 }
 
 void TruckGameplayScreen::OnQuit() {
@@ -81,8 +80,8 @@ void TruckGameplayScreen::OnQuit() {
 
 void TruckGameplayScreen::OnUpdate(double seconds) {
     time += seconds;
-    placeMessage.Tick(
-        career->PlaceLookup() == TruckCareer::PlaceState::Loading, static_cast<std::int64_t>(time * 1000));
+    locationMessage.Tick(
+        career->LocationLookup() == TruckCareer::LocationState::Loading, static_cast<std::int64_t>(time * 1000));
     if (leaves && !career->IsSaving()) return Leave();
     if (run) UpdateRun(seconds);
     sounds.Tick(time);
@@ -90,8 +89,8 @@ void TruckGameplayScreen::OnUpdate(double seconds) {
 }
 
 void TruckGameplayScreen::UpdateRun(double seconds) {
-    if (career->PlaceLookup() == TruckCareer::PlaceState::Known) unlocks.Bind(career->Travel());
-    Rest();
+    if (career->LocationLookup() == TruckCareer::LocationState::Known) unlocks.Bind(career->Travel());
+    UpdatePause();
     if (page != Page::Run) return;
     if (run->Status() == RunStatus::Running) {
         const auto before = run->Session().RemainingMilliseconds();
@@ -99,8 +98,8 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         sounds.OnRemainingTimeChanged(before, run->Session().RemainingMilliseconds());
         TakeEvents();
         if (run->Status() == RunStatus::Finished) {
-            Sounds().StopTimed();  // nothing cooks any more
-            // A preview has no dialog that could tell of the end.
+            Sounds().StopTimed();  // stops the sounds of cooking
+            // A run without settlement shows no page at its end, so the sound for that page is played now.
             if (!run->Settlement()) sounds.EnterSettlement(run->Score().Stars, time);
         }
     }
@@ -110,19 +109,19 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
 }
 
-// Whatever stops the run does so for as long as it lasts, and nothing else starts it.
-void TruckGameplayScreen::Rest() {
-    const bool rests = suspended || pausedByPlayer || asksToLeave || page != Page::Run || unlocks.IsActive() ||
-        career->PlaceLookup() != TruckCareer::PlaceState::Known || IsBlocked();
-    if (run) run->SetPaused(rests);
-    if (rests) clock.Reset();
+// Pauses the run while there is at least one reason for it, and continues the run when there is none.
+void TruckGameplayScreen::UpdatePause() {
+    const bool isPaused = suspended || pausedByPlayer || asksToLeave || page != Page::Run || unlocks.IsActive() ||
+        career->LocationLookup() != TruckCareer::LocationState::Known || IsBlocked();
+    if (run) run->SetPaused(isPaused);
+    if (isPaused) clock.Reset();
     audioPause.SetPaused(IsSilent());
 }
 
 bool TruckGameplayScreen::IsSilent() const {
-    // Finding a run's place takes a moment in which the sound would only stutter.
-    const bool isFindingPlace = career->PlaceLookup() == TruckCareer::PlaceState::Loading;
-    return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isFindingPlace);
+    // Looking up the run's location pauses the run only for a moment: silence would sound like a stutter.
+    const bool isLoading = career->LocationLookup() == TruckCareer::LocationState::Loading;
+    return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isLoading);
 }
 
 void TruckGameplayScreen::UpdateMusic() {
@@ -132,9 +131,9 @@ void TruckGameplayScreen::UpdateMusic() {
     hooks.Music->SetSuspended(IsSilent());
 }
 
-// The way from run to run
+// From one run to the next
 
-// The task ends when the run's place is known, or known to be lost.
+// The task ends when the lookup of the run's location has succeeded or failed.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
     const auto name = Platform::NewGuid();
@@ -149,16 +148,16 @@ Task<> TruckGameplayScreen::StartRun() {
     trash.Reset();
     starsEarnedAt.fill(-1);
     sounds.Reset(run->Score().Stars);
-    auto findsPlace = career->BeginRun(name);
-    Rest();
+    auto locationLookup = career->BeginRun(name);
+    UpdatePause();
     TakeEvents();
-    return findsPlace;
+    return locationLookup;
 }
 
 void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
     settledAt = time;
-    // What is not in the save is not celebrated yet.
+    // If the result could not be saved, it is not celebrated yet.
     if (career->Settlement() == TruckCareer::SettlementState::Saved)
         sounds.EnterSettlement(run->Score().Stars, settledAt);
 }
@@ -168,7 +167,7 @@ void TruckGameplayScreen::OpenShop() {
     sounds.LeaveSettlement();
     if (IsEnabled()) shopSounds.Enter();
     shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
-    shelfWalletRevision = -1;  // the truck may have reached another level
+    shelfWalletRevision = -1;  // fills the shelf anew: the truck may have reached another level
 }
 
 void TruckGameplayScreen::Leave() {
@@ -189,7 +188,7 @@ bool TruckGameplayScreen::IsPlaying() const {
 }
 
 bool TruckGameplayScreen::Send(std::string kind, std::string targetId) {
-    hasGone = false;
+    isDishGone = false;
     const auto result = run->Session().Command(std::move(kind), std::move(targetId));
     if (!result.IsAccepted()) Sounds().Play(PelmoraSfxCue::TapForbid);
     TakeEvents();
@@ -200,7 +199,7 @@ void TruckGameplayScreen::TakeEvents() {
     for (const auto& event : run->DrainEvents()) {
         const bool isLost = event.Kind.ends_with(".unmatched") || event.Kind.ends_with(".discarded");
         if (isLost) trash.Show(time);
-        hasGone |= isLost || event.Kind.ends_with(".delivered");
+        isDishGone |= isLost || event.Kind.ends_with(".delivered");
         sounds.OnRunEvent(event.Kind, event.Data);
         OnRunEvent(event);
     }
@@ -223,7 +222,7 @@ void TruckGameplayScreen::Observe(DrawObserver newObserver) {
     canvas.reset();
 }
 
-// Made anew only when the window has changed.
+// Returns the canvas of the screen. It is created anew only if the window has changed.
 const Canvas& TruckGameplayScreen::ScreenCanvas() {
     if (!canvas || canvas->Viewport() != Platform::Phone::Screen() ||
         canvas->SafeArea() != Platform::Phone::SafeArea()) {
@@ -248,24 +247,24 @@ void TruckGameplayScreen::OnGui() {
     const auto add = [&](Layer layer) { layers[count++] = layer; };
     if (page == Page::Shop) {
         add(&TruckGameplayScreen::DrawShop);
-    } else if (career->PlaceLookup() == TruckCareer::PlaceState::Failed) {
-        add(&TruckGameplayScreen::DrawLostPlace);
+    } else if (career->LocationLookup() == TruckCareer::LocationState::Failed) {
+        add(&TruckGameplayScreen::DrawLocationFailure);
     } else {
         add(&TruckGameplayScreen::DrawScene);
-        // The bar stays in use during a pause, so it lies above the dimmer.
+        // The player can use the bar during a pause, so it is drawn above the dimmer.
         if (isPaused) add(&TruckGameplayScreen::DrawPause);
         add(&TruckGameplayScreen::DrawFooter);
         if (page == Page::Settlement) add(&TruckGameplayScreen::DrawSettlement);
         if (asksToLeave) add(&TruckGameplayScreen::DrawReturn);
         if (unlocks.IsActive()) add(&TruckGameplayScreen::DrawUnlock);
     }
-    // What lies on top is painted last and takes a press first.
+    // The top layer is painted last, but gets a press first.
     for (std::size_t index = 0; index < count; ++index)
         (this->*layers[Gui::IsRepaint() ? index : count - 1 - index])(screen);
 }
 
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
-    const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsMeant());
+    const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsPressMeant());
     screen.Fill("window", truck.Home.BackgroundColor);
     Gui::Cover(run->SessionId());
     {
@@ -273,16 +272,16 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
         TravelGameplayPresentation::DrawBackground(screen, Travel());
         DrawKitchen(*kitchenCanvas);
     }
-    if (placeMessage.IsVisible())
+    if (locationMessage.IsVisible())
         GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText), ToastPlace::AboveBar);
 }
 
-void TruckGameplayScreen::DrawLostPlace(const Canvas& screen) {
+void TruckGameplayScreen::DrawLocationFailure(const Canvas& screen) {
     screen.Fill("window", PlayerColors::Page);
     screen.Label("travel.failed", {1020, 980, 1800, 300}, Text("travel.runtime.failed"), Message);
     screen.Art("Truck0/end-dialogue/btn-again", RetryButton);
     screen.Label("travel.retry.text", RetryText, Text("travel.runtime.retry"), ButtonText);
-    if (screen.Button("travel.retry", RetryButton)) career->RetryPlace();
+    if (screen.Button("travel.retry", RetryButton)) career->RetryLocation();
     if (BackButton(screen, "travel.back")) leaves = true;
 }
 
@@ -300,7 +299,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     switch (GameplayFooterView::Draw(screen, truck.Pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
         case GameplayFooterButton::Pause:
-            // Whoever presses Escape twice to play on does not pause again.
+            // A player who presses Escape twice to continue the run does not want to pause it again.
             if (!Gui::IsSecondPress()) pausedByPlayer = !pausedByPlayer;
             break;
         case GameplayFooterButton::Trash:
@@ -308,13 +307,13 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
             break;
         case GameplayFooterButton::None: return;
     }
-    Rest();
+    UpdatePause();
 }
 
 void TruckGameplayScreen::DrawPause(const Canvas& screen) {
     if (!GameplayModalView::DrawPause(screen, pauseOpening, Text("gameplay.resume"), hooks.PauseBanner)) return;
     pausedByPlayer = false;
-    Rest();
+    UpdatePause();
 }
 
 void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
@@ -322,14 +321,14 @@ void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
     const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
-    asksToLeave = leaves;  // the run rests until the screen goes
-    Rest();
+    asksToLeave = leaves;  // keeps the run paused until the screen closes
+    UpdatePause();
 }
 
 void TruckGameplayScreen::DrawUnlock(const Canvas& screen) {
     if (!unlockView.Draw(screen, unlocks)) return;
     unlocks.Close();
-    Rest();
+    UpdatePause();
 }
 
 void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
@@ -348,13 +347,16 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     const auto elapsed = static_cast<std::int64_t>((time - settledAt) * 1000);
     switch (SettlementView::Draw(screen, model, elapsed)) {
         case SettlementAction::None: break;
-        case SettlementAction::Back: (model.PersistenceFailed ? asksToLeave : leaves) = true; break;
+        case SettlementAction::Back:
+            if (model.PersistenceFailed) asksToLeave = true;
+            else leaves = true;
+            break;
         case SettlementAction::Shop: OpenShop(); break;
         case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
         case SettlementAction::ClaimRewarded: career->RequestReward(); break;
         case SettlementAction::RetryPersistence:
             career->Settle(earned);
-            page = Page::Run;  // the dialog comes again with the answer
+            page = Page::Run;  // the settlement page opens again when saving has succeeded or failed
             break;
     }
 }

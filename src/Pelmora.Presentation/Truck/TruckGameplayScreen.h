@@ -25,32 +25,33 @@
 
 namespace Pelmora::Presentation {
 
-// The screen of any truck: it plays runs one after the other, with pause, settlement and shop. A truck adds its run, its
-// kitchen and its sounds.
+// The base of all truck screens. It plays one run after the other, with pause, settlement and shop. Each truck's class
+// adds the kitchen and its sounds.
 class TruckGameplayScreen : public Platform::Component {
 public:
-    // The description lives as long as the screen.
+    // `truck` must outlive the screen.
     TruckGameplayScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player);
     ~TruckGameplayScreen() override;
 
-    // For the host: prepares a run or opens the shop. Enable the screen when the task has ended; a failure means that
+    // Prepares a run or opens the shop. The caller must enable the screen when the task has ended. If the task fails,
     // there is nothing to show.
     Platform::Task<> OpenAsync(bool inShop);
-    // Whether the game's pages may lie over the shop now, and what they have changed in the wallet; false: not now.
+    // Whether a page that changes the wallet, such as the exchange, may open above the shop now.
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
+    // Updates coins and gems after a page has changed them. Returns false if the caller must try again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& wallet) { return career->TakeWallet(wallet); }
-    // What the player has by now, after going on elsewhere.
+    // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        shelfWalletRevision = -1;  // TakeWallet may have brought this revision already, without the items
+        shelfWalletRevision = -1;  // TakeWallet may already have stored this revision, but without new items
     }
-    // A run keeps its bar in view, and its result the buttons.
+    // Toasts must not hide the bar during a run, nor the buttons of the settlement page.
     ToastPlace PlaceOfToast() const {
         return page == Page::Run       ? ToastPlace::AboveBar
             : page == Page::Settlement ? ToastPlace::Top
                                        : ToastPlace::Bottom;
     }
-    // Whether the player waits for the disk or for an ad.
+    // Whether the player has to wait for the save or for an ad.
     bool IsWorking() const { return career->IsSaving() || career->IsAdRunning() || career->IsRewardRunning(); }
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
@@ -67,21 +68,22 @@ public:
     void OnQuit() override;
 
 protected:
-    // A new run has taken the place of the one before.
+    // Called when a new run has replaced the previous one.
     virtual void ShowRun(const std::vector<std::string>& purchasedItemIds) = 0;
     const Core::Domain::TruckRun& Run() const { return *run; }
-    // Everything between the view out of the window and the bar at the bottom. Its controls act only while the run runs.
+    // Draws everything between the view through the window and the bar at the bottom. Its controls accept presses only
+    // while the run is neither paused nor finished.
     virtual void DrawKitchen(const Canvas& screen) = 0;
-    // The player pressed the trash can.
+    // Called when the player presses the trash can.
     virtual void Discard() = 0;
     virtual void OnRunEvent(const Core::Domain::RunEvent& event) = 0;
 
-    // Where the run takes place; null without travel.
+    // The location of the run; null if the game has no travel.
     const Core::Domain::TravelRunContext* Travel() const { return career->Travel().get(); }
     bool IsPlaying() const;
-    // Hands the run what the player did. A refusal is heard.
+    // Sends the player's command to the run. If the run refuses it, plays a sound and returns false.
     bool Send(std::string kind, std::string targetId);
-    // For what cooks that long, or until the run ends.
+    // Plays the sound of cooking for this time, or until the run ends.
     void PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds);
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
 
@@ -96,15 +98,15 @@ private:
     void Suspend(bool value);
     void UpdateRun(double seconds);
     void UpdateMusic();
-    void Rest();
+    void UpdatePause();
     bool IsSilent() const;
     void TakeEvents();
     bool IsBlocked() const { return hooks.PagesBlockInput && hooks.PagesBlockInput(); }
-    bool IsMeant() const { return !hasGone || !Gui::IsSecondPress(); }
+    bool IsPressMeant() const { return !isDishGone || !Gui::IsSecondPress(); }
 
     const Canvas& ScreenCanvas();
     void DrawScene(const Canvas& screen);
-    void DrawLostPlace(const Canvas& screen);
+    void DrawLocationFailure(const Canvas& screen);
     void DrawFooter(const Canvas& screen);
     void DrawPause(const Canvas& screen);
     void DrawReturn(const Canvas& screen);
@@ -127,12 +129,13 @@ private:
     std::unique_ptr<Core::Domain::TruckRun> run;
     FrameClock clock;
     Page page = Page::Run;
-    bool suspended = false;  // the phone shows something else
-    bool pausedByPlayer = false;  // also after a suspension: only the player goes on
+    bool suspended = false;  // the game's window is minimized or has no focus
+    bool pausedByPlayer = false;  // also true after the window has lost its focus: only the player continues a run
     bool asksToLeave = false;
-    bool leaves = false;  // as soon as everything is saved
-    // The last deed has served something or thrown it away. A second press of that click does not mean what lies there now.
-    bool hasGone = false;
+    bool leaves = false;  // the screen closes as soon as everything is saved
+    // The last command has served a dish or thrown it away. The second press of a double click must not do anything to
+    // the next dish in the same position.
+    bool isDishGone = false;
 
     GameplayFooterState footer;
     std::array<std::int64_t, 3> starsEarnedAt{};
@@ -142,17 +145,17 @@ private:
     PopupOpeningAnimation pauseOpening, returnOpening;
     ShopView shop;
     ShopViewModel shelf;
-    std::int64_t shelfWalletRevision = -1;  // of the wallet that the shelf shows
-    double time = 0;  // in which the screen was shown, in seconds
+    std::int64_t shelfWalletRevision = -1;  // revision of the wallet that the shelf shows
+    double time = 0;  // for how many seconds the screen has been shown
     double settledAt = 0;
-    WaitingMessage placeMessage;
+    WaitingMessage locationMessage;
 
     DrawObserver observer;
     std::optional<Canvas> canvas;
-    std::optional<Canvas> kitchenCanvas;  // whose controls make sounds of their own
+    std::optional<Canvas> kitchenCanvas;  // its buttons make no tap sound, since the kitchen plays its own sounds
 };
 
-// For the description of a truck whose screen is of the type Screen.
+// Adds a truck's screen of the type Screen to a scene, not enabled yet. For TruckDescription::CreateScreen.
 template <class Screen>
 TruckGameplayScreen& CreateTruckScreen(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds) {
     return scene.Add<Screen>(false, std::move(hooks), sounds);

@@ -7,13 +7,13 @@
 
 namespace Pelmora::Presentation {
 
-// The player's save as the screen of one truck reads and changes it.
+// The part of the player's save that the screen of one truck reads and changes.
 struct TruckPlayerSource {
-    // How far the truck is when its screen opens, and what the player has.
+    // The truck's progress and the player's wallet when the screen opens.
     Core::Application::TruckProgressSnapshot Progress;
     Core::Application::TruckLedgerSnapshot Wallet;
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> Ledger;
-    // Without travel every run is at home.
+    // Null if the game has no travel: then every run is at home.
     std::shared_ptr<Core::Application::ITravelLedger> Travel;
 };
 

@@ -15,18 +15,18 @@
 
 namespace Pelmora::Presentation {
 
-// What the game gives to the screen of every truck before it is first shown. A hook that is not set belongs to something
-// that this game does not have: the screen then shows no trace of it.
+// The data and functions that the game gives to each truck's screen before it is first shown. If a function is not set,
+// the game lacks that feature, and the screen hides it.
 struct TruckScreenHooks {
     TruckPlayerSource Player;
-    bool IsPreview = false;  // what the player earns is not kept
-    // Makes the run that comes next, for those who want another than the truck's own: it may earn nothing, and then it
-    // is not settled but stands still.
+    bool IsPreview = false;  // earnings are not saved
+    // Creates the next run, if it is not the usual one of TruckDescription::CreateRun. If it has no settlement, the
+    // screen stays on the run when that has ended.
     using NextRun = std::unique_ptr<Core::Domain::TruckRun>(
         const Core::Application::TruckProgressState& progress, std::span<const std::string> purchasedItemIds);
     std::function<NextRun> CreateRun;
 
-    // The language of the moment; lives as long as the screen.
+    // The texts in the player's language. They must outlive the screen.
     const Core::Application::RuntimeLocalizationService* Localization = nullptr;
     std::shared_ptr<IPelmoraMusicSession> Music;
     std::function<bool()> MusicEnabled;
@@ -34,20 +34,20 @@ struct TruckScreenHooks {
     std::function<void()> LeaveForHome;
     // Shows a short message to the player, by its text key.
     std::function<void(std::string textKey)> ShowMessage;
-    // A page or message of the game lies over the screen: it takes no taps.
+    // Whether a page or popup of the game covers the screen, which then ignores taps.
     std::function<bool()> PagesBlockInput;
     // Opens the exchange of gems for coins.
     std::function<void()> OpenExchange;
 
-    // The banner of the pause screen; lives as long as the screen.
+    // The ad banner of the pause dialog. It must outlive the screen.
     IPauseMrecSlot* PauseBanner = nullptr;
-    // An ad between a run that has been saved and its settlement on the screen.
+    // Shows an ad after a run has been saved, before the settlement page opens.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
-    // An ad that pays coins for a run. `paid` gets the wallet with the coins in it, perhaps long after the task has ended
-    // with false: that nothing has been earned yet.
+    // Shows an ad that pays coins for a run. `paid` gets the wallet that includes these coins. This may happen long
+    // after the task has ended with false, which only means that no coins have been paid yet.
     using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
     std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
-    // What it pays for a run that earned this much; none while there is no such ad.
+    // The coins that such an ad pays for a run with these earnings; none while no ad is available.
     std::function<std::optional<std::int64_t>(std::int64_t totalCoins)> SettlementReward;
 };
 
