@@ -19,23 +19,23 @@ using Platform::TextAnchor;
 constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
-// The panel, and what stands on its roof.
+// The panel, and the panel together with the truck on its roof.
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
-// Everything is centred on the panel's picture, at 1929.
+// All these areas are centred on x = 1929, the middle of the panel's picture.
 constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1486, 1792, 326};
-constexpr Rect Stars{1700, 1232, 119, 118}, FailedStars{1670, 1290, 119, 118};  // the first of three
+constexpr Rect Stars{1700, 1232, 119, 118}, FailedStars{1670, 1290, 119, 118};  // areas of the first of three stars
 constexpr float StarStep = 169, FailedStarStep = 200;
 constexpr Rect Total{1359, 1486, 650, 110};
 constexpr Rect OrderIncome{1579, 1606, 170, 145}, TipIncome{1899, 1606, 180, 145}, StarIncome{2229, 1606, 180, 145};
 constexpr Rect SadCook{1387, 477, 1085, 695}, Quote{1039, 1520, 1780, 260};
 
-// The buttons lie on the panel's lower edge, below everything that is tapped in a kitchen: whoever still cooks presses
-// none of them.
+// The buttons lie on the panel's lower edge, below all controls of a kitchen, so that a player who is still cooking
+// does not press them by mistake.
 constexpr Rect Back{1430, 1994, 156, 156}, Shop{1694, 2000, 459, 144}, ShopText{1847, 2000, 240, 144};
 constexpr Rect Next{2261, 1994, 157, 155}, Again{1694, 2000, 744, 144}, AgainText{1853, 2000, 540, 144};
 constexpr Rect Bonus{2490, 1992, 540, 160}, Reward{2660, 2000, 356, 135}, RewardValue{2739, 2000, 230, 135};
-constexpr Vec2 WithBonus{-301, 0};  // keeps them all in the middle
+constexpr Vec2 WithBonus{-301, 0};  // moves all buttons to the left, so that they stay centred with the bonus
 
 constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle Value{.Size = 72};
@@ -43,7 +43,7 @@ constexpr LabelStyle IncomeValue{.Size = 72, .Alignment = TextAnchor::MiddleLeft
 constexpr LabelStyle QuoteStyle{.Size = 72, .WordWrap = true};
 constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
 
-// The only way on from a run that has failed or is not in the save.
+// Draws the button that replaces "Shop" and "Next" after a run that has failed or could not be saved.
 bool DrawAgain(const Canvas& panel, std::string_view id, std::string_view textKey) {
     panel.Art("Truck0/end-dialogue/btn-again", Again);
     panel.Label(std::string(id) + ".text", AgainText, Resolve(textKey), ButtonText);
@@ -51,7 +51,7 @@ bool DrawAgain(const Canvas& panel, std::string_view id, std::string_view textKe
 }
 
 bool DrawRetry(const Canvas& panel) {
-    Gui::Cover("settlement.retry-save");  // other buttons take its place
+    Gui::Cover("settlement.retry-save");  // the buttons that replace this one must ignore presses meant for it
     return DrawAgain(panel.Silent(), "settlement.retry-save", "settlement.retry-save");
 }
 
@@ -125,7 +125,7 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
 
 SettlementAction SettlementView::Draw(
     const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
-    static const PopupOpeningAnimation still;  // it grows in a way of its own
+    static const PopupOpeningAnimation still;  // no usual opening: DialogScale() lets this dialog grow
     const PopupScope panel(screen, Frame, still);
     const float scale = DialogScale(elapsedMilliseconds);
     if (scale == 0) return SettlementAction::None;
@@ -134,8 +134,8 @@ SettlementAction SettlementView::Draw(
     panel.Art("Truck0/UI/popup-big", Frame.Panel);
     if (model.Stars == 0) DrawFailure(panel, model);
     else DrawSuccess(panel, model, elapsedMilliseconds);
-    const bool isTold = elapsedMilliseconds >= InteractionReadyMilliseconds(model.Stars);
-    return isTold ? DrawButtons(panel, model) : SettlementAction::None;
+    const bool hasButtons = elapsedMilliseconds >= InteractionReadyMilliseconds(model.Stars);
+    return hasButtons ? DrawButtons(panel, model) : SettlementAction::None;
 }
 
 float SettlementView::DialogScale(std::int64_t elapsedMilliseconds) {

@@ -27,11 +27,11 @@ constexpr float ThanksDegrees = 15;
 
 constexpr Vec2 ProductSize = ShopView::ProductSize, TagSize{357, 151};
 constexpr Vec2 TagOffset{24, 371};
-constexpr Rect Board{294, 389, 1905, 83};  // counted from the row
+constexpr Rect Board{294, 389, 1905, 83};  // its y position counts from the upper edge of the row
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
 constexpr float LeastRows = 3.35f;  // three shelves, and enough of the next to tell that there is more
-constexpr int LeastBoards = 4;  // these fill every screen
+constexpr int LeastBoards = 4;  // enough boards to fill every screen, even if few items are left
 
 constexpr Rect Panel{912, 624, 2016, 1313};
 constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 584, 2030, 1353}};
@@ -44,14 +44,16 @@ constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
 constexpr LabelStyle NoteText{.Size = 90, .Color = PlayerColors::Note};
 
-// Where the first row of products begins. Long screens show less of the canvas above and below, so it is lower there.
+// The y position of the first row of products. Long screens cut off more of the canvas at the top, so the row begins
+// lower there.
 float FirstRow(const Canvas& page) {
     const Rect visible = page.Unmap(page.Viewport());
+    // 0 for screens of about 4:3, 1 for about 13:6.
     const float longer = std::clamp((visible.Width / visible.Height - 1.3335937f) / 0.83344924f, 0.f, 1.f);
     return std::max(164 + 287 * longer, visible.Y + 44);
 }
 
-// Long screens show the products a little smaller.
+// The zoom of the products: 1, or a little less on long screens.
 float ProductZoom(const Canvas& page) {
     return std::min(1.f, (page.Unmap(page.Viewport()).YMax() - FirstRow(page)) / (LeastRows * RowHeight));
 }
@@ -68,18 +70,17 @@ bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
     return model.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin);
 }
 
-// What an item does, and below it what that is worth: the dot between them would end up alone at the end of a line. What
-// is "[Decoration]" says so on a line of its own.
+// Breaks an item's description into lines: after a prefix such as "[Decoration]", and in place of a dot (" · ").
 std::string InLines(std::string text) {
     constexpr std::string_view Dot = " · ";
     if (const auto at = text.find(Dot); at != std::string::npos) text.replace(at, Dot.size(), "\n");
     if (const auto at = text.find("] "); at != std::string::npos) text[at + 1] = '\n';
-    constexpr std::string_view Bracket = "】";  // no space follows it
+    constexpr std::string_view Bracket = "】";  // ends the prefix in some languages, without a space after it
     if (const auto at = text.find(Bracket); at != std::string::npos) text.insert(at + Bracket.size(), "\n");
     return text;
 }
 
-// The product and its price, or the level that it needs.
+// Draws a product with its price or, if it is locked, with the level that unlocks it.
 void DrawProduct(const Canvas& slot, const ShopViewModel& model, const ShopViewItem& item) {
     const auto& terms = item.Terms;
     const bool locked = item.State == TruckShopItemState::LockedByLevel;
@@ -126,7 +127,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     {
         const Gui::EnabledScope below(!item);
         const Rect back = BackButtonArea(page, {24, 32});
-        // The button lies over the shelf, so it is asked first.
+        // The back button overlaps the shelf, so it is called first to get the press.
         if (page.BackButton("shop.back", back)) action.Kind = ShopAction::Back;
         if (!item && ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
         DrawShelf(page, model);
@@ -135,7 +136,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     return item ? DrawItem(page, model, *item) : action;
 }
 
-// Sees from the model what the player has bought, and lets that take its course.
+// Notices purchases and new stars in the model, closes the popup of a purchased item and chooses the seller's mood.
 void ShopView::Notice(const ShopViewModel& model) {
     if (!enteredAt) Open(model.StarRating);
     const auto now = clock.Now().Milliseconds;
@@ -143,7 +144,7 @@ void ShopView::Notice(const ShopViewModel& model) {
         knownStars = model.StarRating;
         starsReachedAt = now;
     }
-    // The seller says the rest: the next item need not wait.
+    // Closes the popup at once, so that the player can look at the next item while the seller says thanks.
     if (const auto* item = FindOpenItem(model); item && item->State == TruckShopItemState::Purchased) {
         purchasedItem = openItem;
         purchasedAt = now;
@@ -173,8 +174,8 @@ const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
 void ShopView::DrawSeller(const Canvas& page) const {
     if (mood == Mood::Calm) return page.Art("Shared/ShopUI/seller0", Seller);
     if (mood == Mood::Waving) {
-        const bool up =
-            (clock.Now().Milliseconds - *enteredAt) / WaveMilliseconds % 2 == WavesFrom / WaveMilliseconds % 2;
+        const auto wavingFor = clock.Now().Milliseconds - *enteredAt - WavesFrom;
+        const bool up = wavingFor / WaveMilliseconds % 2 == 0;
         return page.Art(up ? "Shared/ShopUI/seller1-0" : "Shared/ShopUI/seller1-1", Seller);
     }
     if (mood == Mood::Selling || mood == Mood::Thankful) {
@@ -215,11 +216,11 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
         ++index;
         const Rect corner{Columns[column] + ProductSize.X * (1 - zoom) / 2, top + rowHeight * row};
         const Canvas slot = scrolled.Placed(scrolled.Map(corner).Position(), scrolled.Scale() * zoom);
-        const Rect place{0, 0, ProductSize.X, TagOffset.Y + TagSize.Y};
-        // The pictures of the lower rows are read when the player gets there.
-        if (slot.Map(place).Intersection(view).Height <= 0) continue;
+        const Rect area{0, 0, ProductSize.X, TagOffset.Y + TagSize.Y};
+        // Products outside the screen are skipped: their pictures are loaded when the player scrolls there.
+        if (slot.Map(area).Intersection(view).Height <= 0) continue;
         DrawProduct(slot, model, item);
-        if (slot.Button("shop.shelf." + item.Terms.ItemId, place)) OpenItem(item.Terms.ItemId);
+        if (slot.Button("shop.shelf." + item.Terms.ItemId, area)) OpenItem(item.Terms.ItemId);
     }
 }
 
@@ -243,7 +244,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
-    // On very long screens the wallet reaches below the close button, which comes first.
+    // On very long screens the wallet and the close button overlap: the close button, called first, gets the press.
     if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
     return action;
 }

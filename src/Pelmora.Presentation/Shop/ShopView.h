@@ -11,42 +11,42 @@
 
 namespace Pelmora::Presentation {
 
-// An item as the player finds it.
+// An item of the shop and its state for this player.
 struct ShopViewItem {
-    const Core::Application::TruckShopPurchaseDefinition& Terms;  // the catalog's own
+    const Core::Application::TruckShopPurchaseDefinition& Terms;  // owned by the truck's catalog
     Core::Application::TruckShopItemState State;
-    std::string DescriptionKey;  // the text key of what it does
+    std::string DescriptionKey;  // text key of the item's description
 };
 
 struct ShopViewModel {
-    std::vector<ShopViewItem> Items;  // the whole catalog in shelf order, whatever the state
-    std::string ProductResourceRoot;  // "Truck0/shop/": an item's picture is named after the item
+    std::vector<ShopViewItem> Items;  // all items of the truck, also purchased ones, in the order of the shelf
+    std::string ProductResourceRoot;  // folder of the items' pictures, such as "Truck0/shop/"
     std::int64_t CoinBalance = 0, GemBalance = 0;
-    int StarRating = 0;        // of the truck, 0 to 5
-    bool HasExchange = false;  // the coins lead to the exchange
+    int StarRating = 0;        // the truck's stars, 0 to 5
+    bool HasExchange = false;  // pressing the coins opens the exchange of gems for coins
 };
 
 struct ShopAction {
     enum { None, Back, Purchase, Exchange } Kind = None;
-    std::string ItemId;  // what to purchase, whether the player can pay for it or not
+    std::string ItemId;  // the item to purchase, even if the player cannot pay for it
 };
 
-// The shop of any truck: a shelf to scroll, a popup for each item, and a seller who is glad about every purchase. The
-// view learns from the next model that something was bought.
+// The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase. The
+// view notices a purchase when the item's state has changed in the next model.
 class ShopView {
 public:
-    static constexpr Vec2 ProductSize{406, 374};  // of every item's picture
+    static constexpr Vec2 ProductSize{406, 374};  // size of every item's picture
 
     explicit ShopView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // The player enters: the seller waves, and the truck's present stars are no news.
+    // Call this when the player enters the shop: the seller waves. He will celebrate only stars beyond `starRating`.
     void Open(int starRating);
     ShopAction Draw(const Canvas& page, const ShopViewModel& model);
 
     // Opens the popup of an item, as a tap on the shelf does.
     void OpenItem(std::string itemId);
-    // The item that the seller is saying thanks for; empty when he is not.
+    // The id of the item for which the seller is saying thanks now; empty if he is not.
     std::string ThankedItemId() const { return mood == Mood::Thankful ? purchasedItem : std::string(); }
 
 private:
@@ -66,7 +66,7 @@ private:
     std::string openItem;
     std::string purchasedItem;
     int knownStars = 0;
-    // In milliseconds of the clock.
+    // The last time of each event, in milliseconds of `clock`; none if it has not happened.
     std::optional<std::int64_t> enteredAt, purchasedAt, starsReachedAt;
     Mood mood = Mood::Calm;
 };
