@@ -20,9 +20,9 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // without the texts, which are as high as they need
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // sizes without the texts, whose heights are added
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
-constexpr Rect Later{1000, 40, 600, 150};  // below the popup
+constexpr Rect Later{1000, 40, 600, 150};  // the button "Later"; its position counts from the popup's lower edge
 
 constexpr LabelStyle Title{.Size = 110, .Font = LabelFont::SemiBold, .Color = Ink};
 constexpr LabelStyle Subtitle{.Size = 58, .WordWrap = true, .Color = Ink};
@@ -63,11 +63,11 @@ std::string LocalTime(Core::Application::UtcTime time) {
     return text;
 }
 
-// Something that a save holds, as the player reads it.
+// A line about the content of a save, such as its coins or the level of a truck.
 struct Fact {
     std::string Text;
-    std::string Truck = {};  // whose place it is about
-    bool IsNothing = false;  // which nobody can lose
+    std::string Truck = {};  // the truck's name, if the line is about a location
+    bool IsNothing = false;  // an amount of 0, which cannot be lost
 
     bool operator==(const Fact&) const = default;
 };
@@ -81,7 +81,7 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
     };
     for (const auto& [key, amount] : {std::pair{"cloud.coins", progress.Coins}, {"cloud.gems", progress.Gems}})
         facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsNothing = amount == 0});
-    facts.push_back({});
+    facts.push_back({});  // an empty line
     for (const auto& truckId : truckIds) {
         const auto level = progress.TruckLevels.find(truckId);
         const auto* travel = progress.Travel->FindTruck(truckId);
@@ -100,7 +100,7 @@ bool Contains(const Facts& facts, const Fact& fact) {
     return std::ranges::find(facts, fact) != facts.end();
 }
 
-// When it was saved and all that it holds. What the other one does not hold stands out.
+// The text about a save: when it was last played, and its content. Lines that the other save has, too, are paler.
 std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& others) {
     const auto time = save.SavedAt ? LocalTime(*save.SavedAt) : Resolve("cloud.not-recorded");
     std::string text = save.IsSave ? ResolveFormatted("cloud.last-played", {time}) + "\n\n" : "";
@@ -110,7 +110,7 @@ std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& 
     return text;
 }
 
-// Only what the other save does not hold.
+// The lines of `facts` that are not in `others`, each after a line break. Empty if there are none.
 std::string Without(const Facts& facts, const Facts& others) {
     std::string text;
     for (const auto& fact : facts)
@@ -119,14 +119,16 @@ std::string Without(const Facts& facts, const Facts& others) {
     return text;
 }
 
-// What was bought in one save only, as the shop shows it.
+// Draws the items that only one save has: up to six pictures, or five and the number of the others.
 void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::string>& pictures) {
     constexpr std::size_t most = 6;
     constexpr float zoom = 0.4f, step = SummaryWidth / most;
     const Vec2 size = ShopView::ProductSize * zoom;
-    const auto places = std::min(pictures.size(), most), drawn = pictures.size() > most ? most - 1 : places;
+    const auto columns = std::min(pictures.size(), most);
+    const auto drawn = pictures.size() > most ? most - 1 : columns;  // the last column may be needed for the number
     const auto place = [&](std::size_t index) {
-        const float middle = SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(places - 1) / 2);
+        const float middle =
+            SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(columns - 1) / 2);
         return Rect{middle - size.X / 2, 0, size.X, size.Y};
     };
     for (std::size_t index = 0; index < drawn; ++index) row.Art(pictures[index], place(index), zoom);
@@ -134,7 +136,7 @@ void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::
     if (more > 0) row.Label(id + ".more", place(drawn), "+" + std::to_string(more), Heading);
 }
 
-// What the question says, of the device first and then of the cloud.
+// The texts of the question. In the arrays, index 0 is for the save on this device and 1 for the cloud save.
 struct Words {
     std::string Title, Subtitle, Names[2];
     std::string_view AnswerKeys[2];
@@ -199,7 +201,8 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitle});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // In small letters it may take a little more than its share, and must not shrink beside the other.
+        // Measures the text again on this canvas: because font sizes are rounded, it can be a little higher than on
+        // `page`, and would then be shrunk.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -232,7 +235,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
         items = lost.ItemPictures;
         if (!loss.empty() || !items.empty()) outcome = loses + loss;
     }
-    // Where nothing is lost, the question stands alone.
+    // If nothing is lost, `outcome` is empty and the text is only the question.
     const std::string note(
         Platform::Trim(ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome})));
     const float text = page.TextHeight(note, Note, 1350);
@@ -244,7 +247,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     inside.Label("cloud.confirm.note", {75, 90, 1350, text}, note, Note);
     DrawItems(inside.At({225, 130 + text}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
-    // Away from the card that led here: no number of taps there replaces anything.
+    // The confirm button lies away from the answer that led here, so that repeated taps cannot replace a save.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
     if (side == 1) std::swap(back, confirm);
     if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))

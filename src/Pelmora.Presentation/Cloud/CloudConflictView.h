@@ -12,25 +12,27 @@ namespace Pelmora::Presentation {
 
 enum class CloudConflictAction { None, ChooseLocal, ChooseCloud, Back, Confirm };
 
-// What one of the two saves holds.
+// The content of one of the two saves between which the player chooses.
 struct CloudSaveCard {
     Core::Application::CloudProgressSummary Progress;
     std::optional<Core::Application::UtcTime> SavedAt;
-    std::vector<std::string> ItemPictures = {};  // of what was bought in this one only
-    bool IsSave = true;  // and not only what somebody new begins with
+    std::vector<std::string> ItemPictures = {};  // pictures of the items that only this save has
+    bool IsSave = true;  // false if this is only the state in which a new player begins
 };
 
 struct CloudQuestion {
     CloudSaveCard Local, Cloud;
     std::vector<std::string> TruckIds;
-    bool IsLocalUnclaimed = false;  // what is on this device was there before the account came
-    // Names: whose progress is on this device, when somebody new has signed in, and who that is.
+    bool IsLocalUnclaimed = false;  // local progress was made without an account
+    // Only if a new player has signed in on a device with another player's progress: the names of the other player
+    // (Owner) and of the new one (Newcomer).
     std::string Owner = {}, Newcomer = {};
-    bool IsCloudDamaged = false;  // so its side is empty
+    bool IsCloudDamaged = false;  // the cloud save cannot be read, so its side is empty
 };
 
-// The question which of two saves to keep: both side by side, then once more what that means for the other one. A second
-// tap on the same place never answers it. Somebody new is asked in the same way how to begin.
+// Asks the player which of two saves to keep. Shows both side by side, then asks for a confirmation that lists what
+// will be lost. The confirm button lies away from the first answer, so that repeated taps cannot replace a save. A new
+// player on this device is asked in the same way how to begin.
 class CloudConflictView {
 public:
     using Step = Core::Application::CloudConflictWorkflow::Step;
@@ -38,7 +40,7 @@ public:
     CloudConflictAction Draw(
         const Canvas& page, Step step, Core::Application::CloudConflictChoice selection, const CloudQuestion& question);
 
-    // A message that stays, with a button beside it. True when that was pressed.
+    // Draws a message that stays, with a button beside it. Returns true when the player presses the button.
     static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey);
 
 private:

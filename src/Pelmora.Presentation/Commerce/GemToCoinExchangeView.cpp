@@ -18,19 +18,20 @@ namespace {
 constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
-constexpr Rect Trouble{1220, 1035, 1400, 145}, Wait{1220, 1645, 1400, 145};  // below the ring that turns meanwhile
+constexpr Rect Trouble{1220, 1035, 1400, 145};
+constexpr Rect Wait{1220, 1645, 1400, 145};  // below the ring of OperationLoadingView
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};
-constexpr Rect LeftWayOn{1276, 1672, 624, 92}, RightWayOn{1939, 1672, 624, 92}, OnlyWayOn{1608, 1672, 624, 92};
-constexpr float AroundWayOn = 30;  // they take presses above and below themselves, too
+constexpr Rect LeftWords{1276, 1672, 624, 92}, RightWords{1939, 1672, 624, 92}, MiddleWords{1608, 1672, 624, 92};
+constexpr float AroundWords = 30;  // a text button also accepts presses this far above and below its picture
 
 constexpr Color TextColor = Color::Bytes(123, 50, 41);
 constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};
 constexpr LabelStyle TroubleText{.Size = 56, .WordWrap = true, .Color = TextColor};
-constexpr LabelStyle WayOnText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
+constexpr LabelStyle WordsText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
 
-// What keeps the player from exchanging, and what was left open. The rest is said in passing.
+// The text for an issue that prevents the exchange or leaves its result open. Empty for issues that a toast reports.
 std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
     using enum GemToCoinExchangeIssue;
     switch (exchange.Issue) {
@@ -64,7 +65,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     opening.SetIdentity(exchange.IsVisible ? "exchange" : "");
     const bool isSaving = exchange.State == GemToCoinExchangeWorkflowState::Saving;
     const bool isWorking = isSaving || exchange.State == GemToCoinExchangeWorkflowState::LoadingWallet;
-    if (!isWorking) restedAt = clock.Now().Milliseconds;
+    if (!isWorking) idleAt = clock.Now().Milliseconds;
     if (!exchange.IsVisible) return GemToCoinExchangeAction::None;
 
     auto action = GemToCoinExchangeAction::None;
@@ -86,25 +87,25 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     CurrencyPurchasePresentation::DrawButton(popup, TruckWalletCurrency::Gem, Commit,
         isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity);
     popup.Label("commerce.exchange.gemQuantity", Gems, Amount(exchange.GemQuantity), GemText);
-    // Money has a sound of its own.
+    // The button makes no tap sound, since a successful exchange has its own.
     if (popup.Silent().CostlyButton("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
         action = GemToCoinExchangeAction::Exchange;
 
-    const auto wayOn = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {
+    const auto wordsButton = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {
         popup.Art("Shared/UI/btn-words", area);
-        popup.Label(std::string(id) + ".text", area, Resolve(id), WayOnText);
-        button(id, {area.X, area.Y - AroundWayOn, area.Width, area.Height + 2 * AroundWayOn}, true, answer);
+        popup.Label(std::string(id) + ".text", area, Resolve(id), WordsText);
+        button(id, {area.X, area.Y - AroundWords, area.Width, area.Height + 2 * AroundWords}, true, answer);
     };
     const bool canRetry = exchange.CanRetryPending();
-    if (canRetry) wayOn("commerce.exchange.retry", LeftWayOn, GemToCoinExchangeAction::Retry);
+    if (canRetry) wordsButton("commerce.exchange.retry", LeftWords, GemToCoinExchangeAction::Retry);
     if (isWorking) {
-        if (clock.Now().Milliseconds - restedAt > PatienceMilliseconds)
+        if (clock.Now().Milliseconds - idleAt > PatienceMilliseconds)
             popup.Label("commerce.exchange.wait", Wait,
                 Resolve(isSaving ? "commerce.exchange.saving" : "commerce.exchange.loading"), TroubleText);
     } else if (exchange.Issue != GemToCoinExchangeIssue::None &&
         exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds) {
         popup.Label("commerce.exchange.trouble", Trouble, Explain(exchange), TroubleText);
-        wayOn("commerce.exchange.reload", canRetry ? RightWayOn : OnlyWayOn, GemToCoinExchangeAction::Reload);
+        wordsButton("commerce.exchange.reload", canRetry ? RightWords : MiddleWords, GemToCoinExchangeAction::Reload);
     }
     if (popup.CloseButton("commerce.close", {1526, 112}, exchange.CanClose())) action = GemToCoinExchangeAction::Close;
     return action;

@@ -7,20 +7,20 @@ namespace Pelmora::Presentation {
 
 enum class GemToCoinExchangeAction { None, Close, Less, More, Exchange, Retry, Reload };
 
-// The popup in which gems become coins, one more or less at a tap.
+// The popup that exchanges gems for coins. Each tap on plus or minus changes the amount by one gem.
 class GemToCoinExchangeView {
 public:
     explicit GemToCoinExchangeView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // Draws nothing while the exchange is not visible. `busy`: nothing but closing is possible now.
+    // Draws nothing if the exchange is not visible. While `busy`, only the close button accepts presses.
     GemToCoinExchangeAction Draw(
         const Canvas& page, const Core::Application::GemToCoinExchangePageSnapshot& exchange, bool busy);
 
 private:
     const Core::Domain::ISessionClock& clock;
     PopupOpeningAnimation opening;
-    std::int64_t restedAt = 0;  // when nothing was being loaded or saved
+    std::int64_t idleAt = 0;  // the last time at which nothing was being loaded or saved
 };
 
 }  // namespace Pelmora::Presentation

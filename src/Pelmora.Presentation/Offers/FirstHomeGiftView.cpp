@@ -29,7 +29,7 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
     popup.Label("firstgift.body", Body, Resolve("firstgift.body"), BodyText);
     auto action = FirstHomeGiftAction::None;
     if (phase == FirstHomeGiftPhase::Claimed) {
-        Gui::Cover("firstgift.claimed");  // whoever claims it with a double click sees that they have it
+        Gui::Cover("firstgift.claimed");  // ignores the second press of a double click, which would close the popup
         popup.Art("Truck0/UI/reward-claimed", Reward);
         if (popup.Button("firstgift.claimed", Reward, !busy)) action = FirstHomeGiftAction::Close;
     } else {

@@ -6,10 +6,10 @@ namespace Pelmora::Presentation {
 
 enum class FirstHomeGiftPhase { Hidden, Available, Claimed };
 enum class FirstHomeGiftAction { None, Claim, Close };
-// Whether the letter can be put away with the coins still in it.
+// Whether the player can close the popup without claiming the coins.
 enum class FirstHomeGiftPresentationRule { AllowUnclaimedDismissal, RequireClaimBeforeClose };
 
-// The letter with the coins that thanks a new player.
+// The popup with a new player's gift: a letter of thanks with coins.
 class FirstHomeGiftView {
 public:
     explicit FirstHomeGiftView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())

@@ -17,7 +17,7 @@ constexpr Color Light = Color::Bytes(233, 120, 92);
 constexpr LabelStyle Headline{.Size = 118, .Font = LabelFont::SemiBold},
     Seconds{.Size = 80, .Font = LabelFont::SemiBold};
 
-// The lights go out clockwise, the first at twelve o'clock.
+// Draws a clock with the seconds that are left. Its twelve lights go out clockwise, starting at the top.
 void DrawCountdown(const Canvas& page, const Rect& area, std::int64_t left, std::int64_t countdown) {
     const Canvas clock = page.At(area.Position());
     clock.Art("Services/card-clock", {0, 0, area.Width, area.Height});
@@ -62,7 +62,7 @@ bool ServiceCardView::Draw(
         page.Art("Truck0/UI/btn-close", corner, 4.f / 3);
         closes = page.BackButton("services.card.close", corner);
     }
-    if (Gui::Current().IsInput()) Gui::Use();  // nothing below is touched
+    if (Gui::Current().IsInput()) Gui::Use();  // controls below the card must not get this press
     return closes;
 }
 

@@ -8,18 +8,18 @@
 
 namespace Pelmora::Presentation {
 
-// The fleet's own cards, which stand where others have ads.
+// Draws the cards that advertise our own trucks, locations and shops. They take the place of ads for other products.
 class ServiceCardView {
 public:
     explicit ServiceCardView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // The pictures of such a card that nothing else needs.
+    // The paths of the pictures that only a full-screen card needs.
     static std::vector<std::string> Pictures(std::string_view card);
-    // A card that fills the screen. It can be closed when its countdown is over; true when the player did.
+    // Draws a full-screen card. The player can close it when its countdown is over; then the function returns true.
     bool Draw(const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds,
         std::int64_t countdownMilliseconds);
-    // The small card of the pause dialog, on an area of the screen.
+    // Draws the small card of the pause dialog into `slot`, an area of the screen in pixels.
     static void DrawBanner(const Canvas& page, std::string_view card, const Rect& slot);
 
 private:

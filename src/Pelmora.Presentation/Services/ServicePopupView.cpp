@@ -33,7 +33,7 @@ void DrawText(
     popup.Label(body, NoticeText, ResolveFormatted(body, {name}), NoticeStyle);
 }
 
-// The look of a button, at some distance from the place of the usual one.
+// Draws a button's picture and text, moved by `away` from the usual position.
 void DrawButton(const PopupScope& popup, const std::string& text, Vec2 away = {}) {
     popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton.Moved(away));
     popup.Label(text + ".text", NoticeButtonText.Moved(away), Resolve(text), ButtonStyle);

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Presentation {
 
-// The popups with which online services speak to the player, whatever page is open.
+// The popups of the online services, such as signing in. They can appear above any page.
 class ServicePopupView {
 public:
     static constexpr int Players = 3;
@@ -14,25 +14,26 @@ public:
     explicit ServicePopupView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // Thanks the player; true when they have read it.
+    // Asks the player to recommend the game. Returns true when the player closes the popup.
     bool DrawThanks(const Canvas& page);
 
-    // Asks whether there shall be ads. Whoever has answered before sees how, and may leave it so.
     struct AdsAnswer {
-        std::optional<bool> WantsAds;  // none when it stays as it is
+        std::optional<bool> WantsAds;  // none if the player keeps the earlier answer
     };
+    // Asks whether to show ads. An earlier answer, `before`, is marked and can be kept.
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
-    // Offers to sign in: true to do so, false to leave it. `first` is the name of a player who has to, before others can.
+    // Offers to sign in. Returns true to sign in, false to close the popup, none without an answer. `first` is the name
+    // of another player who must sign in before, because the save still has progress of that player; usually empty.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
 
-    // The same while the services answer; true when the player has had enough.
+    // Says that the player is being signed in. Returns true when the player cancels, which only `canLeave` allows.
     bool DrawSigningIn(const Canvas& page, bool canLeave);
 
-    // Asks who plays. Whoever is chosen cheers for a moment before the answer comes.
     struct SignInAnswer {
-        std::optional<int> PlayerNumber;  // from 1; none when nobody wants to sign in
+        std::optional<int> PlayerNumber;  // 1 to 3; none if the player closes the popup without signing in
     };
+    // Lets the player choose one of three accounts. Its figure cheers for half a second before the answer is returned.
     std::optional<SignInAnswer> DrawSignIn(const Canvas& page);
 
 private:
