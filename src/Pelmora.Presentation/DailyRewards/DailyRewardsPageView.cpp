@@ -20,8 +20,8 @@ using LocalizedTextRendering::ResolveFormatted;
 
 constexpr Color Background = Color::Bytes(137, 114, 110);
 constexpr Rect Illustration{74, 348, 3676, 1861}, Title{524, 989, 412, 135}, Subtitle{505, 1094, 470, 106};
-constexpr Rect Visible{60, 430, 3700, 1800};  // on every screen
-constexpr Rect List{1258, 630, 1840, 1496};  // below the awning
+constexpr Rect Visible{60, 430, 3700, 1800};  // the part of the board that must be visible on every screen
+constexpr Rect List{1258, 630, 1840, 1496};  // the list of tasks, below the awning
 constexpr float TextWidth = 1460, RowHeight = 135;
 constexpr Vec2 ButtonSize{356, RowHeight}, RetrySize{451.5f, 105};
 
@@ -39,24 +39,24 @@ std::string_view ButtonOf(DailyRewardTaskStatus status) {
     }
 }
 
-// Tasks, and below them a message if there is one, share the list evenly.
-Rect Row(std::size_t place, std::size_t rows) {
+// The area of a row in the list. The tasks, and a message below them if there is one, are spaced evenly.
+Rect Row(std::size_t number, std::size_t rows) {
     const float step = List.Height / static_cast<float>(rows);
-    return {List.X, List.Y + step * static_cast<float>(place) + (step - RowHeight) / 2, List.Width, RowHeight};
+    return {List.X, List.Y + step * static_cast<float>(number) + (step - RowHeight) / 2, List.Width, RowHeight};
 }
 
-// The numbers of the tasks that the player can do, or has done.
+// The indices of the tasks to show. Without ads, the task that needs them is shown only if it is already done.
 std::vector<std::size_t> TasksOf(const DailyRewardsPageView::Model& model) {
     std::vector<std::size_t> tasks;
     for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {
         const bool needsAds = static_cast<DailyRewardTaskId>(index) == DailyRewardTaskId::ClaimThreePostGameBonuses;
-        const bool isOpen = !model.Today || model.Today->Tasks()[index].Status == DailyRewardTaskStatus::Locked;
-        if (!needsAds || !isOpen || model.HasAds) tasks.push_back(index);
+        const bool isDone = model.Today && model.Today->Tasks()[index].Status != DailyRewardTaskStatus::Locked;
+        if (!needsAds || isDone || model.HasAds) tasks.push_back(index);
     }
     return tasks;
 }
 
-// True when the player claims the task's gems.
+// Draws the row of a task. Returns true when the player claims its gems.
 bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const DailyRewardsPageView::Model& model) {
     const auto* task = model.Today ? &model.Today->Tasks()[index] : nullptr;
     const auto status = task ? task->Status : DailyRewardTaskStatus::Locked;
@@ -88,11 +88,11 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     const bool hasMessage = canRetry || model.Phase == DailyRewardPagePhase::Unavailable;
     const auto tasks = TasksOf(model);
     const auto rows = tasks.size() + hasMessage;
-    for (std::size_t place = 0; place < tasks.size(); ++place) {
-        const auto index = tasks[place];
-        const Rect row = Row(place, rows);
-        if (place > 0) {
-            const float line = (Row(place - 1, rows).YMax() + row.Y) / 2;
+    for (std::size_t number = 0; number < tasks.size(); ++number) {
+        const auto index = tasks[number];
+        const Rect row = Row(number, rows);
+        if (number > 0) {
+            const float line = (Row(number - 1, rows).YMax() + row.Y) / 2;
             board.Art("GlobalPages/DailyRewards/line", {List.X, line - 8, List.Width, 16});
         }
         if (DrawTask(board, index, row, model))

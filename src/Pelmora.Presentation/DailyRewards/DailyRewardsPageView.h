@@ -7,14 +7,14 @@
 
 namespace Pelmora::Presentation {
 
-// The notice board with today's tasks and their gems.
+// The daily rewards page: a notice board with today's tasks and the gems for each.
 namespace DailyRewardsPageView {
 
 struct Model {
-    std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // none while nothing is known
+    std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // null while the state of the tasks is unknown
     Core::Application::DailyRewardPagePhase Phase;
-    bool HasAds = true;    // else nobody can earn what only they bring
-    bool CanAct = true;    // nothing else is being saved
+    bool HasAds = true;    // without ads, the task that needs them is hidden
+    bool CanAct = true;    // false while the game saves something else
     bool CanClose = true;
 };
 struct Action {

@@ -6,10 +6,10 @@
 
 namespace Pelmora::Presentation {
 
-// Stands in for home when the player's progress could not be opened.
+// Replaces the home page if the player's save could not be loaded.
 namespace HomeFailureView {
 
-// `failure` is for those who help; the log has more. True when the player wants to try again.
+// Returns true when the player wants to try again. `failure` is a technical detail that helps player support.
 bool Draw(const Canvas& page, std::string_view failure);
 
 }  // namespace HomeFailureView

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Presentation {
 
-// What a truck's home page is painted with.
+// The background and title of a truck's home page.
 struct TruckHomeArtwork {
     Platform::Color BackgroundColor;
     std::string BackgroundPath;

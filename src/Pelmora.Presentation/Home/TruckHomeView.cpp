@@ -10,10 +10,10 @@ namespace {
 using LocalizedTextRendering::Resolve;
 
 constexpr Rect Title{2464, 900, 1197, 279};
-constexpr float Margin = 30;  // beside it
+constexpr float Margin = 30;  // to the right of the title
 constexpr LabelStyle ButtonLabel{.Size = 80, .Font = LabelFont::SemiBold};
 
-// Keeps a span inside bounds; where it does not fit, its beginning stays visible.
+// Moves a span of this size between `from` and `to`. If it is too long, its beginning stays visible.
 float Inside(float position, float size, float from, float to) {
     return position < from ? from : std::max(from, std::min(position, to - size));
 }
@@ -52,7 +52,9 @@ std::string_view TruckHomeView::Draw(
                 {area.X + 0.19f * area.Width, area.Y, 0.76f * area.Width, area.Height}, Resolve(button.Id),
                 ButtonLabel);
         if (page.Button(button.Id, area)) pressed = button.Id;
-        (button.IsSmall ? area.X : area.Y) += button.IsSmall ? 225 : 200;
+        // The next button of this size goes beside or below this one.
+        if (button.IsSmall) area.X += 225;
+        else area.Y += 200;
     };
     draw({.Id = Play, .Picture = "Shared/UI/btn-play"});
     draw({.Id = Shop, .Picture = "Shared/UI/btn-shop"});

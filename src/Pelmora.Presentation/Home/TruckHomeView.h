@@ -9,18 +9,18 @@
 
 namespace Pelmora::Presentation {
 
-// A button that leads from home to a page.
+// A button on the home page that opens another page.
 struct HomeButton {
     std::string_view Id;  // also the key of its text
     std::string_view Picture;
-    bool IsSmall = false;  // small ones stand in the corner, without a text
-    bool HasNews = false;  // something waits there: the button gets a red dot
+    bool IsSmall = false;  // a small button in the upper left corner, without text
+    bool HasNews = false;  // shows a red dot: something new waits on that page
 };
 
 struct TruckHomeSnapshot {
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
-    std::vector<HomeButton> Buttons;  // below PLAY and SHOP; the small ones from the left
+    std::vector<HomeButton> Buttons;  // below PLAY and SHOP; small ones left to right
 };
 
 // The home page of the selected truck.
@@ -28,7 +28,7 @@ namespace TruckHomeView {
 
 inline constexpr std::string_view Play = "home.play", Shop = "home.shop", Exchange = "wallet.coin";
 
-// The id of the button that the player pressed, or nothing.
+// Draws the page. Returns the id of the button that the player presses; empty without a press.
 std::string_view Draw(const Canvas& page, const TruckHomeArtwork& artwork, const TruckHomeSnapshot& home);
 
 }  // namespace TruckHomeView

@@ -5,11 +5,11 @@
 
 namespace Pelmora::Presentation {
 
-// Two party poppers in the lower corners and the confetti they throw over everything.
+// Two party poppers in the lower corners, whose confetti flies over the whole screen.
 namespace CelebrationOverlayView {
 
 void Draw(const Canvas& screen, const Core::Application::CelebrationSnapshot& celebration);
-// The poppers and where their confetti starts, in design units of the screen.
+// The area of a popper and the point where its confetti starts, in design units.
 Rect PopperRect(const Canvas& screen, bool left);
 Vec2 EmitterPoint(const Canvas& screen, bool left);
 

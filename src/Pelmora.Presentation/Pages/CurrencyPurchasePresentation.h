@@ -5,7 +5,7 @@
 
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
 
-// How a price looks that the player cannot pay, and what is said about it.
+// How a price looks that the player cannot pay, and the message about missing coins or gems.
 namespace Pelmora::Presentation::CurrencyPurchasePresentation {
 
 constexpr float InsufficientFundsOpacity = 0.3f;
@@ -14,7 +14,7 @@ constexpr float Alpha(std::int64_t balance, std::int64_t price) {
     return balance < price ? InsufficientFundsOpacity : 1;
 }
 
-// The button that a price stands on. Only the button fades: the price can be read, whatever it is.
+// Draws the button behind a price. `opacity` fades only the button, so that the price stays readable.
 void DrawButton(const Canvas& canvas, TruckWalletCurrency currency, const Rect& area, float opacity);
 
 std::string_view TextKey(TruckWalletCurrency currency);

@@ -10,8 +10,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, EdgeInset = 31;
-constexpr float LongestText = 270;  // three lines
-constexpr float WidthBetweenCorners = 2300;  // at the top the back button lies beside it
+constexpr float LongestText = 270;  // height of three lines, the longest message
+constexpr float WidthBetweenCorners = 2300;  // keeps a toast at the top away from the back button
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
 constexpr LabelStyle Message{.Size = 70, .WordWrap = true, .Color = PlayerColors::White};

@@ -7,20 +7,21 @@
 
 namespace Pelmora::Presentation {
 
-// Where a message lies, so that it hides nothing that may be pressed now.
+// Where a toast appears on the screen. It must not hide controls that the player may press now.
 enum class ToastPlace { Bottom, AboveBar, Top };
 
-// The dark panel with a short message that slides in from the nearer edge.
+// A toast: a dark panel with a short message, which slides in from the nearer edge of the screen.
 namespace GlobalToastView {
 
 void Draw(const Canvas& screen, const Core::Application::ToastQueue& toast, ToastPlace place);
-// The same look for a message that stays. `slide` goes from 0, outside the screen, to 1.
+// Draws a message that looks like a toast but stays. `slide` goes from 0 (outside the screen) to 1 (in position).
 void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text, ToastPlace place = ToastPlace::Bottom,
     float slide = 1, float opacity = 1);
-// What messages are drawn on, and where on it.
+// The canvas on which toasts are drawn: in small windows they are enlarged.
 Canvas Place(const Canvas& screen);
-// How far down the screen the longest message at the top reaches, in pixels.
+// The lower edge of the longest toast at the top of the screen, in pixels.
 float BottomAtTop(const Canvas& page);
+// The area of a toast's panel on the canvas that Place() returned.
 Rect PanelRect(const Canvas& screen, float textHeight, ToastPlace place = ToastPlace::Bottom, float slide = 1);
 
 }  // namespace GlobalToastView

@@ -31,7 +31,7 @@ void LoadingPageView::Draw(
 Rect LoadingPageView::IllustrationRect(int index, std::int64_t elapsedMilliseconds) {
     constexpr float Places[] = {1483, 1800, 2122};
     constexpr double FrameMilliseconds = 1001.0 / 30;
-    // A round of 18 frames; each hops for six of them, three after the one before.
+    // The animation repeats after 18 frames. Each picture hops for 6 frames, starting 3 frames after the previous one.
     const double frame = std::fmod(elapsedMilliseconds / FrameMilliseconds, 18) - 3 * index;
     const double hop = frame >= 0 && frame <= 6 ? (1 - std::abs(frame - 3) / 3) * 31 : 0;
     return {Places[index], static_cast<float>(1118 - hop), 250, 230};

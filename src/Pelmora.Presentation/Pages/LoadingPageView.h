@@ -8,20 +8,20 @@
 
 namespace Pelmora::Presentation {
 
-// Whoever waits for less than this wants neither a page nor a word about it.
+// A loading page or a message about loading appears only if the player has to wait longer than this.
 constexpr std::int64_t PatienceMilliseconds = 250;
 
-// The page between two scenes: three little pictures that hop one after the other, and how far the work has got.
+// The page that is shown while a scene loads: three small pictures that hop in turn, and a progress bar.
 namespace LoadingPageView {
 
-// Three names of pictures; progress from 0 to 1.
+// `illustrations` are the names of three pictures in GlobalPages/Loading; `progress` goes from 0 to 1.
 void Draw(
     const Canvas& page, std::span<const std::string> illustrations, double progress, std::int64_t elapsedMilliseconds);
 Rect IllustrationRect(int index, std::int64_t elapsedMilliseconds);
 
 }  // namespace LoadingPageView
 
-// The ring that turns over everything while a service answers.
+// A turning ring above everything else, shown while the game waits for a service.
 namespace OperationLoadingView {
 
 void Draw(const Canvas& screen, std::int64_t elapsedMilliseconds);

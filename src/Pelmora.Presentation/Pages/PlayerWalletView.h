@@ -13,9 +13,9 @@ using Core::Domain::TruckWalletCurrency;
 namespace PlayerWalletView {
 
 Rect Area(const Canvas& page, TruckWalletCurrency currency);
-// The coins carry a plus where more of them can be had.
+// `hasExchange` adds a plus sign to the coins, which leads to the exchange of gems for coins.
 void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange);
-// The box as a button; a page makes only those buttons that do something.
+// Makes the box of coins or gems a button. Pages call this only for a box that does something when pressed.
 bool Button(const Canvas& page, TruckWalletCurrency currency, bool enabled = true);
 
 }  // namespace PlayerWalletView

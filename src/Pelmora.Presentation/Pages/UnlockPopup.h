@@ -10,7 +10,7 @@
 
 namespace Pelmora::Presentation {
 
-// What an unlock popup offers at this moment.
+// The content of an unlock popup in this pass.
 struct UnlockOffer {
     std::string Title;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
@@ -20,29 +20,28 @@ struct UnlockOffer {
     bool CanClose = true;
 };
 
-// The popup in which a page sells one of the things it shows, such as a truck or a place. It thanks for the purchase and
-// closes a moment later.
+// The popup in which a page sells a truck or a location. It confirms the purchase for one second and then closes.
 class UnlockPopup {
 public:
     static constexpr float Width = 1675;
 
-    // `id` begins the ids of its controls.
+    // `id` is the prefix of the ids of all the popup's controls.
     explicit UnlockPopup(
         std::string id, const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : id(std::move(id)), confirmation(clock), opening(clock) {}
 
     bool IsOpen() const { return !subject.empty(); }
-    // The id of what is sold; empty while the popup is closed.
+    // The id of the truck or location that is for sale; empty while the popup is closed.
     const std::string& Subject() const { return subject; }
     void Open(std::string subjectId);
     void Close();
     void ShowPurchased();
-    // Says why nothing was bought; empty when that was said elsewhere.
+    // Shows why the purchase failed. An empty message removes the last one.
     void ShowRefused(std::string message);
 
-    // Before the page is drawn: closes the popup when its thanks are over.
+    // Closes the popup when a purchase has been confirmed for one second. Call it before the page is drawn.
     void Update();
-    // `drawBody` fills the room between title and price. True when the player buys.
+    // `drawBody` draws the content between title and price. Returns true when the player presses the price button.
     bool Draw(const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody);
 
 private:

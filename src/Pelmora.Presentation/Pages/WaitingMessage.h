@@ -7,24 +7,24 @@
 
 namespace Pelmora::Presentation {
 
-// Whether something that takes time needs a message: most of it is over before anybody wonders, but a message that has
-// come stays until it could be read.
+// Decides when to show a message such as "Loading". It appears only after 250 ms of waiting, and then stays until one
+// second after the waiting began, so that the player can read it.
 class WaitingMessage {
 public:
-    // Call it every frame.
+    // The caller must call this in every frame.
     void Tick(bool isWaiting, std::int64_t nowMilliseconds) {
         now = nowMilliseconds;
-        if (!isWaiting) restedAt = now;
-        else if (now - restedAt > PatienceMilliseconds) shownUntil = std::max(now, restedAt + LeastMilliseconds);
+        if (!isWaiting) waitsSince = now;
+        else if (now - waitsSince > PatienceMilliseconds) shownUntil = std::max(now, waitsSince + LeastMilliseconds);
     }
     bool IsVisible() const { return now <= shownUntil; }
-    // Whoever opens another page waits for as long as this.
-    bool IsUnread() const { return IsVisible() && now < restedAt + LeastMilliseconds; }
+    // Whether the player still needs time to read the message. The caller should not open another page meanwhile.
+    bool IsUnread() const { return IsVisible() && now < waitsSince + LeastMilliseconds; }
 
 private:
-    static constexpr std::int64_t LeastMilliseconds = 1000;  // with the time before it comes
+    static constexpr std::int64_t LeastMilliseconds = 1000;  // from the beginning of the wait, not of the message
 
-    std::int64_t now = 0, restedAt = 0, shownUntil = -1;
+    std::int64_t now = 0, waitsSince = 0, shownUntil = -1;
 };
 
 }  // namespace Pelmora::Presentation

@@ -37,7 +37,8 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
         option(435, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
-        // A finger's breadth above the button that deletes: no number of taps here reaches that.
+        // This option lies more than a finger's width above the next popup's confirm button, so that repeated taps on
+        // it cannot delete the account.
         option(600, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
         option(765, "settings.account.signOut", "SignOut", SignOut);
         return choice;

@@ -18,13 +18,13 @@ constexpr auto EnumMembers(SettingsAccountDialog) {
 
 enum class SettingsAccountChoice { None, Cancel, Confirm, CopyPlayerId, SignOut, DeleteAccount };
 
-// The popups behind the player id: what can be done with the account, and the question before it is done.
+// The popups that open from the player id: the account's options, and the confirmation of sign-out and deletion.
 class SettingsAccountDialogView {
 public:
     explicit SettingsAccountDialogView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // Draws nothing for None. While an action runs only the options answer.
+    // Draws nothing for None. While `busy`, the player can choose an option but not close the popup or confirm.
     SettingsAccountChoice Draw(const Canvas& page, SettingsAccountDialog dialog, bool busy);
 
 private:

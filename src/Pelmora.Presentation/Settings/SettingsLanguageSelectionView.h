@@ -8,14 +8,15 @@
 
 namespace Pelmora::Presentation {
 
-// The list of languages, each by its own name.
+// The popup in which the player chooses a language. Each language is listed by its own name.
 class SettingsLanguageSelectionView {
 public:
     explicit SettingsLanguageSelectionView(
         const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // The code of the chosen language, an empty one to close the list. Draws nothing while it is not open.
+    // Returns the code of the chosen language, an empty string if the player closes the list, or none. Draws nothing if
+    // `open` is false.
     std::optional<std::string> Draw(
         const Canvas& page, const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy);
 

@@ -33,7 +33,7 @@ Rect At(Vec2 corner, Vec2 size) {
     return {corner.X, corner.Y, size.X, size.Y};
 }
 
-// One drawing of the page; remembers what was pressed.
+// Draws the settings page in one pass of the GUI and remembers which control was pressed.
 class Pass {
 public:
     Pass(const Canvas& page, const SettingsPageSnapshot& settings) : page(page), settings(settings) {}
@@ -50,7 +50,7 @@ private:
     struct Row {
         const char* Art;
         SettingsPageAction Action;
-        std::vector<std::pair<std::string, std::string>> Lines;  // observation id and text
+        std::vector<std::pair<std::string, std::string>> Lines;  // the label's id and its text
     };
 
     std::vector<Row> ListRows() const {
@@ -82,15 +82,15 @@ private:
 
     void DrawRows() {
         const auto rows = ListRows();
-        // Without links beside them the rows move to the middle.
         const float height = RowSize.Y + NextRow * static_cast<float>(rows.size() - 1);
+        // Without links on the right, the rows are centred on the page.
         const Rect column{settings.HasLinks ? Rows.X : (Canvas::DesignSize.X - Rows.Width) / 2,
             Rows.Center().Y - height / 2, Rows.Width, height};
         constexpr float Margin = 60;
         const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
         const float below = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
-        // Messages show at the top, beside the back button.
+        // Toasts appear at the top of this page, so the rows begin below them.
         const float top = GlobalToastView::BottomAtTop(page);
         Rect room = AreaBelowBackButton(page, below / page.Scale());
         room.Height = room.YMax() - std::max(top, room.Y);

@@ -9,17 +9,17 @@
 
 namespace Pelmora::Presentation {
 
-// What the settings page shows. Rows and links that lead nowhere in this game are not drawn.
+// The content of the settings page. Rows and links for features that this game does not have are hidden.
 struct SettingsPageSnapshot {
     bool MusicEnabled = true;
     bool SfxEnabled = true;
     std::string Locale = "en";
 
     bool HasAccounts = false;
-    std::string PlayerName;  // empty: not signed in
-    bool IsInCloud = true;   // the cloud has all that this player did
+    std::string PlayerName;  // empty if the player is not signed in
+    bool IsInCloud = true;   // all progress of this player is in the cloud save
     bool HasHelp = false;
-    bool HasLinks = false;  // to the maker's other games and pages
+    bool HasLinks = false;  // links to our other games and social pages
     bool ShowPrivacyChoices = false;
 };
 
@@ -48,12 +48,12 @@ constexpr auto EnumMembers(SettingsPageActionKind) {
 
 struct SettingsPageAction {
     SettingsPageActionKind Kind;
-    int Index = -1;        // of a game or social link
-    bool Enabled = false;  // what a switch shall become
+    int Index = -1;        // index of a game or social link; -1 for all other actions
+    bool Enabled = false;  // the new state of a switch
     friend bool operator==(const SettingsPageAction&, const SettingsPageAction&) = default;
 };
 
-// Sound, language, account, help, and the way to the maker's other games.
+// The settings page: sound, language, account, help and links to our other games.
 namespace SettingsPageView {
 
 inline constexpr Color TextColor = Color::Bytes(123, 50, 41);

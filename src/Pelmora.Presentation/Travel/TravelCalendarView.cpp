@@ -26,8 +26,8 @@ constexpr LabelStyle DescriptionStyle{
     .Size = 68, .Alignment = TextAnchor::UpperLeft, .WordWrap = true, .Color = DayColor};
 constexpr LabelStyle DayStyle{.Size = 80, .Color = DayColor};
 
-// Weeks of seven days; the place before the first day stays empty. The board is painted by hand, so some of its fields
-// lie a little beside the grid.
+// The area of a day on the board, in rows of seven; the field before day 1 stays empty. The board is painted by hand,
+// so some fields lie a little beside the grid.
 Rect Cell(std::int32_t day) {
     constexpr struct {
         std::int32_t Day;

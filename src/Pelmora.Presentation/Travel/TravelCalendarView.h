@@ -9,16 +9,16 @@
 
 namespace Pelmora::Presentation {
 
-// The thirty days of a place, with the customers and backgrounds that they bring.
+// The calendar of a location: thirty days, some of which unlock a new customer or a new background.
 namespace TravelCalendarView {
 
 struct Model {
     Core::Domain::TravelLocationDefinition Location;
     std::vector<Core::Domain::TravelCalendarEventProjection> Events;
-    std::optional<std::int32_t> CurrentDay;  // none where no truck has been
+    std::optional<std::int32_t> CurrentDay;  // none if the player's truck has never been at this location
 };
 
-// True when the player goes back.
+// Draws the calendar. Returns true when the player leaves it.
 bool Draw(const Canvas& page, const Model& model);
 
 }  // namespace TravelCalendarView

@@ -6,15 +6,16 @@
 #include "Pelmora.Core.Domain/Travel/TravelRunContext.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 
-// Where the truck stands during a run: the view behind its window and the people who live there.
+// How a run's location looks: the view through the truck's window and the customers.
 namespace Pelmora::Presentation::TravelGameplayPresentation {
 
-// What is seen through a truck's window.
+// The area of a truck's window, in design units.
 constexpr Rect WindowView{833, 309, 2174, 884};
 
-// At home, and on the first days at a place, that is the usual view.
+// Draws the view through the truck's window. At home and on the first days at a location, this is the default view.
 void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
-// The picture of the customer who came as number `sequence`.
+// The path of a customer's picture. `sequence` counts the customers of a run; `frame` is 0 to 4, as in
+// GameplayCustomerQueue::Pose.
 std::string CustomerResource(const Core::Domain::TravelRunContext& travel, std::int64_t sequence, int frame);
 
 }  // namespace Pelmora::Presentation::TravelGameplayPresentation

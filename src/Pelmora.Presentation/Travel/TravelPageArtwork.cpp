@@ -73,7 +73,7 @@ std::string LocationPreview(int location) {
 
 std::string LocationBackground(int location, int ordinal) {
     Digit(ordinal, 5, "ordinal");
-    // The woodland has no picture of the number 2.
+    // The five backgrounds of location 1, the woodland, are numbered 0, 1, 3, 4 and 5.
     return Location(location) + "/bg-l" + std::to_string(location == 1 && ordinal > 1 ? ordinal + 1 : ordinal);
 }
 

@@ -26,9 +26,9 @@ constexpr Rect Days{91, 1060, 490, 120}, DaysHere{91, 1170, 490, 100};
 constexpr Rect Visit{617, 1093, 478, 163}, VisitText{800, 1091, 270, 163};
 constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
-constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // together in the middle of the popup
+constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // centred together in the popup
 constexpr Vec2 RetrySize{602, 140};
-constexpr float FeedbackHeight = 256, FeedbackMargin = 36;  // below the cards, and below the feedback
+constexpr float FeedbackHeight = 256, FeedbackMargin = 36;  // free room below the cards, and below the feedback
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -85,7 +85,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
     return action;
 }
 
-// True when the player wants to try again.
+// Draws the error message, if any. Returns true when the player presses "Try again".
 bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     const Rect safe = page.Unmap(page.SafeArea());
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
@@ -117,7 +117,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // A popup that this very press opened waits for the next pass.
+    // If DrawCards has just opened the popup, `open` is still without its card: the next pass will draw the popup.
     if (open != travel.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, travel, *open);
         return unlock.Kind == TravelPageAction::None ? action : unlock;
@@ -132,7 +132,7 @@ TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageS
     const Rect& screen = page.Viewport();
     const float left = cards.Map({}).X - screen.X, right = cards.Map({width, 0, 0, 0}).X - screen.X;
     row.Update(screen, right);
-    // A few places stand in the middle.
+    // Centred if all cards fit on the screen.
     const Canvas scrolled = cards.Moved({right < screen.Width ? (screen.Width - left - right) / 2 : -row.Offset(), 0});
     TravelPageAction action;
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {

@@ -13,18 +13,17 @@ namespace Pelmora::Presentation {
 struct TravelLocationCard {
     Core::Domain::TravelLocationDefinition Location;
     bool Unlocked = false;
-    bool Current = false;  // the truck stands here
+    bool Current = false;  // the player's truck is at this location
     std::int64_t VisitDays = 0;
-    bool HasEligibleTruck = false;  // one of the player's trucks has the stars that the place asks for
+    bool HasEligibleTruck = false;  // the player owns a truck with the stars that this location requires
 };
 
 struct TravelPageSnapshot {
     std::vector<TravelLocationCard> Cards;  // in their order on the page
     std::int64_t Coins = 0, Gems = 0;
     bool CanAct = true;
-    // A line about what went wrong, and whether trying again may help.
-    std::string Feedback;
-    bool CanRetry = false;
+    std::string Feedback;   // an error message, or that the game is still loading; empty if there is nothing to say
+    bool CanRetry = false;  // shows a button to try again
 };
 
 struct TravelPageAction {
@@ -32,7 +31,7 @@ struct TravelPageAction {
     std::int32_t LocationIndex = 0;
 };
 
-// The row of all places, and the popup in which one is unlocked.
+// The travel page: a row with all locations, and the popup in which the player unlocks one.
 class TravelPageView {
 public:
     explicit TravelPageView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
@@ -40,7 +39,7 @@ public:
 
     TravelPageAction Draw(const Canvas& page, const TravelPageSnapshot& travel);
 
-    // Where a place is unlocked; its subject is the place's stable id.
+    // The popup that unlocks a location. Its Subject() is the location's stable id.
     UnlockPopup& Popup() { return popup; }
 
 private:

@@ -15,7 +15,7 @@ struct TruckCardSnapshot {
     std::string PicturePath;
     bool Owned = false;
     bool Current = false;
-    // Can be chosen or unlocked. Trucks that are still being built can only be looked at.
+    // Whether the player can select or unlock the truck; false for trucks that are still in development.
     bool Interactive = true;
     int Stars = 0;
 };
@@ -32,7 +32,7 @@ struct TrucksPageAction {
     std::string TruckId;
 };
 
-// The row of all trucks, and the popup in which one is bought.
+// The page with a row of all trucks, and the popup in which the player buys one.
 class TrucksPageView {
 public:
     explicit TrucksPageView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
@@ -40,7 +40,7 @@ public:
 
     TrucksPageAction Draw(const Canvas& page, const TrucksPageSnapshot& trucks);
 
-    // Where a truck is bought.
+    // The popup that sells a truck. Its Subject() is the truck's id.
     UnlockPopup& Popup() { return popup; }
 
 private:
