@@ -2,7 +2,7 @@
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
-// The cloud save.
+// Samples of the questions and messages about the cloud save.
 namespace Pelmora::Gallery {
 
 namespace {

@@ -2,7 +2,6 @@
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/DailyRewards/DailyRewardsPageView.h"
 
-// The page of the daily rewards.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -11,7 +10,7 @@ using namespace Core::Domain;
 using namespace Presentation;
 using Core::Application::DailyRewardPagePhase;
 
-// A busy day: some tasks are done, one is claimed.
+// The state of a day on which some tasks are done and one reward is claimed.
 DailyRewardPolicy::State Today() {
     const DailyRewardDay day("2026-03-01", "Europe/Vienna");
     auto state =

@@ -1,7 +1,7 @@
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Research/Truck0/DevLauncher.h"
 
-// What only developers see.
+// Samples of panels that only developers use.
 namespace Pelmora::Gallery {
 
 namespace {

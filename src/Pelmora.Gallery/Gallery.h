@@ -9,25 +9,26 @@
 #include "Pelmora.Presentation/Canvas/EngineUnscaledSessionClock.h"
 #include "Pelmora.Research/CommandLine.h"
 
-// Shows single pages and widgets with sample data, to judge them without playing up to them.
+// Shows single pages and widgets with sample data, so that developers need not play the game to see them.
 namespace Pelmora::Gallery {
 
 using Presentation::Canvas;
 
-// Makes one sample, with whatever it keeps between passes, and returns what draws it.
+// Creates a sample and returns the function that draws it. That function owns everything that the sample keeps between
+// two passes of the GUI.
 using Sample = std::function<std::function<void(const Canvas&)>()>;
 
 std::map<std::string, Sample>& Samples();
 
-// What was said after the sample's name, for those who want to know.
+// The program's command line, for samples that have options of their own.
 const Research::CommandLine& Line();
 
-// Milliseconds, for samples that move.
+// A clock in milliseconds, for animated samples.
 inline std::int64_t Now() {
     return Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
 }
 
-// Home as most players see it, for what lies over it.
+// Draws a typical home page, as the background for samples of popups.
 void DrawHome(const Canvas& page);
 
 // Adds a sample when the program starts:

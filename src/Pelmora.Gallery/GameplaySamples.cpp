@@ -10,7 +10,7 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
-// What all trucks share, before the counter of the ramen truck.
+// Samples of what all trucks share: customers, the tip jar, the bar at the bottom, and the dialogs during a run.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -19,7 +19,7 @@ using namespace Presentation;
 using Core::Domain::CustomerArrivalTimeline;
 using Mood = GameplayCustomerMood;
 
-// Customers that come, wait, are served or lose their patience, over and over.
+// The ramen truck with customers who come, wait, and are served or lose patience, in an endless loop.
 class Counter {
 public:
     void Draw(const Canvas& screen) {
@@ -42,18 +42,19 @@ public:
 
 private:
     void DrawCustomers(const Canvas& screen, std::int64_t now) {
+        constexpr float UnitsPerMillisecond = 0.5716f;  // walking speed
         std::vector<TruckCustomer> customers;
-        int place = 0;
+        int slot = 0;
         for (int index = 0; index < 8; ++index) {
             const std::int64_t came = index * 1800, served = 9000 + index * 2500;
             if (now < came || now >= served + 1500) continue;
-            const float target = CustomerArrivalTimeline::TargetX(std::min(place, 4));
-            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - came) * 0.5716f);
+            const float target = CustomerArrivalTimeline::TargetX(std::min(slot, 4));
+            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - came) * UnitsPerMillisecond);
             const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
             const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
             const Mood mood = now >= served ? reaction : inQueue;
             customers.push_back({{index, mood, x}, served, 1 - now % 9000 / 9000.f, 1 + index % 2});
-            if (now < served) ++place;
+            if (now < served) ++slot;
         }
         line.Update(now, customers);
         line.DrawBodies(screen, nullptr);
@@ -101,7 +102,7 @@ const AddSample leave("leave", [] {
     };
 });
 
-// A day in the woodland that brings something new.
+// Looks for the first day in the woodland that unlocks a new customer or background.
 const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
     const auto catalog = Core::Domain::TravelCatalog::Today();

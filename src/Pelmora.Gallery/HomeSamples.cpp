@@ -8,7 +8,7 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// Home and the pages that lead from it.
+// Samples of the home page and of the pages that its buttons open.
 namespace Pelmora::Gallery {
 
 namespace {

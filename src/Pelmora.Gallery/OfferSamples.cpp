@@ -2,7 +2,7 @@
 #include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
 #include "Pelmora.Presentation/Offers/FirstHomeGiftView.h"
 
-// What lies over home and the shops to give or to exchange.
+// Samples of two popups: the exchange of gems for coins, and the gift for a new player.
 namespace Pelmora::Gallery {
 
 namespace {

@@ -15,9 +15,9 @@ std::string_view NameOf(SaveCommitStatus status) {
     return status == Applied ? "applied" : status == AlreadyApplied ? "applied before" : "outdated";
 }
 
-class ToldLedger final : public std::enable_shared_from_this<ToldLedger>, public ITruckLedgerPersistence {
+class PrintingLedger final : public std::enable_shared_from_this<PrintingLedger>, public ITruckLedgerPersistence {
 public:
-    ToldLedger(std::shared_ptr<ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel)
+    PrintingLedger(std::shared_ptr<ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel)
         : ledger(std::move(ledger)), hasNextLevel(std::move(hasNextLevel)) {}
 
     const std::string& TruckId() const override { return ledger->TruckId(); }
@@ -35,9 +35,10 @@ public:
     }
     Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
         std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
-        std::optional<Core::Domain::TravelRunContext> place, CancellationToken token) override {
+        std::optional<Core::Domain::TravelRunContext> travel, CancellationToken token) override {
+        const auto countedStars = hasNextLevel() ? stars : 0;  // without stars, the player stays at the level
         auto answer = co_await ledger->ApplySettlementAsync(operationId, expectedProgressRevision,
-            expectedLedgerRevision, hasNextLevel() ? stars : 0, totalCoins, std::move(place), std::move(token));
+            expectedLedgerRevision, countedStars, totalCoins, std::move(travel), std::move(token));
         std::cout << "settlement of " << stars << " stars and " << totalCoins << " coins: " << NameOf(answer.Status)
                   << ", now at level " << answer.Progress.State.TruckLevel << " with " << answer.Ledger.CoinBalance
                   << " coins\n";
@@ -54,17 +55,17 @@ private:
 void RunConsole::Follow() {
     if (!run) return;
     const auto& events = run->Session().Events();
-    for (; told < events.size(); ++told) {
-        const auto& event = events[told];
+    for (; printed < events.size(); ++printed) {
+        const auto& event = events[printed];
         std::cout << event.OccurredAt.Milliseconds << " ms  " << event.Kind << ' ' << event.SubjectId << ' '
                   << event.Data << '\n';
     }
     std::cout << std::flush;
 }
 
-std::shared_ptr<ITruckLedgerPersistence> Told(
+std::shared_ptr<ITruckLedgerPersistence> PrintAnswers(
     std::shared_ptr<ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel) {
-    return std::make_shared<ToldLedger>(std::move(ledger), std::move(hasNextLevel));
+    return std::make_shared<PrintingLedger>(std::move(ledger), std::move(hasNextLevel));
 }
 
 }  // namespace Pelmora::Gallery

@@ -7,27 +7,28 @@
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 
-// Tells on the console what the screen of a truck does not show.
+// Prints on the console what the screen of a truck does not show.
 namespace Pelmora::Gallery {
 
-// The events of a run as they come, with what was refused and why.
+// Prints the events of a run as they happen, including refused commands and the reasons.
 class RunConsole {
 public:
-    // The run lives as long as anybody asks to have it followed.
+    // The run must exist for as long as the caller calls Follow().
     void Begin(const Core::Domain::TruckRun& begun) {
         run = &begun;
-        told = 0;
+        printed = 0;
     }
+    // Prints the events since the last call.
     void Follow();
 
 private:
     const Core::Domain::TruckRun* run = nullptr;
-    std::size_t told = 0;
+    std::size_t printed = 0;  // number of printed events
 };
 
-// The same ledger, which tells what it answers to settlements and purchases. Whoever passes a level behind which there is
-// none stays and tries it again.
-std::shared_ptr<Core::Application::ITruckLedgerPersistence> Told(
+// Returns a ledger that does the same as `ledger` and also prints its answers to settlements and purchases. A player
+// who passes the last level, for which `hasNextLevel` returns false, stays at that level.
+std::shared_ptr<Core::Application::ITruckLedgerPersistence> PrintAnswers(
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel);
 
 }  // namespace Pelmora::Gallery

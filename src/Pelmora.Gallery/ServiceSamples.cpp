@@ -3,7 +3,7 @@
 #include "Pelmora.Presentation/Services/ServiceCardView.h"
 #include "Pelmora.Presentation/Services/ServicePopupView.h"
 
-// What online services show above the game.
+// Samples of the popups and ad cards that online services show above the game.
 namespace Pelmora::Gallery {
 
 namespace {

@@ -8,7 +8,7 @@
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 
-// Widgets of all pages.
+// Samples of the widgets that many pages use.
 namespace Pelmora::Gallery {
 
 namespace {

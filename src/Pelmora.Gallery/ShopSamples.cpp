@@ -5,7 +5,7 @@
 #include "Pelmora.Presentation/Settlement/SettlementView.h"
 #include "Pelmora.Presentation/Shop/ShopView.h"
 
-// What follows a run: its settlement and the truck's shop.
+// Samples of the settlement after a run and of a truck's shop.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -48,7 +48,7 @@ const AddSample settlementUnsaved("settlement-unsaved",
         .PersistenceFailed = true}));
 const AddSample settlementFailed("settlement-failed", Settlement({.OrderIncomeCoins = Tips, .TotalCoins = Tips}));
 
-// Sells what the player can pay.
+// A shop with a wallet of its own. It sells an item if the player can pay for it.
 class SampleShop {
 public:
     ShopView View;
@@ -86,12 +86,12 @@ private:
     }
 };
 
-// A shop after something happened in it.
-Sample Shop(std::function<void(SampleShop&)> happened) {
-    return [happened] {
+// A sample of a shop. `prepare` opens or sells an item first.
+Sample Shop(std::function<void(SampleShop&)> prepare) {
+    return [prepare] {
         const auto shop = std::make_shared<SampleShop>();
         shop->View.Open(0);
-        happened(*shop);
+        prepare(*shop);
         return [shop](const Canvas& page) { shop->Draw(page); };
     };
 }

@@ -5,7 +5,7 @@
 #include "Pelmora.Presentation/Travel/TravelCalendarView.h"
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 
-// The places and their calendars.
+// Samples of the travel page and of each location's calendar.
 namespace Pelmora::Gallery {
 
 namespace {

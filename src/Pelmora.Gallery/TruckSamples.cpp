@@ -15,7 +15,7 @@
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Scenes/World.h"
 
-// Whole trucks to be played, by a player whose save is forgotten afterwards: any run that research knows.
+// Samples of whole trucks that can be played. Each run that the research tool knows is possible. Progress is not saved.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -24,7 +24,8 @@ using namespace Presentation;
 using Core::Application::TruckProgressState;
 using Research::RunChoice;
 
-// Both players of sound are made when there is something to hear: a sample may be drawn without an engine.
+// Speakers and Band create the game's players for sounds and music only when they are first needed, because "--check"
+// draws samples without an engine.
 class Speakers final : public IPelmoraSfxPlayer {
 public:
     void Play(PelmoraSfxCue cue) override { PelmoraSfxPlayer::GetOrCreate().Play(cue); }
@@ -54,12 +55,12 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // What a shop of old did not sell cannot be bought for its runs.
+        // Nothing can be bought during a study with an older shop, whose runs do not know today's items.
         const bool hasWallet = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = hasWallet ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
             {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()),
-                 Told(ledger, [this] { return HasNextLevel(); }), nullptr},
+                 PrintAnswers(ledger, [this] { return HasNextLevel(); }), nullptr},
                 .IsPreview = true,
                 .CreateRun = [this](const auto& progress, auto itemIds) { return BeginRun(progress, itemIds); },
                 .Localization = &localization,
@@ -74,28 +75,30 @@ public:
     void Draw(const Canvas& page) {
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
         if (page.Observer()) screen->Observe(page.Observer());
-        // What lies on top is painted last and takes a press first.
+        // The dialog at the end lies above the truck's screen: it is painted last, but gets a press first.
         if (!Gui::IsRepaint()) DrawEnd(page);
         screen->OnGui();
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
-        // Only the shop has its messages at the bottom, and its coins at the top.
+        // No banner in the shop, the only page with toasts at the bottom: the banner would hide the coins at the top.
         if (!choice.IsOfTheGame() && screen->PlaceOfToast() != ToastPlace::Bottom) DrawBanner(page);
-        // Time passes between two paintings, as in the game.
+        // The truck's time advances between two paintings, as in the game.
         Platform::MainQueue::Post([self = weak_from_this()] {
             if (const auto truck = self.lock()) truck->Update();
         });
     }
 
 private:
-    // Who plays a run that brings its own equipment still has the decorations, unless it says whose truck it is.
+    // The items that the player owns at first. If the study decides the equipment, these are the items of the study's
+    // own player or, without one, all decorations.
     std::vector<std::string> OwnedAtFirst() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
 
-    // The run that was asked for, then those that a player meets next. Where seeds are chances, each run has the next one.
+    // Creates the run that the command line asks for, and after it the runs that this player would get next. If seeds
+    // do not count the player's tries, each run has the next seed.
     std::unique_ptr<Core::Domain::TruckRun> BeginRun(
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
@@ -119,7 +122,7 @@ private:
         return begun;
     }
 
-    // A study may end before the last level.
+    // Whether the next level can be played. Some studies end before level 99.
     bool HasNextLevel() const {
         auto next = choice;
         next.Level = std::min(level + 1, TruckProgressState::MaximumLevel);
@@ -134,18 +137,19 @@ private:
     void Update() {
         const auto now = Now();
         const auto passed = static_cast<double>(now - std::exchange(updatedAt, now)) / 1000;
+        // The End key ends the run: the time of a whole run passes in one step.
         const bool isEnded = SDL_GetKeyboardState(nullptr)[SDL_SCANCODE_END];
         screen->OnUpdate(isEnded ? Core::Domain::RunProtocol::DurationMilliseconds / 1000. : passed);
         console.Follow();
     }
-    // There is no way out of the gallery: whoever leaves begins anew.
+    // Starts the first run. The gallery has no home page, so a player who leaves the truck also starts anew.
     void Open() {
         runs = 0;
         Platform::MainQueue::Await(screen->OpenAsync(false));
         screen->SetEnabled(true);
     }
 
-    // A run that earns nothing has no settlement.
+    // Draws a dialog when a run without settlement has ended; its button starts anew.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");
@@ -175,15 +179,15 @@ private:
     Speakers speakers;
     Platform::World world;
     TruckGameplayScreen* screen = nullptr;
-    const Core::Domain::TruckRun* run = nullptr;  // the screen's
-    std::int32_t level = choice.Level;  // of that run
+    const Core::Domain::TruckRun* run = nullptr;  // owned by the screen
+    std::int32_t level = choice.Level;  // the level of `run`
     std::string label;
     RunConsole console;
     PopupOpeningAnimation ending;
     std::int64_t updatedAt = Now();
 };
 
-// The run that the options name. Without any the truck has everything, so that there is something to see.
+// The run that the command line's options choose. Without options: level 99 with all items, to show the whole truck.
 RunChoice Choose(const Research::TruckResearch& truck, const char* balance) {
     const auto isSaid = [](std::string_view option) { return Line().Find(option).has_value(); };
     RunChoice run{.TruckId = truck.Id(), .Level = 99, .Owned = "offered", .PurchasedItemIds = truck.Shop().ItemIds()};

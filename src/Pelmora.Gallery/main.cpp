@@ -31,11 +31,22 @@ namespace {
 
 constexpr const char* Usage = R"(gallery NAME [--size 2340x1080] [--safe LEFT,TOP,RIGHT,BOTTOM] [--locale ja]
              [--after MILLISECONDS] [--shot FILE.png] [--parts FILE.txt]
-Shows a sample in a window. With --shot it writes a picture of it and ends, with --parts a list of all that was drawn.
-       gallery truck-NAME [--level N] [--passed N] [--seed N] [--owned ITEMS] [--balance NAME]
-Lets you play any run that tools/runs plays, with the same words, and tells here what happens. The End key ends the run.
-       gallery --check
-Draws all samples in all languages on several screens and tells what is wrong with them. The samples:
+    Shows a sample, which is a page or widget with made-up data, in a window.
+      --size    width and height of the window in pixels (default 1280x853)
+      --safe    width of a notch or round corners at each edge, in pixels (default 0,0,0,0)
+      --locale  language of the texts (default en)
+      --shot    saves a picture of the sample and ends
+      --parts   saves a list of everything that the sample has drawn, and ends
+      --after   time before --shot and --parts save, in milliseconds (default 600)
+
+gallery truck-NAME [--level N] [--passed N] [--seed N] [--owned ITEMS] [--balance NAME]
+    Lets you play a run on this truck and prints its events. The End key ends the run at once. The options choose the
+    run; "tools/runs --help" explains them.
+
+gallery --check
+    Draws all samples in all languages on several screens and prints all faults, such as texts that do not fit.
+
+Samples:
 )";
 
 constexpr std::string_view OptionNames[] = {
@@ -49,6 +60,7 @@ struct Options {
     int After = 600;
 };
 
+// Draws the sample in the window.
 class Stand final : public Platform::Component {
 public:
     Stand(std::function<void(const Canvas&)> sample, const Options& options)
@@ -62,7 +74,7 @@ public:
         draw(isListed ? Canvas::OfScreen([this](Part& part) { Add(part); }) : Canvas::OfScreen());
     }
 
-    // What was drawn last: a line for each thing, from back to front.
+    // Writes a list of everything in the last painting to a file, from back to front.
     void WriteParts(const std::string& file) const {
         std::ofstream list(file);
         const auto write = [&](const Platform::Rect& area) {
@@ -93,13 +105,13 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Is drawn last, and then writes down what everybody has drawn.
+// Saves the picture for --shot and the list for --parts, then ends the program. Its depth puts it above the sample.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)
         : Component(-100'000), stand(stand), options(options), isDone(isDone) {}
 
-    // The window was made no larger than the screen, which nobody sees here.
+    // The engine has made the window no larger than the computer's screen. A picture may be larger.
     void OnStart() override {
         SDL_SetWindowSize(SDL_RenderGetWindow(Platform::Painter::Renderer()), static_cast<int>(options.Width),
             static_cast<int>(options.Height));
@@ -126,7 +138,8 @@ private:
             .width = static_cast<png_uint_32>(width),
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
-        // By its name the library would delete a file that it cannot write, be it a device.
+        // The file is opened here, because libpng deletes a file that it has opened by name and cannot write, even a
+        // device such as /dev/full.
         auto* file = std::fopen(options.Shot.c_str(), "wb");
         const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
         const bool isClosed = file && std::fclose(file) == 0;
@@ -139,28 +152,30 @@ private:
     double waited = 0;
 };
 
-// Draws every sample for nobody. Whatever its view logs is a fault: a picture of another size, a text without room …
+// Draws every sample without a window. Each message in the log counts as a fault, for example a text that does not fit.
+// Returns 1 if there are faults, otherwise 0.
 int Check() {
-    std::cout.setstate(std::ios::failbit);  // here trucks tell of their runs
-    const std::pair<Platform::Vec2, Platform::Rect> screens[] = {  // with their safe areas
-        {{2376, 1080}, {100, 0, 2176, 1040}}, {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}},
-        {{1280, 1024}, {0, 0, 1280, 1024}}, {{2400, 1000}, {0, 0, 2400, 1000}}};
+    std::cout.setstate(std::ios::failbit);  // hides the events that trucks print
+    // Sizes of the screens, with their safe areas.
+    const std::pair<Platform::Vec2, Platform::Rect> screens[] = {{{2376, 1080}, {100, 0, 2176, 1040}},
+        {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}}, {{1280, 1024}, {0, 0, 1280, 1024}},
+        {{2400, 1000}, {0, 0, 2400, 1000}}};
     int faults = 0;
-    std::string place;
+    std::string drawnNow;
     Platform::SetLogSink([&](Platform::LogLevel, std::string_view, std::string_view message) {
-        std::cerr << place << ": " << message << '\n';
+        std::cerr << drawnNow << ": " << message << '\n';
         ++faults;
     });
     auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     std::map<std::string, std::function<void(const Canvas&)>> drawings;
     for (const auto& [name, sample] : Samples()) drawings.emplace(name, sample());
-    // The second time shows what comes a moment later: the settlement's dialog, the seller's thanks.
+    // The second round shows what appears only after a while, such as the buttons of the settlement.
     for (const auto wait : {std::chrono::milliseconds(0), std::chrono::milliseconds(1500)}) {
         std::this_thread::sleep_for(wait);
         Platform::MainQueue::Drain();
         for (const auto& [name, draw] : drawings) {
             for (const auto& locale : localization.SelectableLocales()) {
-                place = name + " (" + locale + ")";
+                drawnNow = name + " (" + locale + ")";
                 localization.ApplyCommittedLocale(locale);
                 const Presentation::LocalizedTextRendering::Scope texts(localization);
                 for (const auto& [size, safeArea] : screens) {
@@ -193,9 +208,9 @@ Options Read() {
     const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
     require(
         std::ranges::find(languages, options.Locale) != std::end(languages), "The game does not speak this language.");
-    const auto numbers = [&](const char* option, const char* format, auto... places) {
+    const auto numbers = [&](const char* option, const char* format, auto... results) {
         const auto value = line.Find(option);
-        require(!value || std::sscanf(value->c_str(), format, places...) == sizeof...(places), format);
+        require(!value || std::sscanf(value->c_str(), format, results...) == sizeof...(results), format);
     };
     auto& safe = options.Safe;
     numbers("size", "%fx%f", &options.Width, &options.Height);
@@ -205,19 +220,19 @@ Options Read() {
 }
 
 int Run(const Options& options) {
-    auto sample = Samples().at(options.Sample)();  // before the first frame: it may wait for something
+    auto sample = Samples().at(options.Sample)();  // created before the first frame, because that may take a while
     bool isDone = options.Shot.empty() && options.Parts.empty();
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
-        auto& place = scene.Create("stand");
-        const auto& stand = place.Add<Stand>(true, std::move(sample), options);
-        if (!isDone) place.Add<Camera>(true, stand, options, isDone);
+        auto& object = scene.Create("stand");
+        const auto& stand = object.Add<Stand>(true, std::move(sample), options);
+        if (!isDone) object.Add<Camera>(true, stand, options, isDone);
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);
     const int result = Platform::RunEngine(
         {.Title = "Pelmora: " + options.Sample, .WindowSize = {options.Width, options.Height}}, "gallery");
-    return isDone ? result : 1;
+    return isDone ? result : 1;  // 1 if the program has ended before it could save the picture or list
 }
 
 }  // namespace
