@@ -20,7 +20,7 @@ struct Resource {
     ArtworkSizes::Size Size;
 };
 
-// What the resource build has made, by path.
+// All resources that were built, by path.
 std::map<std::string, Resource, std::less<>> Built() {
     std::map<std::string, Resource, std::less<>> built;
     std::ifstream manifest(Root() / "manifest.tsv");
@@ -37,7 +37,7 @@ std::map<std::string, Resource, std::less<>> Built() {
     return built;
 }
 
-TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
+TEST(ResourceTests, RegisteredResourcesExistWithTheirKindAndSize) {
     const auto built = Built();
     const auto kind = [&](std::string_view path) {
         const auto found = built.find(path);
@@ -51,14 +51,14 @@ TEST(ResourceTests, EverythingRegisteredHasItsKindAndSize) {
     }
 }
 
-// A wrong path in a view would show only to the player who gets there. Names that are put together count by their
-// beginning.
+// Without this test, a wrong path in the code would be noticed only when a player opens that view. If the code
+// assembles a path, its beginning must match.
 TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
     const auto built = Built();
     std::set<std::string> folders;
     for (const auto& [path, resource] : built) folders.insert('"' + path.substr(0, path.find('/') + 1));
 
-    // The compiler knows this file from the build folder, where the program lies.
+    // __FILE__ is relative to the build folder, which also contains this program.
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto sources = (build / __FILE__).parent_path() / "../../src";
     int paths = 0;

@@ -17,8 +17,8 @@
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// Whoever taps on means it once, wherever the finger slips to. Where an account or a save is at stake, not even presses that
-// are meant lead through in one place.
+// A second tap on the same position must not press a costly button that has just appeared there. A button whose action
+// cannot be undone must also be more than a finger's width away.
 namespace Pelmora::Presentation {
 namespace {
 
@@ -29,7 +29,7 @@ StageClock& Clock() {
     return clock;
 }
 
-// Home, and behind one of its buttons another page.
+// The home page. Pressing `button` opens `page`.
 Drawing FromHome(std::string_view button, Drawing page) {
     return [=, isOpen = false](const Canvas& canvas) mutable {
         if (isOpen) return page(canvas);
@@ -52,8 +52,8 @@ Drawing Trucks() {
     return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
 }
 
-// Two places: with more of them one lies under the button at home. Whoever drives there by accident drives back for
-// nothing.
+// The travel page with two locations only: the card of a third one would lie in the position of the home page's button.
+// That does no harm, since travelling back costs nothing.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
     for (const auto& location : std::span(Core::Domain::TravelCatalog::Today()->Locations()).first(2))
@@ -82,7 +82,7 @@ Drawing Account() {
     };
 }
 
-// The settings, and behind one of their buttons a popup.
+// The settings page. Pressing `button` opens `popup`.
 Drawing Settings(SettingsPageActionKind button, Drawing popup) {
     return [=, isOpen = false](const Canvas& page) mutable {
         if (isOpen) return popup(page);
@@ -146,10 +146,11 @@ Drawing Run() {
     };
 }
 
+// A way from a button to a costly button that appears when it is pressed.
 struct Way {
-    std::string_view Leads, Costs;  // parts of the ids
+    std::string_view Leads, Costs;  // parts of the ids of these two buttons
     std::function<Drawing()> Page;
-    bool IsForGood = false;
+    bool IsForGood = false;  // the costly button's action cannot be undone
 
     friend void PrintTo(const Way& way, std::ostream* out) { *out << "from " << way.Leads << " to " << way.Costs; }
 };
@@ -178,14 +179,14 @@ std::vector<GameplayDrawObservation> Controls(Stage& stage, std::string_view id)
     return controls;
 }
 
-// Which of these controls hears a press there.
-const GameplayDrawObservation* WhoHears(
+// Returns the one of these controls that accepts a press at this position; null if none does.
+const GameplayDrawObservation* FindPressed(
     Stage& stage, const std::vector<GameplayDrawObservation>& controls, Vec2 press) {
     stage.Send({.Type = EventType::MouseDown, .Pointer = press});
-    const auto heard =
+    const auto pressed =
         std::ranges::find(controls, Gui::HotControl(), [](const auto& one) { return Gui::IdOf(one.Id); });
     stage.Send({.Type = EventType::Ignore});
-    return heard == controls.end() ? nullptr : &*heard;
+    return pressed == controls.end() ? nullptr : &*pressed;
 }
 
 float Distance(const Rect& area, Vec2 point) {
@@ -197,7 +198,7 @@ class StrayPressTests : public testing::TestWithParam<Way> {};
 INSTANTIATE_TEST_SUITE_P(Ways, StrayPressTests, testing::ValuesIn(Ways),
     [](const auto& info) { return "Way" + std::to_string(info.index); });
 
-// Places all over a button, as far as the screen shows it.
+// Positions spread over a button. Those outside the screen are left out.
 std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
     constexpr int Columns = 9, Rows = 5;
     std::vector<Vec2> fingers;
@@ -210,7 +211,7 @@ std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
     return fingers;
 }
 
-TEST_P(StrayPressTests, TappingOnCostsNothing) {
+TEST_P(StrayPressTests, SecondTapPressesNoCostlyButton) {
     const auto& [leads, costs, page, isForGood] = GetParam();
     constexpr Vec2 Slips[] = {{30, 0}, {-30, 0}, {0, 30}, {0, -30}};
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
@@ -233,7 +234,7 @@ TEST_P(StrayPressTests, TappingOnCostsNothing) {
                 for (const Vec2 slip : Slips)
                     for (const Vec2 press : {place, place + slip}) {
                         Gui::Advance(0.45);
-                        heard += WhoHears(stage, costly, press) != nullptr;
+                        heard += FindPressed(stage, costly, press) != nullptr;
                     }
             }
         EXPECT_GT(found, 0) << screen.Name;
@@ -242,7 +243,7 @@ TEST_P(StrayPressTests, TappingOnCostsNothing) {
     }
 }
 
-TEST(FirstHomeGiftTests, WhoeverClaimsItTwiceSeesThatTheyHaveIt) {
+TEST(FirstHomeGiftTests, DoubleClickClaimsTheGiftWithoutClosingThePopup) {
     using enum FirstHomeGiftPhase;
     auto phase = Available;
     Stage stage([&, view = std::make_shared<FirstHomeGiftView>(Clock())](const Canvas& page) {

@@ -18,9 +18,9 @@ using Platform::World;
 
 const std::string Home(PelmoraMusicCatalog::Home), Truck2 = "Shared/Audio/Bgm/truck2";
 
-constexpr int Fade = 44100 / 2;  // frames after which nothing is heard any more of what was before
+constexpr int Fade = 44100 / 2;  // audio frames (half a second) after which earlier music has faded out
 
-// Where in a piece of music the player is now; -1 when something else or nothing plays.
+// The position in the music at this path, as an index of its samples; -1 if other music or nothing is playing.
 int PositionIn(const std::string& path) {
     static std::map<std::string, Samples> tracks;
     auto& track = tracks[path];
@@ -44,7 +44,7 @@ protected:
     PelmoraMusicPlayer& player = PelmoraMusicPlayer::GetShared();
 };
 
-TEST_F(MusicTest, TheNewestSessionDecides) {
+TEST_F(MusicTest, NewestSessionControlsTheMusic) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
     auto home = player.Acquire({}, false);
     home->SetPage(Home);
@@ -73,7 +73,7 @@ TEST_F(MusicTest, TheNewestSessionDecides) {
     EXPECT_LE(resumed, travelling + 2 * Fade + 4096) << "and goes on where it was";
 }
 
-TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
+TEST_F(MusicTest, NextSessionKeepsTheMusicSetting) {
     auto session = player.Acquire(false, false);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
@@ -83,7 +83,7 @@ TEST_F(MusicTest, TheSettingStaysFromOwnerToOwner) {
     EXPECT_GE(PositionIn(Home), 44100) << "silent music plays on";
 }
 
-TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
+TEST_F(MusicTest, StaysPausedUntilTheSessionAndAllAdsAllowIt) {
     const auto session = player.Acquire({}, true);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
@@ -97,19 +97,19 @@ TEST_F(MusicTest, WaitsForItsOwnerAndForEveryAd) {
     EXPECT_LE(position, Fade + 1024);
 }
 
-TEST_F(MusicTest, RestsWhileTheWindowIsMinimized) {
+TEST_F(MusicTest, PausesWhileTheWindowIsMinimized) {
     const auto session = player.Acquire({}, false);
     session->SetPage(Home);
     const int before = PositionIn(Home);
     World::Current().Pause(true);
-    World::Current().Update(3600);  // meanwhile the computer sleeps
+    World::Current().Update(3600);  // the computer sleeps for an hour
     Listen(Fade);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     World::Current().Pause(false);
     EXPECT_GT(PositionIn(Home), before);
 }
 
-TEST_F(MusicTest, SessionsAndHoldsMayOutliveThePlayer) {
+TEST_F(MusicTest, SessionsMayOutliveTheMusicPlayer) {
     const auto session = player.Acquire({}, false);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();

@@ -28,7 +28,7 @@ protected:
         World::Current().Clear();
         Listen(1024);
     }
-    // Whether anything is heard once what was stopped has faded.
+    // Whether a sound is playing. Waits first until stopped sounds have faded out.
     bool Hears() {
         Listen(512);
         return !IsSilent(Listen(512));
@@ -47,7 +47,7 @@ TEST_F(SfxPlayerTest, HasASoundForEveryCue) {
         EXPECT_THROW(player.PlayTimed(Boil, wrong), Platform::ArgumentException);
 }
 
-TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
+TEST_F(SfxPlayerTest, SoundsStopWhenSwitchedOffOrWhenTheSceneEnds) {
     const auto sizzle = std::make_shared<Platform::AudioSource>();
     player.RegisterSfxSource(sizzle);
     const auto clip = Platform::LoadClip("Truck2/Audio/beefpatty");
@@ -76,14 +76,14 @@ TEST_F(SfxPlayerTest, SoundsEndWithTheSettingAndWithTheScene) {
     EXPECT_TRUE(Hears()) << "the tap that led on";
 }
 
-TEST_F(SfxPlayerTest, WhatTakesItsTimeCanEndEarly) {
+TEST_F(SfxPlayerTest, TimedSoundsCanBeStoppedEarly) {
     player.PlayTimed(Boil, 60);
     EXPECT_TRUE(Hears());
     player.StopTimed();
     EXPECT_FALSE(Hears());
 }
 
-TEST_F(SfxPlayerTest, OnlyTapsOnTheInterfaceAreHeardInAPause) {
+TEST_F(SfxPlayerTest, OnlyButtonTapsAreHeardDuringAPause) {
     GameplayAudioPauseLease run;
     {
         GameplayAudioPauseLease dialog;
@@ -116,7 +116,7 @@ protected:
     GameplayCommonSoundEffectCoordinator sounds{player};
 };
 
-TEST_F(RunSoundTest, EventsHaveTheirSounds) {
+TEST_F(RunSoundTest, RunEventsPlayTheirSounds) {
     struct Case {
         const char* Kind;
         const char* Data;
@@ -141,7 +141,7 @@ TEST_F(RunSoundTest, EventsHaveTheirSounds) {
     EXPECT_THROW(sounds.OnRunEvent(" ", ""), Platform::ArgumentException);
 }
 
-TEST_F(RunSoundTest, EachStarIsAnnouncedWhenItIsWon) {
+TEST_F(RunSoundTest, EachNewStarPlaysItsSound) {
     sounds.OnGameplayStarRatingChanged(3);
     EXPECT_EQ(player.Take(), (Cues{Cue::Star1, Cue::Star2, Cue::Star3}));
     sounds.OnGameplayStarRatingChanged(1);
@@ -150,7 +150,7 @@ TEST_F(RunSoundTest, EachStarIsAnnouncedWhenItIsWon) {
     EXPECT_THROW(sounds.OnGameplayStarRatingChanged(4), Platform::ArgumentException);
 }
 
-TEST_F(RunSoundTest, TheCountdownIsHeardOnceInARun) {
+TEST_F(RunSoundTest, CountdownPlaysOncePerRun) {
     const auto counts = [&](int previous, int current) {
         sounds.OnRemainingTimeChanged(previous, current);
         return !player.Take().empty();
@@ -164,7 +164,7 @@ TEST_F(RunSoundTest, TheCountdownIsHeardOnceInARun) {
     EXPECT_TRUE(counts(5001, 5000));
 }
 
-TEST_F(RunSoundTest, TheSettlementCountsItsStars) {
+TEST_F(RunSoundTest, SettlementPlaysASoundForEachStar) {
     sounds.EnterSettlement(2, 10);
     sounds.Tick(10.4);
     EXPECT_EQ(player.Take(), Cues{Cue::LevelComplete});
@@ -181,7 +181,7 @@ TEST_F(RunSoundTest, TheSettlementCountsItsStars) {
     EXPECT_EQ(player.Take(), Cues{Cue::LevelFail});
 }
 
-TEST(ShopSounds, TheSellerIsGladOncePerPurchase) {
+TEST(ShopSounds, SellerSaysThanksOncePerPurchase) {
     Recorder player;
     ShopSoundEffectCoordinator shop(player);
     shop.Enter();

@@ -7,8 +7,8 @@
 namespace Pelmora::Presentation {
 namespace {
 
-// Pictures that are chosen while the game runs, so that no single test of a view sees them all.
-TEST(ArtworkTests, NumberedPicturesAreComplete) {
+// The game chooses these pictures by number at run time, so the tests of views do not draw all of them.
+TEST(ArtworkTests, AllNumberedPicturesExistAtTheirSize) {
     std::vector<ArtworkSizes::Entry> pictures;
     const auto add = [&](const std::string& prefix, int count, ArtworkSizes::Size size) {
         for (int index = 0; index < count; ++index) pictures.emplace_back(prefix + std::to_string(index), size);

@@ -16,7 +16,7 @@ void ExpectNear(const Rect& actual, const Rect& expected) {
     EXPECT_NEAR(actual.Height, expected.Height, 0.01);
 }
 
-TEST(CanvasTests, TheDesignCoversEveryScreenAboutItsCentre) {
+TEST(CanvasTests, DesignIsCentredAndCoversEveryScreen) {
     const Canvas wide({0, 0, 2560, 1440}, {0, 0, 2560, 1440});
     ExpectNear(wide.Map({1920, 1280, 3, 6}), {1280, 720, 2, 4});
     ExpectNear(wide.Map({0, 200, 0, 0}), {0, 0, 0, 0});
@@ -29,12 +29,12 @@ TEST(CanvasTests, TheDesignCoversEveryScreenAboutItsCentre) {
     EXPECT_TRUE(Canvas({0, 0, 1601, 1000}, {0, 0, 1601, 1000}).IsPhone());
 }
 
-TEST(CanvasTests, AnOddSafeAreaIsPutRight) {
+TEST(CanvasTests, CorrectsInvalidSafeAreas) {
     EXPECT_EQ(Canvas({0, 0, 800, 600}, {-10, 20, 900, 600}).SafeArea(), (Rect{0, 20, 800, 580}));
     EXPECT_EQ(Canvas({0, 0, 800, 600}, {0, 0, 0, 0}).SafeArea(), (Rect{0, 0, 800, 600}));
 }
 
-TEST(CanvasTests, ABrokenPictureStillCanBePressed) {
+TEST(CanvasTests, ButtonWorksEvenIfItsPictureIsMissing) {
     int pressed = 0;
     std::vector<std::string> errors;
     Stage stage([&](const Canvas& page) {
@@ -50,7 +50,7 @@ TEST(CanvasTests, ABrokenPictureStillCanBePressed) {
     EXPECT_EQ(errors.size(), 2u) << "one line each for the missing and for the squeezed picture";
 }
 
-TEST(CanvasTests, ATextWithoutRoomIsNamed) {
+TEST(CanvasTests, LogsOnceThatATextDoesNotFit) {
     std::vector<std::string> errors;
     Stage stage([&](const Canvas& page) {
         page.Label("narrow", {100, 500, 300, 100}, "PLAY", {});
@@ -62,7 +62,7 @@ TEST(CanvasTests, ATextWithoutRoomIsNamed) {
     EXPECT_EQ(errors, std::vector<std::string>{"narrow has no room for: Geschwindigkeitsbegrenzung"});
 }
 
-TEST(CanvasTests, TheBackButtonKeepsItsCorner) {
+TEST(CanvasTests, BackButtonStaysInTheUpperLeftCorner) {
     const auto area = [](const StageScreen& screen) {
         const Canvas page({0, 0, screen.Size.X, screen.Size.Y}, screen.SafeArea);
         return page.Map(BackButtonArea(page));
@@ -71,7 +71,7 @@ TEST(CanvasTests, TheBackButtonKeepsItsCorner) {
     ExpectNear(area({"", {2048, 1536}, {40, 20, 2008, 1516}}), {55.6f, 29, 120, 120});
 }
 
-TEST(CurvesTests, PopupsSwingAndStarsPop) {
+TEST(CurvesTests, ScalesPopupsStarsAndFonts) {
     EXPECT_FLOAT_EQ(PopupScale(0), 0.82f);
     EXPECT_NEAR(PopupScale(0.5f), 1.0158, 0.0001);
     EXPECT_EQ(PopupScale(1), 1);
@@ -105,10 +105,10 @@ protected:
     }
 };
 
-TEST_P(PopupTests, ActsWhileItOpensAndKeepsTapsFromThePage) {
+TEST_P(PopupTests, AcceptsPressesWhileOpeningAndBlocksThePage) {
     Stage stage([&](const Canvas& page) { Draw(page); }, GetParam());
     stage.Paint();
-    clock.Milliseconds = 60;  // in the middle of its swing
+    clock.Milliseconds = 60;  // the popup is still opening
     EXPECT_TRUE(stage.Press("claim"));
     EXPECT_TRUE(stage.Press("page"));
     EXPECT_EQ(pressed, std::vector<std::string>{"claim"});
@@ -146,7 +146,7 @@ TEST(PopupFrameTests, ShrinksToTheSafeAreaAndGrowsInASmallWindow) {
     }
 }
 
-TEST(ScrollerTests, TapsAndDragsAreToldApart) {
+TEST(ScrollerTests, DistinguishesTapsFromDrags) {
     Scroller row("row");
     int pressed = 0;
     Stage stage([&](const Canvas& page) {

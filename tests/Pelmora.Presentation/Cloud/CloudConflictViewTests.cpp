@@ -17,7 +17,7 @@ CloudSaveCard Save(std::int64_t coins, std::map<std::string, std::int32_t> truck
         std::nullopt};
 }
 
-TEST(CloudConflictViewTests, TheLastQuestionRepeatsTheButtonAndNamesWhatIsLost) {
+TEST(CloudConflictViewTests, ConfirmationNamesTheChoiceAndWhatIsLost) {
     const CloudQuestion twoSaves{
         Save(900, {{"truck0", 10}}, 3), Save(14'000, {{"truck0", 10}, {"truck1", 4}}, 12), {"truck0", "truck1"}};
     auto unclaimed = twoSaves;

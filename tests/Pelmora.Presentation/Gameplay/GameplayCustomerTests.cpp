@@ -17,7 +17,8 @@ constexpr float Place(int slot) {
     return 816.f + 421 * slot;
 }
 
-// A truck's rules in small: customers come in, take the first free place, react for a while when served and leave.
+// Simplified rules of a truck: customers walk in, take the first free position, and react for a while when they are
+// served, before they leave.
 class Truck {
 public:
     struct Customer {
@@ -33,7 +34,7 @@ public:
         auto& served = Customers[index];
         if (served.ReactsSince >= 0 || X(served, now) != Place(served.Slot)) return;
         served.ReactsSince = now;
-        // Those behind belong one place further ahead at once.
+        // In the rules, the customers behind move up by one position at once.
         for (auto& other : Customers)
             if (other.Slot > served.Slot && other.ReactsSince < 0) --other.Slot;
     }
@@ -60,7 +61,7 @@ private:
     std::int64_t next = 1;
 };
 
-TEST(GameplayCustomerQueueTests, NobodyJumpsOrWalksThroughAnother) {
+TEST(GameplayCustomerQueueTests, CustomersNeitherJumpNorOverlap) {
     int reactions = 0;
     for (int run = 0; run < 40; ++run) {
         Truck truck;
@@ -97,7 +98,7 @@ TEST(GameplayCustomerQueueTests, NobodyJumpsOrWalksThroughAnother) {
     EXPECT_GT(reactions, 1000);
 }
 
-TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
+TEST(GameplayCustomerQueueTests, ShowsCustomersWalkingWaitingAndReacting) {
     GameplayCustomerQueue queue;
     const auto frame = [&](std::int64_t now, Mood mood, float x) {
         const GameplayCustomer customer{7, mood, x};
@@ -111,7 +112,7 @@ TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
     EXPECT_EQ(frame(1320, Mood::WalkingIn, 1250), 1) << "a run that stands still changes nothing";
     frame(1345, Mood::Waiting, 1237);
     EXPECT_EQ(frame(1400, Mood::Waiting, 1237), 2);
-    // Its order is on show for a moment before it moves up.
+    // The customer shows its order for 300 ms before it moves up.
     EXPECT_EQ(frame(1639, Mood::Waiting, 816), 2);
     EXPECT_EQ(queue.At(7).X, 1237);
     frame(1660, Mood::Waiting, 816);
@@ -120,7 +121,7 @@ TEST(GameplayCustomerQueueTests, ShowsWhatACustomerIsDoing) {
     EXPECT_EQ(frame(1700, Mood::Failed, 816), 4);
 }
 
-TEST(GameplayCustomerQueueTests, WhoeverWaitsLooksOnWhileSomebodyAheadReacts) {
+TEST(GameplayCustomerQueueTests, CustomersWaitWhileOneAheadReacts) {
     GameplayCustomerQueue queue;
     const auto last = [&](std::int64_t now, std::vector<GameplayCustomer> customers) {
         queue.Update(now, customers);
@@ -145,7 +146,7 @@ TEST(GameplayCustomerViewTests, PatienceRunsOutClockwiseAndTurnsRed) {
     EXPECT_EQ(pie(50, 0.9f, 0.9f).A, 0);
 }
 
-TEST(GameplayCustomerViewTests, ItemsLieInTheBubble) {
+TEST(GameplayCustomerViewTests, PlacesOrderedItemsInsideTheBubble) {
     const GameplayOrderBubble one({100, 460, 430, 341}, 1), two({100, 460, 430, 341}, 2);
     EXPECT_EQ(one.Item(0, {200, 180}), (Rect{215, 516.5f, 200, 180}));
     EXPECT_EQ(two.Item(0, {200, 180}), (Rect{160, 516.5f, 200, 180}));

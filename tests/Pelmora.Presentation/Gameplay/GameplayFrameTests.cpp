@@ -16,7 +16,7 @@ class GameplayFrameTests : public testing::TestWithParam<StageScreen> {};
 INSTANTIATE_TEST_SUITE_P(Screens, GameplayFrameTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
-TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
+TEST_P(GameplayFrameTests, FooterControlsFitSideBySideOnEveryScreen) {
     const GameplayFooterState state{.Money = "248",
         .Level = "12",
         .RemainingMilliseconds = 72'000,
@@ -47,7 +47,7 @@ TEST_P(GameplayFrameTests, FooterControlsAreWithinReachSideBySide) {
 }
 
 TEST(GameplayFooterTests, ControlsShrinkWhereTheSafeAreaIsNarrow) {
-    // One pixel per design unit.
+    // This screen has one pixel per design unit.
     const auto row = [](float safeLeft, float safeWidth) {
         const Canvas screen({0, 0, 3840, 2560}, {safeLeft, 0, safeWidth, 2560});
         return GameplayFooterView::RowCanvas(screen).Map({227, 0, 3360, 227});
@@ -61,7 +61,7 @@ TEST(GameplayFooterTests, ControlsShrinkWhereTheSafeAreaIsNarrow) {
     EXPECT_NEAR(half.Center().Y, 2446.5, 0.01) << "in the middle of the bar";
 }
 
-TEST(GameplayFooterTests, EveryStartedSecondCounts) {
+TEST(GameplayFooterTests, RoundsTheRemainingTimeUp) {
     const auto time = GameplayFooterView::RemainingTime;
     EXPECT_EQ(time(120'000), "2:00");
     EXPECT_EQ(time(59'001), "1:00");
@@ -76,7 +76,7 @@ public:
     void ReportVisible(const Rect& slot) override { Slot = slot; }
 };
 
-TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
+TEST_P(GameplayFrameTests, ResumeButtonContinuesAPausedRun) {
     StageClock clock;
     PopupOpeningAnimation opening(clock);
     Banner banner;
@@ -102,7 +102,7 @@ TEST_P(GameplayFrameTests, APausedRunGoesOnAtAPress) {
     }
 }
 
-TEST(GameplayPauseTests, TheBannerTakesTheRoomThatTheButtonLeaves) {
+TEST(GameplayPauseTests, BannerFillsTheRoomAboveTheButton) {
     const Rect slot = GameplayModalView::PauseMrecRect({0, 0, 1280, 720});
     EXPECT_NEAR(slot.X, 340, 0.01);
     EXPECT_NEAR(slot.Y, 38.16, 0.01);
@@ -110,7 +110,7 @@ TEST(GameplayPauseTests, TheBannerTakesTheRoomThatTheButtonLeaves) {
     EXPECT_EQ(slot.Height, 500);
 }
 
-TEST_P(GameplayFrameTests, LeavingARunIsAskedFirst) {
+TEST_P(GameplayFrameTests, LeavingARunNeedsConfirmation) {
     const PopupOpeningAnimation opening;
     auto choice = GameplayReturnChoice::None;
     Stage stage(
@@ -127,8 +127,8 @@ TEST_P(GameplayFrameTests, LeavingARunIsAskedFirst) {
     EXPECT_EQ(choice, GameplayReturnChoice::Leave);
 }
 
-TEST(GameplayHitRegionTests, OnlyTheShapeIsPressed) {
-    // A 3 × 3 picture with its diagonal filled.
+TEST(GameplayHitRegionTests, OnlyTheShapeAcceptsPresses) {
+    // The shape is the diagonal of a picture with 3 × 3 pixels.
     const GameplayHitRegion region(3, 3, {0b00010001, 0b1});
     const Rect area{10, 10, 30, 30};
     EXPECT_TRUE(region.Contains(area, {10, 10}));
@@ -146,7 +146,7 @@ TEST(GameplayHitRegionTests, OnlyTheShapeIsPressed) {
     EXPECT_EQ(pressed, 1);
 }
 
-TEST(GameplayTipJarTests, ShowsItsCoinsAndMoves) {
+TEST(GameplayTipJarTests, ShowsItsCoinsHopsAndWobbles) {
     GameplayTipJarState jar{.Coins = 9, .BouncedAt = 1000, .RemindedAt = 1000};
     int collected = 0;
     Stage stage([&](const Canvas& page) { collected += GameplayTipJarView::Draw(page, {100, 900}, jar, 1160); });

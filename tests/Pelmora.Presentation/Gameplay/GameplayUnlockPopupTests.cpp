@@ -9,12 +9,12 @@ namespace {
 
 using Core::Domain::TravelRunContext;
 
-// The woodland's first day brings a customer and a scene.
+// A run on the truck's first day in the woodland, which unlocks a customer and a background.
 std::shared_ptr<const TravelRunContext> FirstDay(const std::string& run) {
     return std::make_shared<const TravelRunContext>(*Core::Domain::TravelCatalog::Today(), run, "truck0", 1, 1);
 }
 
-TEST(GameplayUnlockPopupTests, ShowsEveryUnlockOnceAndHoldsTheScreen) {
+TEST(GameplayUnlockPopupTests, ShowsEachUnlockOnceAndBlocksTheScreen) {
     for (const auto& screen : AllScreens) {
         StageClock clock;
         GameplayUnlockPopupView view(clock);

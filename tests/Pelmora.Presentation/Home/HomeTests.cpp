@@ -17,7 +17,7 @@ class HomeTests : public testing::TestWithParam<StageScreen> {};
 INSTANTIATE_TEST_SUITE_P(Screens, HomeTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
-TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
+TEST_P(HomeTests, EveryButtonCanBePressedOnEveryScreen) {
     std::string_view pressed;
     Stage stage(
         [&](const Canvas& page) {
@@ -37,7 +37,7 @@ TEST_P(HomeTests, EveryButtonDoesWhatItSays) {
     EXPECT_EQ(std::ranges::count(drawn, "Shared/UI/star-yellow", &GameplayDrawObservation::Id), 2);
 }
 
-TEST(HomeTests, AGiftMayHaveToBeTakenBeforeItCloses) {
+TEST(HomeTests, GiftCanRequireAClaimBeforeClosing) {
     FirstHomeGiftView view;
     auto phase = FirstHomeGiftPhase::Available;
     auto rule = FirstHomeGiftPresentationRule::RequireClaimBeforeClose;
@@ -50,14 +50,14 @@ TEST(HomeTests, AGiftMayHaveToBeTakenBeforeItCloses) {
     EXPECT_TRUE(stage.Shows("firstgift.close"));
 }
 
-TEST(HomeTests, WhatTheGameDoesNotHaveLeavesNoGap) {
+TEST(HomeTests, MissingButtonsLeaveNoGap) {
     Stage stage([](const Canvas& page) { TruckHomeView::Draw(page, Burger, {.Buttons = {Trucks}}); });
     for (const auto id : {Travel.Id, Daily.Id}) EXPECT_FALSE(stage.Shows(id)) << id;
     const float step = stage.Area("home.shop").Y - stage.Area("home.play").Y;
     EXPECT_NEAR(stage.Area("home.trucks").Y - stage.Area("home.shop").Y, step, 0.01);
 }
 
-TEST(HomeTests, AFailureCanBeTriedAgain) {
+TEST(HomeTests, FailurePageOffersToTryAgain) {
     bool again = false;
     Stage stage([&](const Canvas& page) { again |= HomeFailureView::Draw(page, "IOException: The disk is full."); });
     EXPECT_EQ(stage.Text("home.failure.detail"), "IOException: The disk is full.");

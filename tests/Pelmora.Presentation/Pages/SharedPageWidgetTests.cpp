@@ -13,7 +13,7 @@ class PageWidgetTests : public testing::TestWithParam<StageScreen> {};
 INSTANTIATE_TEST_SUITE_P(Screens, PageWidgetTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
-TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
+TEST_P(PageWidgetTests, ToastSlidesInFromBelowAndFitsItsText) {
     const auto& screen = GetParam();
     for (const std::string text : {"Danke!",
              "Die Verbindung ist unterbrochen. Dein Fortschritt ist auf diesem Gerät sicher "
@@ -31,7 +31,7 @@ TEST_P(PageWidgetTests, AToastComesFromBelowAndHoldsItsText) {
     }
 }
 
-TEST_P(PageWidgetTests, TheWalletStaysInItsCornerAndCanBePressed) {
+TEST_P(PageWidgetTests, WalletCanBePressedOnEveryScreen) {
     std::vector<TruckWalletCurrency> pressed;
     Stage stage(
         [&](const Canvas& page) {
@@ -59,7 +59,7 @@ TEST(LoadingPageTests, PicturesHopOneAfterTheOther) {
     EXPECT_EQ(OperationLoadingView::RotationDegrees(750), 180);
 }
 
-TEST(LoadingPageTests, ABrokenPictureDoesNotHideTheRest) {
+TEST(LoadingPageTests, MissingPictureDoesNotHideTheRest) {
     const std::string pictures[] = {"load-c0", "no-such-picture", "load-f3"};
     std::vector<std::string> errors;
     Stage stage([&](const Canvas& page) { LoadingPageView::Draw(page, pictures, 0.5, 0); });
@@ -78,7 +78,7 @@ TEST(CelebrationTests, PoppersStandInBothCorners) {
     EXPECT_NEAR(screen.Map({left.X, left.Y, 0, 0}).Y, 770, 0.01);
 }
 
-TEST(CurrencyPurchaseTests, TellsWhenMoneyIsShort) {
+TEST(CurrencyPurchaseTests, RecognisesMissingCoinsOrGems) {
     using namespace CurrencyPurchasePresentation;
     EXPECT_EQ(Alpha(5, 5), 1);
     EXPECT_EQ(Alpha(4, 5), 0.3f);

@@ -5,7 +5,7 @@
 namespace Pelmora::Presentation {
 namespace {
 
-TEST(WaitingMessageTests, OnlyWhatIsSlowHasAMessageAndThatCanBeRead) {
+TEST(WaitingMessageTests, AppearsOnlyForLongWaitsAndStaysReadable) {
     struct Case {
         int WorkEnds, MessageComes, MessageGoes;  // in milliseconds; never is 0
     };

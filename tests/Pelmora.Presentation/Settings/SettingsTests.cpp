@@ -20,7 +20,7 @@ protected:
     }};
 };
 
-TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
+TEST_F(SettingsPageTests, EveryControlReturnsItsAction) {
     settings = {.MusicEnabled = true,
         .SfxEnabled = false,
         .HasAccounts = true,
@@ -41,13 +41,13 @@ TEST_F(SettingsPageTests, EveryRowAndIconReportsItsAction) {
     EXPECT_TRUE(stage.Press("settings.action.AccountOptions"));
 }
 
-TEST_F(SettingsPageTests, WhatLeadsNowhereIsNotThere) {
+TEST_F(SettingsPageTests, HidesRowsOfMissingFeatures) {
     for (const char* id : {"SignIn", "ContactHelp", "OpenGame.0", "OpenSocial.0", "PrivacyChoices"})
         EXPECT_FALSE(stage.Shows(std::string("settings.action.") + id)) << id;
     EXPECT_NEAR(stage.Area("settings.action.SetSfx").Center().X, Monitor.Size.X / 2, 2);
 }
 
-TEST(SettingsLanguageTests, EachLanguageIsListedInItsOwnLetters) {
+TEST(SettingsLanguageTests, ListsEachLanguageByItsOwnName) {
     auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     localization.ApplyCommittedLocale("ja");
     SettingsLanguageSelectionView view;
@@ -69,7 +69,7 @@ TEST(SettingsLanguageTests, EachLanguageIsListedInItsOwnLetters) {
     EXPECT_FALSE(choice);
 }
 
-TEST(SettingsAccountTests, WhatCannotBeUndoneIsAskedFirst) {
+TEST(SettingsAccountTests, DeletingTheAccountNeedsConfirmation) {
     SettingsAccountDialogView view;
     auto dialog = SettingsAccountDialog::None;
     auto choice = SettingsAccountChoice::None;
@@ -89,7 +89,7 @@ TEST(SettingsAccountTests, WhatCannotBeUndoneIsAskedFirst) {
     EXPECT_EQ(choice, SettingsAccountChoice::Cancel);
 }
 
-TEST(SettingsMessageTests, MessagesHideNothingThatCanBePressed) {
+TEST(SettingsMessageTests, ToastsHideNoControls) {
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
     for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}, Vec2{600, 320}})
         screens.push_back({"small window", size, {0, 0, size.X, size.Y}});

@@ -12,7 +12,7 @@ namespace {
 
 using Action = SettlementAction;
 
-// A settlement on a screen, at a moment since it appeared.
+// A settlement dialog on a screen, `Elapsed` milliseconds after the dialog has appeared.
 struct Dialog {
     SettlementViewModel Model{.SessionId = "run-1",
         .Stars = 3,
@@ -42,13 +42,13 @@ struct Dialog {
     auto Count(std::string_view art) { return std::ranges::count(Screen.Paint(), art, &GameplayDrawObservation::Id); }
 };
 
-TEST(SettlementViewTests, GrowsOutOfTheMiddleOfTheDimmedScreen) {
+TEST(SettlementViewTests, DialogGrowsAndItsTruckSwings) {
     Dialog dialog;
     dialog.Elapsed = 0;
     ASSERT_EQ(dialog.Screen.Paint().size(), 1u);
     EXPECT_TRUE(dialog.Screen.Shows("settlement.dimmer"));
 
-    constexpr float half = 595;  // of the panel at 0.5 pixels per design unit
+    constexpr float half = 595;  // half the panel's width, at 0.5 pixels per design unit
     for (const auto& [elapsed, scale] : {std::pair{120, 0.54f}, {240, 1.08f}, {320, 1.04f}, {400, 1.f}, {9000, 1.f}}) {
         dialog.Elapsed = elapsed;
         const Rect panel = dialog.Screen.Area("Truck0/UI/popup-big");
@@ -60,7 +60,7 @@ TEST(SettlementViewTests, GrowsOutOfTheMiddleOfTheDimmedScreen) {
         EXPECT_NEAR(SettlementView::TruckRotationDegrees(elapsed), degrees, 0.001) << elapsed;
 }
 
-TEST(SettlementViewTests, ShowsOneStarAfterTheOtherAndThenTakesTaps) {
+TEST(SettlementViewTests, ButtonsAppearAfterTheLastStar) {
     Dialog dialog;
     dialog.Model.Stars = 2;
     for (const auto& [elapsed, yellow, grey] :
@@ -78,7 +78,7 @@ TEST(SettlementViewTests, ShowsOneStarAfterTheOtherAndThenTakesTaps) {
     }
 }
 
-TEST(SettlementViewTests, LeadsOnFromEveryScreen) {
+TEST(SettlementViewTests, EveryButtonWorksOnEveryScreen) {
     for (const auto& screen : AllScreens) {
         SCOPED_TRACE(screen.Name);
         Dialog dialog(screen, "de");
@@ -107,7 +107,7 @@ TEST(SettlementViewTests, UnsavedRunCanOnlyBeSavedOrLeft) {
     }
 }
 
-TEST(SettlementViewTests, ComfortsAfterAFailedRun) {
+TEST(SettlementViewTests, FailedRunShowsAQuote) {
     Dialog dialog;
     dialog.Model.Stars = 0;
     EXPECT_EQ(dialog.Screen.Text("settlement.failure.quote"), "“No stars—but how about a cookie?”\n-- Wrenna");
@@ -116,8 +116,8 @@ TEST(SettlementViewTests, ComfortsAfterAFailedRun) {
     EXPECT_THROW(SettlementView::FailureQuoteKey(" "), Platform::ArgumentException);
 }
 
-// The stage fails for a text that has no room.
-TEST(SettlementViewTests, EveryComfortHasRoomInEveryLanguage) {
+// Stage fails the test if a text does not fit.
+TEST(SettlementViewTests, QuotesFitInEveryLanguage) {
     for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
         Dialog dialog(Phone, locale);
         dialog.Model.Stars = 0;

@@ -17,7 +17,7 @@ using enum TruckShopItemState;
 
 constexpr StageScreen LongPhone{"phone 21:9", {2520, 1080}, {100, 0, 2320, 1040}};
 
-// A player in a shop of twelve items. Purchases are his own business: Set() says what became of them.
+// A shop with twelve items. The view only asks for purchases; a test calls Set() to change an item's state.
 struct Visit {
     std::vector<TruckShopPurchaseDefinition> Catalog;
     ShopViewModel Model{
@@ -63,7 +63,7 @@ TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryScreen) {
         EXPECT_EQ(visit.Press("shop.purchase"), ShopAction::Purchase);
         EXPECT_EQ(visit.Action.ItemId, "d2");
 
-        // Below the popup only the wallet is alive.
+        // Below the popup, only the wallet accepts presses.
         visit.Press("shop.shelf.d0");
         EXPECT_EQ(visit.Press("shop.back"), ShopAction::None);
         EXPECT_EQ(visit.Press("wallet.coin"), ShopAction::Exchange);
@@ -76,8 +76,8 @@ TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryScreen) {
     }
 }
 
-// The stage fails for a text that has no room.
-TEST(ShopViewTests, WhatItemsDoAndTheSellerSaysHasRoomInEveryLanguage) {
+// Stage fails the test if a text does not fit.
+TEST(ShopViewTests, DescriptionsAndThanksFitInEveryLanguage) {
     for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
         Visit visit(Phone, locale);
         int descriptions = 0;
@@ -101,7 +101,7 @@ TEST(ShopViewTests, WhatItemsDoAndTheSellerSaysHasRoomInEveryLanguage) {
     }
 }
 
-TEST(ShopViewTests, ShelfTellsTapsFromDrags) {
+TEST(ShopViewTests, ShelfDistinguishesTapsFromDrags) {
     Visit visit;
     const Vec2 product = visit.Screen.Area("shop.shelf.d3").Center();
     const auto top = [&] { return visit.Screen.Area("shop.shelf.d3").Y; };
@@ -120,7 +120,7 @@ TEST(ShopViewTests, ShelfTellsTapsFromDrags) {
     EXPECT_EQ(top(), before) << "the shelf stands still behind a popup";
 }
 
-TEST(ShopViewTests, ShelfShowsWhatCanBeBoughtNowOrLater) {
+TEST(ShopViewTests, ShelfShowsOnlyAvailableAndLockedItems) {
     Visit visit;
     visit.Set(0, Purchased);
     visit.Set(2, HiddenByPrerequisite);
@@ -172,7 +172,7 @@ TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     EXPECT_TRUE(seller("seller0"));
 }
 
-TEST(ShopViewTests, SellerCelebratesStarsOnceAndAnEmptyShelfForGood) {
+TEST(ShopViewTests, SellerCelebratesNewStarsAndAnEmptyShelf) {
     Visit visit;
     visit.Model.StarRating = 3;
     visit.View.Open(3);

@@ -19,7 +19,7 @@ namespace Pelmora::Presentation {
 using Platform::Event;
 using Platform::EventType;
 
-// A screen that views are tried on.
+// A size of the screen for which views are tested.
 struct StageScreen {
     const char* Name;
     Vec2 Size;
@@ -32,8 +32,8 @@ constexpr StageScreen Narrowest{"monitor 5:4", {1280, 1024}, {0, 0, 1280, 1024}}
 constexpr StageScreen Longest{"window 12:5", {2400, 1000}, {0, 0, 2400, 1000}};
 constexpr StageScreen AllScreens[] = {Tablet, Monitor, Phone, Narrowest, Longest};
 
-// Draws a view as the phone does, tells what is on the screen, and plays the player's finger. Whatever the view logs as
-// an error, such as a missing picture, fails the test unless it goes to `Errors`.
+// Draws a view as the game does, finds what the view has drawn, and presses its controls. Errors that the view logs,
+// such as a missing picture, fail the test unless `Errors` collects them.
 //
 //     Stage stage([&](const Canvas& page) { view.Draw(page, snapshot); }, Phone);
 //     stage.Press("gift.close");
@@ -46,10 +46,10 @@ public:
         localization.ApplyCommittedLocale(locale);
     }
 
-    int Taps = 0;  // sounds of a tap that were asked for
+    int Taps = 0;  // how often the view has asked for the sound of a tap
     std::vector<std::string>* Errors = nullptr;
 
-    // What a new painting shows, back to front.
+    // Paints the view and returns everything that it has drawn, from back to front.
     const std::vector<GameplayDrawObservation>& Paint() {
         drawn.clear();
         Send({.Type = EventType::Repaint});
@@ -65,7 +65,7 @@ public:
         const auto* found = Find(id);
         return found ? found->Text : "(nothing)";
     }
-    // Where something lies on the screen, in pixels; of no size when it is not there.
+    // The area of something on the screen, in pixels; empty if it is not drawn.
     Rect Area(std::string_view id) {
         const auto* found = Find(id);
         return found ? OnScreen(*found) : Rect{};
@@ -76,7 +76,7 @@ public:
         return {std::min(from.X, to.X), std::min(from.Y, to.Y), std::abs(to.X - from.X), std::abs(to.Y - from.Y)};
     }
 
-    // A finger on the middle of a control. False when there is none on the screen.
+    // Presses the middle of a control. Returns false if there is no such control on the screen.
     bool Press(std::string_view id) {
         const auto* control = FindControl(id);
         if (!control) return false;
@@ -86,7 +86,7 @@ public:
         return true;
     }
     void Tap(Vec2 at) { Drag(at, at); }
-    // After a good look at the screen.
+    // Presses at `from` and releases at `to`, after one second, so that controls accept the press.
     void Drag(Vec2 from, Vec2 to) {
         Paint();
         Gui::Advance(1);
@@ -96,7 +96,7 @@ public:
         Send({.Type = EventType::MouseUp, .Pointer = to});
     }
     void Wheel(Vec2 at, float notches) { Send({.Type = EventType::ScrollWheel, .Pointer = at, .Wheel = {0, notches}}); }
-    // One pass; returns what became of the event.
+    // Runs one pass with this event. Returns the event, whose type is Used if the view has taken it.
     Event Send(Event event) {
         event.RawType = event.Type;
         Platform::SetLogSink([&](Platform::LogLevel, std::string_view source, std::string_view message) {
@@ -133,7 +133,7 @@ private:
     std::vector<GameplayDrawObservation> drawn;
 };
 
-// Time that passes when a test says so.
+// A clock whose time the test sets.
 class StageClock final : public Core::Domain::ISessionClock {
 public:
     std::int64_t Milliseconds = 0;

@@ -14,7 +14,7 @@
 
 namespace Pelmora::Presentation {
 
-// A world without a window: its frames, what was painted last, and a finger that touches what it sees.
+// Runs a world without a window, records what it paints, and presses its controls.
 class WorldStage {
 public:
     explicit WorldStage(Platform::World& world) : world(world) {}
@@ -27,11 +27,11 @@ public:
         Paint();
         world.EndFrame();
     }
-    // Frames in which nobody presses anything.
+    // Runs frames for this time without any input.
     void Wait(double seconds) {
         for (; seconds > 0; seconds -= 0.05) Pass(0.05);
     }
-    // Frames in which work in the background goes on, until something shows.
+    // Runs frames until something with this id is drawn. Returns false if that takes longer than 10 seconds.
     bool WaitFor(std::string_view id) {
         return WaitUntil([&] { return Shows(id); });
     }
@@ -52,7 +52,7 @@ public:
         drawn.clear();
         world.Repaint();
     }
-    // From back to front.
+    // Everything in the last painting, from back to front.
     const std::vector<GameplayDrawObservation>& Drawn() const { return drawn; }
     const GameplayDrawObservation* Find(std::string_view id, std::string_view kind = {}) const {
         const auto found = std::ranges::find_if(
@@ -65,14 +65,15 @@ public:
         return found ? found->Text : "(nothing)";
     }
 
-    // A finger on the middle of a control, after a good look at it; false when there is none.
+    // Presses the middle of a control, after one second, so that the control accepts the press. Returns false if there
+    // is no such control.
     bool Press(std::string_view id) {
         if (!Find(id, "hit")) return false;
         Platform::Gui::Advance(1);
         Tap(MiddleOf(id));
         return true;
     }
-    // Right after the press before, as quickly as a double click.
+    // Presses a control 0.2 seconds after the last press, as in a double click.
     void PressQuickly(std::string_view id) {
         Platform::Gui::Advance(0.2);
         Tap(MiddleOf(id));
@@ -90,7 +91,7 @@ public:
     void Escape() { world.Input({.Type = Platform::EventType::Back}); }
 
 protected:
-    // Before each painting: whatever is on the stage now tells the observer what it draws.
+    // Called before each painting. Must give Observer() to all screens that exist at that moment.
     virtual void ObserveScreens() {}
     DrawObserver Observer() {
         return [this](GameplayDrawObservation& one) { drawn.push_back(one); };

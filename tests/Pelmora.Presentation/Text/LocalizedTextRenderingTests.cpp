@@ -20,7 +20,7 @@ TextStyle StyleOf(std::string_view font, int size = 40) {
     return {.Face = Platform::Resources::LoadFont("Shared/Fonts/" + std::string(font)), .FontSize = size};
 }
 
-TEST(LocalizedTextRenderingTest, TheInnermostScopeSpeaks) {
+TEST(LocalizedTextRenderingTest, InnermostScopeDecidesTheLanguage) {
     const TextCatalogs catalogs{{"de", {{"services.signIn.player", "Spieler {0}"}}}};
     RuntimeLocalizationService german(catalogs);
     german.ApplyCommittedLocale("de");
@@ -41,13 +41,13 @@ TEST(LocalizedTextRenderingTest, TheInnermostScopeSpeaks) {
     EXPECT_EQ(CurrentLocale(), "de");
 }
 
-TEST(LocalizedTextRenderingTest, EachLanguageHasItsLetters) {
+TEST(LocalizedTextRenderingTest, AsianTextsUseTheFontOfTheirLanguage) {
     const struct {
         const char *Locale, *Text, *Own, *Drawn;
     } cases[] = {
         {"ja", "拉麺", "Fredoka-SemiBold", "NotoSansJP-Bold"},
         {"ja", "拉麺", "Fredoka-Medium", "NotoSansJP-Regular"},
-        {"ko", "拉麺", "Fredoka-Medium", "NotoSansKR-Regular"},  // the language counts, not the script
+        {"ko", "拉麺", "Fredoka-Medium", "NotoSansKR-Regular"},  // the language decides, not the characters
         {"zh-Hans", "\uFF21", "Fredoka-Medium", "NotoSansSC-Regular"},
         {"zh-Hant", "\uFF71", "NotoSansCJK/NotoSansJP-Bold", "NotoSansTC-Bold"},
         {"ja", "123 \uFFF0", "Fredoka-Medium", "Fredoka-Medium"},
@@ -59,7 +59,7 @@ TEST(LocalizedTextRenderingTest, EachLanguageHasItsLetters) {
     }
 }
 
-TEST(LocalizedTextRenderingTest, TranslationsShrinkToTwoThirds) {
+TEST(LocalizedTextRenderingTest, TranslationsShrinkUntilTheyFitOrReachTheLimit) {
     const std::string text = "Geschwindigkeitsbegrenzung";
     const Rect small{0, 0, 50, 100};
     EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), small).FontSize, 40) << "English keeps its size";
@@ -80,7 +80,7 @@ TEST(LocalizedTextRenderingTest, TranslationsShrinkToTwoThirds) {
     EXPECT_EQ(FitSizedRichTextToRect(atScale, rich, small), atScale(0.65f));
 }
 
-TEST(GameplayDrawObservationTest, TellsWhatWasDrawnAndHow) {
+TEST(GameplayDrawObservationTest, RecordsTextFontColourAndClipping) {
     std::vector<GameplayDrawObservation> seen;
     const DrawObserver observer = [&](GameplayDrawObservation& record) { seen.push_back(record); };
     const auto draw = [&] {

@@ -8,12 +8,12 @@ namespace Pelmora::Presentation::TravelPageArtwork {
 namespace {
 
 TEST(TravelPageArtworkTests, EveryPictureExistsAtItsSize) {
-    // A place has a preview, five backgrounds and five customers with their icons.
+    // Each location has 46 pictures: a preview, and five backgrounds and five customers with their icons.
     EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
     EXPECT_EQ(Sizes().Problems(), std::vector<std::string>{});
 }
 
-TEST(TravelPageArtworkTests, NamesPicturesByPlaceAndDay) {
+TEST(TravelPageArtworkTests, BuildsPathsFromLocationAndNumber) {
     EXPECT_EQ(LocationBackground(0, 2), "GlobalPages/Travel/location0/bg-l2");
     EXPECT_EQ(LocationBackground(1, 1), "GlobalPages/Travel/location1/bg-l1");
     EXPECT_EQ(LocationBackground(1, 2), "GlobalPages/Travel/location1/bg-l3");

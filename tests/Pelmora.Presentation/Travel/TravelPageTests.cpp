@@ -28,7 +28,7 @@ protected:
 
 using Actions = std::vector<std::string>;
 
-TEST_F(TravelPageTests, ACardOffersWhatItsPlaceAllows) {
+TEST_F(TravelPageTests, CardsOfferOnlyPossibleActions) {
     EXPECT_FALSE(stage.Shows("travel.location0.visit")) << "the truck is there";
     EXPECT_EQ(stage.Text("travel.location0.days"), "1");
     EXPECT_FALSE(stage.Shows("travel.location1.days"));
@@ -41,7 +41,7 @@ TEST_F(TravelPageTests, ACardOffersWhatItsPlaceAllows) {
     EXPECT_EQ(actions, (Actions{"calendar 1", "visit 0"}));
 }
 
-TEST_F(TravelPageTests, APlaceIsUnlockedWithStarsAndCoins) {
+TEST_F(TravelPageTests, UnlockingALocationNeedsStarsAndCoins) {
     ASSERT_TRUE(stage.Press("travel.location1.unlock"));
     EXPECT_EQ(stage.Text("travel.unlock.title"), "Unlock Woodland");
     EXPECT_EQ(stage.Text("travel.unlock.requirement"), "Unlock requirements:\nGet any Pelmora to 5 stars.");
@@ -54,7 +54,7 @@ TEST_F(TravelPageTests, APlaceIsUnlockedWithStarsAndCoins) {
     stage.Press("travel.unlock.purchase");
     EXPECT_EQ(actions.size(), 2u);
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "The unlock requirement is not met.");
-    // Nobody knows what came of it: there is one way on.
+    // The result of the purchase is unknown: the player can only try again.
     travel.CanAct = false;
     travel.CanRetry = true;
     stage.Press("travel.unlock.close");

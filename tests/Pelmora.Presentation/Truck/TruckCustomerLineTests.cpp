@@ -8,14 +8,14 @@
 namespace Pelmora::Presentation {
 namespace {
 
-TEST(TruckCustomerLineTests, AServedCustomerIsGladAndGoneBeforeTheNextMovesUp) {
+TEST(TruckCustomerLineTests, ServedCustomerLeavesBeforeTheQueueMovesUp) {
     using enum GameplayCustomerMood;
     TruckCustomerLine line;
     std::vector<TruckCustomer> customers{{{1, Waiting, 816}}, {{2, Waiting, 1237}}};
     Stage stage([&](const Canvas& page) { line.DrawBodies(page, nullptr); });
     const auto bodies = [&](std::int64_t now) {
         line.Update(now, customers);
-        std::vector<std::pair<std::string, float>> seen;  // the picture's frame and where it is
+        std::vector<std::pair<std::string, float>> seen;  // frame and position of each customer's picture
         for (const auto& body : stage.Paint())
             seen.emplace_back(body.Id.substr(body.Id.size() - 1), std::round(body.Rect.X / 0.5f - 29.5f));
         return seen;

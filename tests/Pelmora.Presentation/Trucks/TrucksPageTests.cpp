@@ -36,7 +36,7 @@ protected:
 
 using Actions = std::vector<std::string>;
 
-TEST_F(TrucksPageTests, AnOwnedTruckIsChosenByATapButNotByADrag) {
+TEST_F(TrucksPageTests, OwnedTruckIsSelectedByATapNotByADrag) {
     EXPECT_FALSE(stage.Shows("trucks.select.truck0")) << "it is the current one";
     const Vec2 card = stage.Area("trucks.select.truck1").Center();
     stage.Drag(card, card + Vec2{-13, 0});
@@ -46,7 +46,7 @@ TEST_F(TrucksPageTests, AnOwnedTruckIsChosenByATapButNotByADrag) {
     EXPECT_EQ(actions, Actions{"select truck1"});
 }
 
-TEST_F(TrucksPageTests, TheRowEndsWithItsLastCard) {
+TEST_F(TrucksPageTests, RowScrollsNoFurtherThanTheLastCard) {
     stage.Wheel({900, 500}, 100);
     const auto frames = stage.Paint();
     float right = 0;
@@ -55,7 +55,7 @@ TEST_F(TrucksPageTests, TheRowEndsWithItsLastCard) {
     EXPECT_NEAR(right, Monitor.Size.X, 0.1);
 }
 
-TEST_F(TrucksPageTests, ALockedTruckIsBoughtInItsPopup) {
+TEST_F(TrucksPageTests, LockedTruckIsBoughtInAPopup) {
     trucks.Cards[2].Interactive = false;
     EXPECT_FALSE(stage.Shows("trucks.unlock.truck2")) << "nobody can drive it yet";
     trucks.Cards[2].Interactive = true;
@@ -81,7 +81,7 @@ TEST_F(TrucksPageTests, ALockedTruckIsBoughtInItsPopup) {
     EXPECT_FALSE(view.Popup().IsOpen());
 }
 
-TEST_F(TrucksPageTests, AnUnansweredPurchaseKeepsItsPopupOpen) {
+TEST_F(TrucksPageTests, PopupCannotBeClosedDuringAPurchase) {
     view.Popup().Open("truck2");
     trucks.CanClosePopup = false;
     stage.Press("trucks.unlock.close");
