@@ -51,8 +51,8 @@ void PlayerCloud::SignIn() {
 Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     const auto turn = co_await working.Enter(token);
     const auto answer = co_await accounts->SignInAsync(token);
-    if (phase == Phase::Leaving) co_return;  // with the game
-    if (token.IsCancellationRequested()) {
+    if (phase == Phase::Leaving) co_return;  // the game is closing
+    if (token.IsCancellationRequested()) {  // by the player, but the services may have signed in
         co_await SignOutAsync(answer.Account);
         co_return;
     }
@@ -67,13 +67,14 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
 void PlayerCloud::GiveUp() {
     attempt.Cancel();
     Tell(NewsOf(PlatformSignInStatus::Cancelled));
-    Platform::Forget(StepBackAsync(), "account");
+    Platform::Forget(DropSessionAsync(), "account");
 }
 
-// After each look at what the cloud has for somebody who is signing in.
+// Called after each comparison with the cloud save while the player signs in: completes the sign-in if the save belongs
+// to the account by then, and cancels it otherwise.
 Task<> PlayerCloud::EndSignInAsync(Sync begun) {
     const auto status = Status().Status;
-    if (Status().Conflict) co_return;  // until home asks
+    if (Status().Conflict) co_return;  // the player must choose first, at home
     const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
     const bool isOwn = isReplaced || co_await begun->OwnsSaveAsync();
     if (begun != sync) co_return;
@@ -82,7 +83,7 @@ Task<> PlayerCloud::EndSignInAsync(Sync begun) {
         if (!isReplaced) phase = Phase::Playing;
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
-        Platform::Forget(StepBackAsync(), "account");
+        Platform::Forget(DropSessionAsync(), "account");
     }
 }
 
@@ -92,7 +93,8 @@ Task<> PlayerCloud::RestoreAsync() {
         const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
         if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
         phase = Phase::Playing;
-        // Whoever turned back from signing in may think that nobody is.
+        // A player who has just cancelled a sign-in expects to be signed out: a message will say that the last session
+        // continues.
         const bool turnedBack = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, false);
@@ -103,11 +105,11 @@ Task<> PlayerCloud::RestoreAsync() {
 }
 
 void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
-    wasOpening = false;  // nobody from before is signed in any more
+    wasOpening = false;  // the earlier session is over
     End();
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
-    CloudPlayerHooks hooks{acceptOffer};  // none of the others is called once the account is left
+    CloudPlayerHooks hooks{acceptOffer};  // End() disables the other hooks, so they may capture `this`
     hooks.MayReplacePlayer = [this] { return AskToReplace(); };
     hooks.OnTakingOver = [this] {
         if (IsSigningIn()) phase = Phase::Entering;
@@ -143,7 +145,7 @@ Task<> PlayerCloud::SignOutAsync() {
     if (!sync) co_return;
     phase = Phase::Leaving;
     const auto turn = co_await working.Enter();
-    if (!sync) co_return;  // the account was left elsewhere meanwhile
+    if (!sync) co_return;  // the session has ended meanwhile
     const Platform::CancellationSource limit, upload;
     limit.CancelAfter(LongestSignOut);
     upload.CancelAfter(QuitLimit);
@@ -174,7 +176,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     try {
         co_await accounts->DeleteAccountAsync(leaving, {});
         isGone = true;
-    } catch (...) {  // it may be done all the same
+    } catch (...) {  // deletion may have succeeded
         Platform::LogFailure("account", std::current_exception());
     }
     const bool isStillThere = co_await SettleDeletionAsync(isGone);
@@ -186,7 +188,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
     if (losesSave) co_return false;
     const auto wanted = AccountDeletion::Find(save->Synchronization()->Image);
-    if (!wanted || !accounts) co_return true;  // a game without accounts leaves it to one that has them
+    if (!wanted || !accounts) co_return true;  // without online accounts, a later start must finish the deletion
     std::string_view doubt = "settings.account.delete.unknown";
     try {
         if (!isGone) isGone = co_await accounts->WasDeletedAsync(wanted->PlayerId);
@@ -194,7 +196,7 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
             doubt = "settings.account.delete.localFailed";
             co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
             losesSave = true;
-            news = "";  // whoever begins anew has no account
+            news = "";  // messages for the deleted account do not concern the new player
             co_return false;
         }
         co_await AccountDeletion::NoteAsync(save, installId, std::nullopt);
@@ -208,16 +210,16 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
 }
 
 const CloudSyncResult& PlayerCloud::Status() const {
-    static const CloudSyncResult nobody{CloudSyncStatus::Closed};
-    return sync ? sync->Current() : nobody;
+    static const CloudSyncResult noSession{CloudSyncStatus::Closed};
+    return sync ? sync->Current() : noSession;
 }
 
 void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    // Another computer may have settled the matter.
+    // The conflict may have been settled on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
-    // What the player has just done goes to the cloud at once.
+    // A change to the save is uploaded at once.
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
     if (std::exchange(lastRevision, revision) != revision) RequestSync();
@@ -238,24 +240,25 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     const auto before = Status().Status;
     co_await (this->*work)(begun);
     if (!begun || begun != sync) co_return;
-    const auto now = Status().Status;
-    const bool goesOn = phase == Phase::Opening || phase == Phase::Replacing;
-    if (goesOn && now != CloudSyncStatus::ReloadRequired) phase = Phase::Playing;
-    if (now != before) Tell(NewsOf(now));
-    if (now == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
-    if (now == CloudSyncStatus::SignedOut) {
-        const auto left = account;
+    const auto after = Status().Status;
+    const bool isOpeningOrReplacing = phase == Phase::Opening || phase == Phase::Replacing;
+    if (isOpeningOrReplacing && after != CloudSyncStatus::ReloadRequired) phase = Phase::Playing;
+    if (after != before) Tell(NewsOf(after));
+    if (after == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
+    if (after == CloudSyncStatus::SignedOut) {
+        const auto former = account;
         End();
-        const bool isDeleted = co_await accounts->WasDeletedAsync(left->GamePlayerId);
+        const bool isDeleted = co_await accounts->WasDeletedAsync(former->GamePlayerId);
         Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(begun);
-    } else if (!Status().Owner.empty() && !Status().Conflict) {
-        Platform::Forget(StepBackAsync(), "account");
+    } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save is another account's
+        Platform::Forget(DropSessionAsync(), "account");
     }
 }
 
-// The account may have been opened or left, and the save gone on, on another computer.
+// The regular check: finishes a requested deletion, restores the last session, or compares the save with the cloud
+// save.
 Task<> PlayerCloud::LookAsync(Sync begun) {
     nextLook = Clock::now() + Period;
     const bool isSettled = co_await SettleDeletionAsync();
@@ -272,16 +275,16 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     }
 }
 
-Task<> PlayerCloud::StepBackAsync() {
-    const auto left = account;
+Task<> PlayerCloud::DropSessionAsync() {
+    const auto former = account;
     End();
     const auto turn = co_await working.Enter();
-    co_await SignOutAsync(left);  // if that fails, whoever signs in next takes their place
+    co_await SignOutAsync(former);  // if that fails, the next sign-in replaces this account
 }
 
-Task<bool> PlayerCloud::SignOutAsync(PlatformAccount left, CancellationToken token) {
+Task<bool> PlayerCloud::SignOutAsync(PlatformAccount former, CancellationToken token) {
     try {
-        if (left) co_await accounts->SignOutAsync(left, std::move(token));
+        if (former) co_await accounts->SignOutAsync(former, std::move(token));
         co_return true;
     } catch (...) {
         Platform::LogFailure("account", std::current_exception());
@@ -290,7 +293,7 @@ Task<bool> PlayerCloud::SignOutAsync(PlatformAccount left, CancellationToken tok
 }
 
 void PlayerCloud::Quit() {
-    if (IsSigningIn()) {  // the next start goes on with it where the save is theirs
+    if (IsSigningIn()) {  // the next start continues a sign-in that has already claimed the save
         attempt.Cancel();
         End();
         phase = Phase::Leaving;
@@ -302,7 +305,7 @@ void PlayerCloud::Quit() {
 }
 
 Task<> PlayerCloud::LookOnceMoreAsync(Sync begun) {
-    if (DelaysQuit()) co_await LookAsync(begun);
+    if (DelaysQuit()) co_await LookAsync(begun);  // unless QuitLimit has passed
 }
 
 bool PlayerCloud::DelaysQuit() const {
@@ -322,7 +325,7 @@ void PlayerCloud::Back() {
     putOff = question.Question()->Id;
     if (Status().Owner.empty()) return;
     Tell("settings.account.signedOut");
-    Platform::Forget(StepBackAsync(), "account");
+    Platform::Forget(DropSessionAsync(), "account");
 }
 
 void PlayerCloud::Confirm() {
@@ -330,7 +333,7 @@ void PlayerCloud::Confirm() {
 }
 
 Task<> PlayerCloud::ConfirmAsync(Sync begun) {
-    if (question.Current() != CloudConflictWorkflow::Step::Saving) co_return;  // the account was left meanwhile
+    if (question.Current() != CloudConflictWorkflow::Step::Saving) co_return;  // the session has ended meanwhile
     const auto result = co_await begun->ResolveAsync(question.Question()->Id, question.Selection());
     if (begun == sync) Tell(question.End(result));
 }
@@ -340,7 +343,7 @@ void PlayerCloud::UploadAgain() {
 }
 
 Task<> PlayerCloud::UploadAgainAsync(Sync begun) {
-    if (!begun) co_return;  // the account was left meanwhile
+    if (!begun) co_return;  // the session has ended meanwhile
     try {
         const auto result = co_await begun->UploadAgainAsync();
         Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");

@@ -13,53 +13,56 @@
 
 namespace Pelmora::Bootstrap {
 
-// The player's account, and the cloud save that follows it. It lives with the player, so it works on between scenes.
+// The player's account and its cloud save. Both belong to the player, not to a scene, so work on them continues while
+// scenes change.
 //
-// A player may have the game open on several computers, and go from one to the next. So it looks often: a look that finds
-// nothing new is cheap.
+// A player may have the game open on several computers. So the save and the cloud save are compared twice a second;
+// that is cheap if nothing has changed.
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
+    // Time between two comparisons with the cloud save, and the longest upload before signing out or quitting.
     static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
                                                QuitLimit = std::chrono::seconds(1);
 
-    // `save` is the player's.
     PlayerCloud(std::shared_ptr<Core::Application::SaveGameRepository> save, std::string installId,
         std::shared_ptr<Core::Application::IPlatformAccounts> accounts,
         std::shared_ptr<Core::Application::ICloudProgressStore> store,
         Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer);
     ~PlayerCloud() { End(); }
 
-    // Lets the player sign in. That ends with their own progress in view, with a question about it, or as if they had not
-    // tried, and the reason. Until then everything holds still.
+    // Lets the player sign in. Meanwhile the game accepts no other presses. At the end, the account's own progress is
+    // loaded, the player is asked which save to keep, or a message tells why the player is not signed in.
     void SignIn();
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
-    // They have not tried, also where the services answer only later. Not once the save is becoming theirs.
+    // Cancels the sign-in, even if the services answer later. The caller must check MayGiveUp first.
     void GiveUp();
+    // Whether the sign-in can still be cancelled: not once the save is becoming the account's.
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
-    // Who is signed in, or null.
+    // The account that is signed in; null if there is none, or while the player is still signing in.
     Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
-    // Keeps the save in step with the account's from now on. `chosen` tells that the player is signing in, and not that an
-    // earlier sign-in goes on.
+    // Starts to keep the save and the account's cloud save in step. `chosen`: the player has just signed in; false if
+    // an earlier session continues.
     void Begin(Core::Application::PlatformAccount account, bool chosen);
-    // Nobody is signed in any more.
+    // Ends the session on this device without asking the services. The save stays as it is.
     void End();
-    // Signs out, and first brings the last changes to the cloud, if that is quick. Where that fails, the player is told and
+    // Uploads the last changes for at most one second, then signs out. If that fails, the player gets a message and
     // stays signed in.
     Platform::Task<> SignOutAsync();
-    // Deletes the account, and with it the progress that it has here. While the services do not tell whether they did,
-    // nobody is signed in, also after the next start.
+    // Deletes the account and its progress on this device. As long as the result is unknown, no account is signed in,
+    // even after a restart of the game.
     Platform::Task<> DeleteAccountAsync();
 
-    // Each frame, in whatever scene.
+    // The game must call this in every frame, whatever the scene.
     void Tick();
-    // Does not wait for the next look.
+    // Makes the next frame compare the save with the cloud save, instead of waiting for up to half a second.
     void RequestSync() { nextLook = {}; }
-    // The window closes: brings the last changes to the cloud, if that is quick.
+    // Call it when the window closes: uploads the last changes for at most one second.
     void Quit();
+    // Whether the window must stay open for the upload that Quit has started.
     bool DelaysQuit() const;
 
     bool IsWorking() const { return working.IsTaken(); }
-    // Whether the save belongs to another player by now, who has to be opened anew.
+    // Whether the save now holds another player's progress, so that the game must load the player again.
     bool IsOutdated() const {
         const auto& image = save->Synchronization()->Image;
         return losesSave || (image && image->InstallId() != installId) ||
@@ -67,28 +70,36 @@ public:
     }
 
     const Core::Application::CloudSyncResult& Status() const;
-    // Whether it has a question, or does not know yet. Less important ones wait.
-    bool MayAsk() const { return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff); }
-    // Which progress to keep, while only the player can say.
+    // Whether the cloud save has a question for the player, or may still get one. Less important questions must wait.
+    bool MayHaveQuestion() const {
+        return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff);
+    }
+    // The question whether to keep the progress of this device or of the cloud. Hidden unless the player must choose.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
+    // Asks the player which save to keep if there is a conflict. Does nothing if the player has put off the same
+    // question.
     void ShowQuestion();
     void Choose(Core::Application::CloudConflictChoice side) { question.Choose(side); }
+    // Goes back one step in the question which save to keep. From the first step, this puts the question off.
     void Back();
     void Confirm();
-    // The cloud has lost its save: gives it this one.
+    // Uploads this device's progress again, because the cloud save is lost or unreadable.
     void UploadAgain();
-    // The text key of something to tell the player, once.
+    // Sets the next message for the player, by text key. It replaces one that was not shown yet.
     void Tell(std::string_view textKey);
+    // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // The platform subject of somebody who has to sign in first, because only this device has all of their progress; once.
+    // Returns, once, the platform subject of an account that must sign in before others can, because some of its
+    // progress is only on this device. Empty if there is none.
     std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
 
-    // Set by the screen that can do without the player for a moment. Once it has said yes, it holds still while
-    // HoldsStill.
+    // Set by the home page: may another save replace the player's now? After a yes, the page must ignore presses while
+    // HoldsStill().
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
-    // Whether progress from elsewhere is taking the place of the player's.
+    // Whether progress from the cloud is replacing the player's save.
     bool IsReplacing() const { return phase == Phase::Replacing; }
+    // Whether the player must wait: a sign-in, a replacement of the save or the answer to a question is in progress.
     bool HoldsStill() const {
         return IsSigningIn() || IsReplacing() ||
             question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
@@ -97,37 +108,44 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
+    // The possible orders of phases:
     //     Opening -> Playing -> SigningIn (-> Entering) -> Playing
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
     //
-    // As long as nobody knows who is signed in, Opening stands for Playing. Where the player is opened anew, nothing follows.
+    // Until an earlier session is found or ruled out, Opening takes the place of Playing. A phase that ends with loading
+    // the player again is the last one: a new PlayerCloud begins.
     enum class Phase {
-        Opening,  // whoever was signed in the last time may still be
-        Playing,
-        SigningIn,  // somebody is, and what lies here may be another player's
-        Entering,  // they cannot turn back any more: it is becoming theirs, or their own progress takes its place
-        Replacing,  // progress from elsewhere is taking the place of the player's
-        Leaving,  // the account, or the game
+        Opening,  // restoring the last session, if any
+        Playing,  // normal play, signed in or not
+        SigningIn,  // the player is signing in; the save may still be another account's
+        Entering,  // the sign-in cannot be cancelled any more: the save is becoming the account's
+        Replacing,  // progress from the cloud is replacing the player's save
+        Leaving,  // signing out, deleting the account or quitting
     };
 
     Platform::Task<> SignInAsync(Platform::CancellationToken token);
     Platform::Task<> EndSignInAsync(Sync begun);
-    // Signs in again whose cloud save this is, if they are still signed in on this computer. Says nothing when that fails:
-    // the game goes on without the cloud.
+    // Continues the session of the account that owns this save, if it is still signed in on this device. If that fails,
+    // the game goes on without the cloud and without a message.
     Platform::Task<> RestoreAsync();
-    // What came of the wish to delete an account, if there is one. True when none is gone, and false while nobody knows.
+    // Finishes a requested deletion of an account on this device. True if none was requested or it has failed; false if
+    // the account is deleted or the result is unknown. `isGone`: the services have confirmed the deletion.
     Platform::Task<bool> SettleDeletionAsync(bool isGone = false);
-    // Begins one of these, after what already runs.
+    // A task for the cloud save. `begun` is the session at its start, null if no account was signed in.
     using Work = Platform::Task<>(Sync begun);
+    // Starts `work` as soon as the running task has ended.
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
+    // Runs `work`, then reacts if the status of the cloud save has changed. The caller must hold the lock `working`.
     Platform::Task<> RunAsync(Work PlayerCloud::* work);
     Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
-    // Nobody plays on with somebody else's progress.
-    Platform::Task<> StepBackAsync();
-    // Whether the services have heard of it.
-    Platform::Task<bool> SignOutAsync(Core::Application::PlatformAccount left, Platform::CancellationToken token = {});
+    // Ends the session at once, then signs out of the services. Used when the save is not the account's.
+    Platform::Task<> DropSessionAsync();
+    // Signs an account out of the services. False if that failed.
+    Platform::Task<bool> SignOutAsync(
+        Core::Application::PlatformAccount former, Platform::CancellationToken token = {});
+    // Whether another save may replace the player's now. If so, the phase changes to Entering or Replacing.
     bool AskToReplace();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;
@@ -137,17 +155,17 @@ private:
     const Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer;
 
     Core::Application::PlatformAccount account;
-    Sync sync;
-    const Platform::AsyncLock working;
+    Sync sync;  // the session: synchronizes the account's cloud save; null if no account is signed in
+    const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
-    Platform::CancellationSource attempt;  // the last one to sign in
-    bool wasOpening = false;  // when it began
-    bool losesSave = false;  // with the account that the player has deleted
-    std::string_view lastDoubt;  // what was said about that already
-    std::int64_t lastRevision = -1;  // of the save, at the last frame
+    Platform::CancellationSource attempt;  // cancels the last sign-in
+    bool wasOpening = false;  // whether the phase was Opening when the last sign-in began
+    bool losesSave = false;  // the save will be deleted, because its account was
+    std::string_view lastDoubt;  // text key of the last message about a deletion whose result is unknown
+    std::int64_t lastRevision = -1;  // revision of the save in the last frame
     Clock::time_point nextLook, quitBy;
     Core::Application::CloudConflictWorkflow question;
-    std::string putOff;  // the question that the player wants to answer later
+    std::string putOff;  // id of the question that the player has put off
     std::string news, firstToSignIn;
 };
 

@@ -48,9 +48,9 @@ PageGates PagesContext::Gates() const {
 }
 
 bool PagesContext::IsArrivalQuiet() const {
-    return !Player->Cloud->MayAsk() && HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds &&
-        HomeInView && Platform::Phone::HasFocus() && Gates().CanNavigateHome() && !Toast.IsVisible() &&
-        !Area<CelebrationArea>().IsCelebrating();
+    return !Player->Cloud->MayHaveQuestion() && HomeSince &&
+        Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView && Platform::Phone::HasFocus() &&
+        Gates().CanNavigateHome() && !Toast.IsVisible() && !Area<CelebrationArea>().IsCelebrating();
 }
 
 void PagesContext::StartOperation(std::function<Task<>()> work, std::string failureKey) {
@@ -72,7 +72,7 @@ Task<> PagesContext::ObserveAsync(std::function<Task<>()> work, std::string fail
 
 void PagesContext::ShowToast(std::string_view key, std::optional<int> holdMilliseconds) {
     if (IsDisposed()) return;
-    // Resolved when it shows, in the language of that moment.
+    // The text is looked up when the message appears, in the language of that moment.
     Toast.Enqueue(
         [self = weak_from_this(), key = std::string(key)] {
             const auto pages = self.lock();
@@ -87,9 +87,8 @@ void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
 
 void PagesContext::Dispose() {
     lifetime.Cancel();
-    // The screen is gone, and areas and context no longer need each other.
-    HostReady = HostWorks = [] { return false; };
-    Areas.clear();
+    HostReady = HostWorks = [] { return false; };  // they call the screen, which is being destroyed
+    Areas.clear();  // areas and context own each other: without this, neither would be destroyed
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -431,7 +431,7 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
     Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0"));
-    EXPECT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->MayAsk(); }));
+    EXPECT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->MayHaveQuestion(); }));
     EXPECT_FALSE(game.Shows("home.daily-rewards"));
     ASSERT_TRUE(game.Press("home.settings"));
     EXPECT_FALSE(game.Shows("settings.action.SignIn") || game.Shows("settings.action.PrivacyChoices"));
