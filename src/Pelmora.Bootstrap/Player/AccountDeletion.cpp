@@ -48,13 +48,13 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     const auto& save = store->Synchronization();
     const auto turn = co_await save->TakeTurnAsync();
     const auto operations = co_await save->Operations.Enter();
-    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another computer has done it meanwhile
+    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another computer has deleted the save meanwhile
     co_await Platform::RunOnWorker([dataFolder, store] {
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);
     });
-    // Somebody new begins at once: a save that is merely gone looks like a lost disk.
-    co_await store->ReadPrimaryAsync({});
+    co_await store->ReadPrimaryAsync({});  // CommitAsync refuses to write a file that has changed since it was read
+    // Writes a new player's save at once, because a missing save would look like a disk failure.
     const auto first = SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
     co_await store->CommitAsync(first->FileText(), {});
     co_await Platform::RunOnWorker([dataFolder] { Files::Delete(dataFolder / Marker); });

@@ -10,21 +10,22 @@
 
 namespace Pelmora::Bootstrap {
 
-// An account that the player wants to delete. The save notes it until it is known what came of that.
+// A request of the player to delete an account. It stays in the save until its result is known.
 struct AccountDeletion {
-    std::string PlayerId;  // for the services
-    std::string OwnerKey;  // of the progress that goes with it; empty when the account has none on this device
+    std::string PlayerId;  // the account's id in the online services
+    std::string OwnerKey;  // owner key of the save to be deleted as well; empty if the account has none here
 
+    // Returns the request in a save; none if there is none.
     static std::optional<AccountDeletion> Find(const Core::Application::SaveGame& save);
-    // None: nothing is open any more.
+    // Writes a request into the save. `wanted` = none removes it, because its result is known.
     static Platform::Task<> NoteAsync(std::shared_ptr<Core::Application::ISaveRepository> save, std::string installId,
         std::optional<AccountDeletion> wanted);
 };
 
-// Once the account is deleted, the save goes, too. From the mark on nothing prevents that: if the game ends before it is
-// done, the next start goes on with it.
+// Marks the save for deletion, because its account is deleted. Even if the game ends now, the next start will delete
+// the save.
 Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder);
-// Puts a new player's save in place of the old one if that was confirmed. Call it before anybody reads the save.
+// Replaces a save that is marked for deletion with a new player's. Must be called before anything reads the save.
 Platform::Task<> FinishConfirmedAccountDeletion(
     std::filesystem::path dataFolder, std::shared_ptr<Integrations::AtomicFileSaveStore> store);
 

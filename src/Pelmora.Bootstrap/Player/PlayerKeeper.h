@@ -9,15 +9,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// Keeps the player while scenes come and go. What works on between them, such as the cloud save, lives with the player.
+// Keeps the player loaded while scenes change, so that work such as the cloud save continues.
 class PlayerKeeper final : public Platform::Component, public std::enable_shared_from_this<PlayerKeeper> {
 public:
-    // The player of this game, opened by the first who asks. After a failure the next one tries again.
+    // Returns the player. The first call loads the save; if that fails, the next call tries again.
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return Current()->OpenPlayerAsync(); }
-    // Whoever plays now; none before the first scene has opened the save.
+    // The player, or null if no scene has loaded the save yet.
     static std::shared_ptr<const PlayerServices> Player();
-    // Somebody else's save has taken the place of the player's: one from the cloud, a new one, or none. The game goes
-    // home and opens it; `notice` is the key of a text for whoever plays on.
+    // Must be called when another save has replaced the player's: one from the cloud, a new one, or none. Returns to
+    // home, loads that save, and shows the message `notice`, a text key.
     static void Replace(std::string notice = {});
 
     void OnUpdate(double) override;
@@ -25,13 +25,13 @@ public:
     void OnPause(bool paused) override;
     void OnQuit() override;
 
-    // Whether a change to the save is on its way, whoever sent it.
+    // Whether any part of the game is changing the save.
     static bool IsSaving();
 
 private:
     static std::shared_ptr<PlayerKeeper> Current();
     Platform::Task<std::shared_ptr<PlayerServices>> OpenPlayerAsync();
-    // What whoever takes over is to be told.
+    // Returns the text key of the message to show when the save has been loaded again; empty if there is none.
     std::string TakeNews() const;
 
     Platform::AsyncLock opening;

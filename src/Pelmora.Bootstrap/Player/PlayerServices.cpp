@@ -30,12 +30,12 @@ GemToCoinExchangePolicy LoadExchangePolicy(const std::string& name) {
     return GemToCoinExchangePolicy::Parse(*text);
 }
 
-// Whoever travels keeps the time zone of the first day.
+// Returns the time zone in which the player's days begin and end: that of the first day, even after a journey.
 Task<std::string> TimeZoneOfDays(std::shared_ptr<Ledger::EconomyLedger> ledger) {
     co_return (co_await ledger->LoadDailyTimeZoneAsync()).value_or(Platform::TrustedDays::LocalTimeZone());
 }
 
-// The question itself is a page of the phone.
+// Asks for a review with a popup of the game.
 class ReviewPage final : public INativeReviewService {
     Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
     Task<bool> RequestAsync() override {
@@ -45,7 +45,7 @@ class ReviewPage final : public INativeReviewService {
     }
 };
 
-// So is the choice of an account.
+// Lets the player choose an account in a popup of the game.
 Task<std::optional<std::string>> ChooseAccount(Platform::CancellationToken token) {
     return ServiceScreens::Current()->ChooseAccountAsync(std::move(token));
 }

@@ -17,62 +17,63 @@
 
 namespace Pelmora::Bootstrap {
 
-// What a scene knows of the player when it opens, all from one reading of the save.
+// The player's data when a scene opens, all from one reading of the save.
 struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // that the save had seen before the reading
+    int Replacements;  // how often the save had been replaced from outside when it was read
 };
 
-// Everything of the player that lasts, for all trucks: one save, and the services that read and change it. The
-// PlayerKeeper makes one for the whole game.
+// The player's save, and the services that read and change it, for all trucks. PlayerKeeper creates one for the whole
+// game.
 class PlayerServices : public std::enable_shared_from_this<PlayerServices> {
 public:
-    // Opens the save in a folder. A save that cannot be used is a failure; nothing is written.
+    // Opens the save in a folder, or starts a new player if there is none. Throws an InvalidDataException if the save
+    // cannot be used, and leaves the file as it is.
     static Platform::Task<std::shared_ptr<PlayerServices>> CreateAsync(
         std::filesystem::path dataFolder = Platform::Phone::DataFolder());
 
-    // Somebody else's save, such as one from the cloud, opened as if it were the player's. What is changed there is only in
-    // memory.
+    // Opens a copy of any save, such as the cloud save. Changes to the copy stay in memory.
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(Core::Application::SaveGame save);
 
-    // Which online services this build has; none in a build without. Its files are read once.
+    // The online services of this build; none if it has none. Read once from the resources; tests may change it.
     static std::optional<Platform::ServiceProject>& Project();
 
-    // Without online services no day is trusted, and there are neither accounts nor ads.
+    // `online` may be null. The game then has no date from the server, no accounts and no ads.
     PlayerServices(std::shared_ptr<Core::Application::SaveGameRepository> repository, std::string installId,
         std::shared_ptr<Platform::OnlineServices> online = nullptr,
         Ledger::LedgerOptions options = LedgerOptionsOfTheGame());
     static Ledger::LedgerOptions LedgerOptionsOfTheGame();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> Repository;
-    // Names the player on this device until there is an account.
+    // The player's id in the save. It exists without an account, too.
     const std::string InstallId;
     const std::shared_ptr<const Core::Domain::TruckRegistry> TruckRegistry;
     const std::shared_ptr<Ledger::EconomyLedger> Ledger;
-    // None of these without online services.
+    // The online services; null in a game without them. The next three members are null then, too.
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
-    const std::shared_ptr<const PlayerAds> Ads;  // some builds lack only these
+    const std::shared_ptr<const PlayerAds> Ads;  // also null if the services have no ads
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
-    // Without them it only notices what others do to the save.
+    // Never null. In a game without online services, it only notices when another program changes the save.
     const std::shared_ptr<PlayerCloud> Cloud;
 
     const std::shared_ptr<const Core::Application::TruckPlayerProfilePersistenceService> Profile;
     const std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> SettingsPersistence;
     const std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
 
-    // The player as a scene begins. A selected truck that the player does not own gives way to one that is owned.
+    // Loads the player's data for a new scene. If the player does not own the selected truck, it first selects one that
+    // the player owns.
     Platform::Task<PlayerState> LoadAsync() const;
 
-    // The save as one truck's screen sees it.
+    // The part of the player's data that one truck's screen needs.
     Presentation::TruckPlayerSource SourceOf(const std::string& truckId, const PlayerState& state) const;
 
-    // Asks the player for a review, if it is time and nobody ever did.
+    // Asks the player for a review, unless it is too early or the player was asked before.
     Platform::Task<> AskForReviewAsync(Platform::CancellationToken token) const;
 
-    // Whether a change to the save is on its way.
+    // Whether the save is being changed, or the window must wait for an upload.
     bool IsSaving() const {
         return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken() ||
             (Ads && Ads->PostGame->IsSaving()) || Cloud->DelaysQuit();
