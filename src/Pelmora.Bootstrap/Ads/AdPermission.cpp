@@ -40,12 +40,12 @@ Platform::Task<> AdPermission::RefreshAsync() {
     try {
         const auto saved = answer;
         if (saved) co_await network.SaveConsentAsync(*saved);
-        auto now = co_await network.FetchTermsAsync();
-        if (answer != saved) co_return;  // the player has answered meanwhile
+        auto latest = co_await network.FetchTermsAsync();
+        if (answer != saved) co_return;  // the player has changed the answer meanwhile
         answer.reset();
-        terms = std::move(now);
+        terms = std::move(latest);
     } catch (const Platform::Exception&) {
-        terms.reset();  // nobody misses the ads
+        terms.reset();  // no ads, and no message about it
     }
 }
 

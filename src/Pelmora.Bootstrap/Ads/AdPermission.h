@@ -17,26 +17,28 @@ constexpr auto EnumMembers(AdFormat) {
     };
 }
 
-// Whether ads may be shown: the player may do without them, and their makers can switch off each format from afar. Both
-// are asked for again from time to time, and until there is an answer, there are no ads.
+// Whether ads may be shown: the player must agree, and each format has a remote switch. Both are refreshed from time to
+// time. Without an answer from the ad network there are no ads.
 class AdPermission : public std::enable_shared_from_this<AdPermission> {
 public:
     explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
-    // What the network allows, and what the player said; none while it does not answer.
+    // The remote switches and the player's answer; none if the ad network did not respond.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
-    // Ends when the network has heard of it, whoever plays by then. Until then there are no ads.
+    // Saves with the ad network whether the player wants ads. Tries again every second until that succeeds, even if
+    // another player takes over. Until then there are no ads.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
-    // What was allowed stays allowed until the answer is there: nobody sees a card go and come.
+    // Asks the ad network for new terms. The old terms stay valid until it answers, so that no ad flickers.
     Platform::Task<> RefreshAsync();
+    // Does nothing if the last refresh began less than a minute ago.
     void RefreshIfStale();
 
 private:
     const Platform::AdNetwork network;
     std::optional<Platform::AdNetwork::Terms> terms;
-    std::optional<bool> answer;  // that the network has not heard of
+    std::optional<bool> answer;  // the player's answer until the ad network has saved it
     double nextRefreshAt = 0;
 };
 

@@ -14,10 +14,10 @@ using Platform::Task;
 
 namespace {
 
-// How long the player looks at it before it can be closed.
+// How long a full-screen card is shown before the player can close it.
 constexpr std::int64_t RewardedMilliseconds = 5000, InterstitialMilliseconds = 2000;
 
-// A truck that cannot be driven yet is no news.
+// Whether to advertise a truck: the player does not own it, and it can already be driven.
 bool LacksTruck(const Ledger::LedgerSnapshot& player, std::string_view truckId) {
     return Fleet::Require(truckId).CreateScreen && !player.OwnsTruck(truckId);
 }
@@ -25,6 +25,7 @@ bool LacksTruck(const Ledger::LedgerSnapshot& player, std::string_view truckId) 
 bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
     return std::ranges::any_of(player.OwnedTruckIds, [&](const auto& truckId) {
         const auto& owned = player.PurchasedItemIdsForTruck(truckId);
+        // The ids of decorations begin with "d".
         return std::ranges::any_of(Fleet::Require(truckId).Content.Catalog->ItemIds(),
             [&](const auto& item) { return item.starts_with('d') && std::ranges::find(owned, item) == owned.end(); });
     });
@@ -32,7 +33,7 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// Tells its listener what the network decided, and what the player does.
+// An ad that shows a card. Its listener is told what the ad network has decided and what the player does.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {
@@ -50,7 +51,7 @@ public:
     void Hide() override { state->OnScreen.Cancel(); }
 
 private:
-    // A reward may come when nobody holds the ad any more.
+    // Outlives the ad, because a reward may be paid after the ad is destroyed.
     struct State : std::enable_shared_from_this<State> {
         std::shared_ptr<FleetCards> Cards;
         std::string Unit;
@@ -95,8 +96,8 @@ std::unique_ptr<IFullscreenAd> FleetCards::CreateAd(AdFormat format) {
     return std::make_unique<Ad>(shared_from_this(), units.Interstitial, InterstitialMilliseconds);
 }
 
-std::string FleetCards::CardOf(const Core::Domain::TravelLocationDefinition& place) {
-    auto name = Platform::ToLowerAscii(place.FallbackDisplayName);
+std::string FleetCards::CardOf(const Core::Domain::TravelLocationDefinition& location) {
+    auto name = Platform::ToLowerAscii(location.FallbackDisplayName);
     std::ranges::replace(name, ' ', '-');
     return name;
 }
@@ -108,21 +109,21 @@ Task<std::string> FleetCards::NextAsync() {
 
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
-    const auto places = (co_await ledger->LoadTravelAsync()).State;
+    const auto travel = (co_await ledger->LoadTravelAsync()).State;
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},
         {"burger-picnic", LacksTruck(player, "truck2")},
         {"ramen-night", false},
     };
-    for (const auto& place : places->Catalog()->Locations())
-        cards.emplace_back(CardOf(place), !places->IsLocationUnlocked(place.LocationIndex));
-    std::vector<std::string> all, news;
-    for (const auto& [card, isNew] : cards) {
+    for (const auto& location : travel->Catalog()->Locations())
+        cards.emplace_back(CardOf(location), !travel->IsLocationUnlocked(location.LocationIndex));
+    std::vector<std::string> all, lacking;
+    for (const auto& [card, isLacking] : cards) {
         all.push_back(card);
-        if (isNew) news.push_back(card);
+        if (isLacking) lacking.push_back(card);
     }
-    const auto& choice = news.empty() ? all : news;
+    const auto& choice = lacking.empty() ? all : lacking;
     co_return choice[shown++ % choice.size()];
 }
 

@@ -9,18 +9,18 @@
 
 namespace Pelmora::Bootstrap {
 
-// Where others have ads, we show the fleet's own cards: trucks, places and what its shops sell. What the player does not
-// have yet comes first, one after the other; who has everything sees all of them.
+// The game's own ads: cards for trucks, locations and shop decorations. They take turns. Cards for things that the
+// player lacks come first; a player who owns everything sees all cards.
 class FleetCards : public std::enable_shared_from_this<FleetCards> {
 public:
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)
         : ledger(std::move(ledger)), network(std::move(network)) {}
 
-    // The name of the next card for the pause dialog; fails when the network has no ad.
+    // Returns the name of the next card for the pause dialog. Throws if the ad network has no ad.
     Platform::Task<std::string> NextAsync();
-    // The name of a place's card: its English name, such as "country-fields".
-    static std::string CardOf(const Core::Domain::TravelLocationDefinition& place);
-    // A card that fills the screen, as an ad.
+    // The name of a location's card: its English name in lower case, such as "country-fields".
+    static std::string CardOf(const Core::Domain::TravelLocationDefinition& location);
+    // Creates an ad that shows a card on the full screen.
     std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);
 
 private:

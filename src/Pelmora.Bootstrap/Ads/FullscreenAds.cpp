@@ -35,8 +35,8 @@ struct FullscreenAds::Showing {
     bool WasLoaded = false, WasDisplayed = false;
     std::shared_ptr<void> Silence;
 
-    // Loaded, and not failed since.
-    bool IsOnItsWay() const { return Session.State() != Ready && Session.State() != Failed; }
+    // Showing or shown, not failed.
+    bool HasStarted() const { return Session.State() != Ready && Session.State() != Failed; }
     void LogFailure(AdFormat format) const {
         Platform::Log(
             Platform::LogLevel::Warning, Platform::EnumName(format), WasLoaded ? "could not be shown" : "did not load");
@@ -49,11 +49,11 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     const auto turn = co_await screen.Enter();
     std::erase_if(unrewarded, [](const auto& one) { return one->Session.IsRewarded(); });
 
-    const bool isWanted = format == AdFormat::Rewarded;
+    const bool isAskedFor = format == AdFormat::Rewarded;
     showing->Ad = network.Create(format);
     showing->Ad->Load(Follow(format, showing));
-    co_await Until(showing->Loaded.Task(), network.Wait(isWanted ? LongestLoad : LongestLoadUnasked), token);
-    if (!showing->IsOnItsWay()) {
+    co_await Until(showing->Loaded.Task(), network.Wait(isAskedFor ? LongestLoad : LongestLoadUnasked), token);
+    if (!showing->HasStarted()) {
         showing->LogFailure(format);
         co_return InterstitialOutcome::Unavailable;
     }
@@ -62,14 +62,14 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     showing->Silence.reset();
     showing->Session.OnClosed();
 
-    if (isWanted && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
+    if (isAskedFor && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;
     showing->LogFailure(format);
     co_return InterstitialOutcome::Failed;
 }
 
-// Whatever the network says of an ad that is over and forgotten changes nothing.
+// Returns a listener that updates `showing`. Once `showing` is destroyed, the listener ignores all events.
 IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared_ptr<Showing>& showing) {
     const auto when = [weak = std::weak_ptr(showing)](auto react) {
         return [weak, react] {
@@ -86,14 +86,14 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
             ad.Loaded.Complete();
         }),
         .Displayed = when([](Showing& ad) {
-            if (!ad.IsOnItsWay() || std::exchange(ad.WasDisplayed, true)) return;
+            if (!ad.HasStarted() || std::exchange(ad.WasDisplayed, true)) return;
             if (ad.Events.Displayed) ad.Events.Displayed();
         }),
         .Rewarded = when([](Showing& ad) {
             if (ad.Session.OnRewarded() && ad.Events.Rewarded) std::exchange(ad.Events.Rewarded, nullptr)();
         }),
         .Closed = when([](Showing& ad) {
-            if (!ad.IsOnItsWay()) return;
+            if (!ad.HasStarted()) return;
             ad.Session.OnClosed();
             ad.Closed.Complete();
         }),

@@ -13,7 +13,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// An ad of the network. It may tell its listener anything, in any order, also long after it should.
+// A full-screen ad. It may call its listener in any order, even long after it is over.
 class IFullscreenAd {
 public:
     struct Listener {
@@ -23,12 +23,12 @@ public:
     virtual ~IFullscreenAd() = default;
     virtual void Load(Listener listener) = 0;
     virtual void Show() = 0;
-    // Leaves the screen if it is still there. A reward may come all the same.
+    // Closes the ad if it is still on the screen. The listener may still receive the reward.
     virtual void Hide() = 0;
 };
 
-// Shows one ad at a time and turns what the network says about it into one answer, within a limited time: one that the
-// player has not asked for comes at once or not at all.
+// Shows one ad at a time and sums up its events in one result. An ad may take 15 seconds to load, but only 1 second if
+// the player did not ask for it.
 class FullscreenAds final : public std::enable_shared_from_this<FullscreenAds> {
 public:
     struct Network {
@@ -36,7 +36,7 @@ public:
         std::function<std::unique_ptr<IFullscreenAd>(AdFormat)> Create;
         std::function<Platform::Task<>(std::chrono::milliseconds)> Wait = Platform::MainQueue::Delay;
     };
-    // What happens to an ad. The player may earn its reward long after it is over.
+    // Called when an ad appears, and when the player has earned its reward. That may be long after the ad is over.
     struct Events {
         std::function<void()> Displayed = {}, Rewarded = {};
     };
@@ -44,7 +44,7 @@ public:
     explicit FullscreenAds(Network network) : network(std::move(network)) {}
 
     bool CanShow(AdFormat format) const { return !screen.IsTaken() && network.MayShow(format); }
-    // Ends when the player is back.
+    // Shows an ad. Ends when the ad is closed or has failed.
     Platform::Task<Core::Domain::InterstitialOutcome> ShowAsync(
         AdFormat format, Events events, Platform::CancellationToken token = {});
 
@@ -55,7 +55,7 @@ private:
 
     const Network network;
     Platform::AsyncLock screen;
-    std::vector<std::shared_ptr<Showing>> unrewarded;  // over, but the reward may still come
+    std::vector<std::shared_ptr<Showing>> unrewarded;  // ads that are over but may still pay a reward
 };
 
 }  // namespace Pelmora::Bootstrap

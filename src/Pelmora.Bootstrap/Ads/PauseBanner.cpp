@@ -16,10 +16,13 @@ constexpr std::chrono::seconds LongestLoad{15};
 
 bool PauseBanner::HasBanner() {
     wasAsked = true;
-    if (!std::exchange(isOpen, true))
+    if (!isDialogOpen)
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
-    if (hasBanner && card.empty() && Platform::Phone::HasFocus() && !std::exchange(loads, true))
+    isDialogOpen = true;
+    if (hasBanner && card.empty() && !isLoading && Platform::Phone::HasFocus()) {
+        isLoading = true;
         Platform::Forget(LoadAsync(), "pause banner");
+    }
     return hasBanner;
 }
 
@@ -36,13 +39,13 @@ Platform::Task<> PauseBanner::LoadAsync() {
     limit.CancelAfter(LongestLoad);
     try {
         auto loaded = co_await Platform::WithCancellation(load(), limit.Token());
-        if (isOpen) card = std::move(loaded);
+        if (isDialogOpen) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
-        hasBanner = false;  // the dialog closes the gap
+        hasBanner = false;  // the dialog then leaves no empty space
         nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     }
-    loads = false;
+    isLoading = false;
 }
 
 void PauseBanner::Hide() {
@@ -51,9 +54,10 @@ void PauseBanner::Hide() {
 
 void PauseBanner::Tick() {
     if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    if (!wasAsked && std::exchange(isOpen, false)) {
+    if (!wasAsked && isDialogOpen) {
+        isDialogOpen = false;
         card.clear();
-        // The switches are asked for again when nobody sees the banner go and come.
+        // Refreshed while hidden, so that the banner does not flicker.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

@@ -11,10 +11,10 @@ namespace Pelmora::Bootstrap {
 
 class ServiceScreens;
 
-// The banner of the pause dialog. It comes when the dialog stands still and goes with it.
+// The ad banner in the pause dialog. It appears when the dialog has finished opening, and disappears with it.
 class PauseBanner final : public Presentation::IPauseMrecSlot, public std::enable_shared_from_this<PauseBanner> {
 public:
-    // Gives the card to show, or fails when there is none.
+    // Returns the name of the card to show. Throws if there is none.
     using Load = std::function<Platform::Task<std::string>()>;
 
     PauseBanner(std::shared_ptr<AdPermission> permission, Load load)
@@ -23,7 +23,7 @@ public:
 
     bool HasBanner() override;
     void ReportVisible(const Platform::Rect& slot) override;
-    // Once for each frame.
+    // Must be called once per frame.
     void Tick();
 
 private:
@@ -32,12 +32,12 @@ private:
 
     const std::shared_ptr<AdPermission> permission;
     const Load load;
-    bool isOpen = false;                       // the dialog
-    bool hasBanner = false;                    // decided for as long as it is open
-    std::string card;                          // empty until it is loaded
-    bool wasAsked = false, isVisible = false;  // since the last tick
-    bool loads = false;
-    std::weak_ptr<ServiceScreens> screens;  // while it is there
+    bool isDialogOpen = false;
+    bool hasBanner = false;                    // decided when the dialog opens
+    std::string card;                          // name of the card; empty until it is loaded
+    bool wasAsked = false, isVisible = false;  // whether the dialog has asked for and shown the banner in this frame
+    bool isLoading = false;
+    std::weak_ptr<ServiceScreens> screens;  // where the banner is shown; empty while it is hidden
     double nextTryAt = 0;
 };
 

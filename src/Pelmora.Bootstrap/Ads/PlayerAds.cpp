@@ -10,7 +10,7 @@ std::shared_ptr<const PlayerAds> PlayerAds::Create(Platform::AdNetwork network,
     const auto permission = std::make_shared<AdPermission>(network);
     const auto cards = std::make_shared<FleetCards>(ledger, network);
     const auto fullscreen = std::make_shared<FullscreenAds>(FullscreenAds::Network{
-        // Nobody looks at a window while another one has the keyboard.
+        // No ads while another window has the keyboard: the player is not looking.
         .MayShow = [permission](AdFormat format) { return permission->Allows(format) && Platform::Phone::HasFocus(); },
         .Create = [cards](AdFormat format) { return cards->CreateAd(format); },
     });

@@ -13,10 +13,10 @@ using Platform::Task;
 
 namespace {
 
-// Stored with every reward: where its proof comes from.
+// Saved with every reward: the origin of its proof.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
-// For how long the player may look at an ad that has paid before the coins are heard behind it.
+// How long the coins wait for the player to close a rewarded ad.
 constexpr std::chrono::seconds LongestLook{10};
 
 }  // namespace
@@ -27,7 +27,7 @@ PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLe
     if (days) this->days = std::make_shared<Core::Application::DailyRewardSourceCapture>(std::move(days));
 }
 
-// Between a run and its settlement
+// The interstitial between a run and its settlement page
 
 Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, CancellationToken token) {
     const auto turn = co_await interstitials.Enter(token);
@@ -36,12 +36,11 @@ Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, C
         co_await ShowInterstitialAsync(decisionId, token);
 }
 
-// Whether the policy wants an ad after this run.
 Task<bool> PostGameAdsCoordinator::ReserveAsync(
     std::string decisionId, std::string settlementId, CancellationToken token) {
     auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
-        // The game ended, or the disk failed, while an earlier ad was due.
+        // The game ended, or the disk failed, while an earlier ad was due. That ad is given up.
         co_await ledger->AbandonInterruptedInterstitialAsync();
         answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     }
@@ -49,7 +48,7 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
 }
 
 Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
-    // Saved while the ad can still be seen: closing the game does not bring it back.
+    // The save records the ad while it is still visible, so that closing the game does not bring it back.
     using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
     const auto saving = std::make_shared<Saving>();
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(saving), decisionId] {
@@ -70,11 +69,11 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
     co_await **saving;
 }
 
-// The ad that pays
+// The rewarded ad
 
 Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     std::string truckId, std::string settlementId, RewardPaid paid) {
-    // Earned before, but not saved yet: no second ad.
+    // The reward was earned before, but is not saved yet: no second ad.
     if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
     if (!ads->CanShow(AdFormat::Rewarded) || !playing.insert(settlementId).second) co_return false;
 
@@ -82,10 +81,10 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     const Reward reward{
         {"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId, AdapterVersion},
         std::move(paid), back.Task()};
-    const auto taken = std::make_shared<std::optional<Task<bool>>>();
-    const auto rewarded = [coordinator = weak_from_this(), reward, taken] {
+    const auto payment = std::make_shared<std::optional<Task<bool>>>();
+    const auto rewarded = [coordinator = weak_from_this(), reward, payment] {
         const auto alive = coordinator.lock();
-        if (alive && !*taken) *taken = alive->TakeAsync(reward);
+        if (alive && !*payment) *payment = alive->PayAsync(reward);
     };
     try {
         co_await ads->ShowAsync(AdFormat::Rewarded, {.Rewarded = rewarded});
@@ -94,11 +93,11 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     }
     playing.erase(settlementId);
     back.Complete();
-    if (!*taken) co_return false;
-    co_return co_await **taken;
+    if (!*payment) co_return false;
+    co_return co_await **payment;
 }
 
-Task<bool> PostGameAdsCoordinator::TakeAsync(Reward reward) {
+Task<bool> PostGameAdsCoordinator::PayAsync(Reward reward) {
     const auto settlementId = reward.Proof.SettlementOperationId;
     earned.insert_or_assign(settlementId, std::move(reward));
     const bool saved = co_await CreditAsync(settlementId);
@@ -109,7 +108,7 @@ Task<bool> PostGameAdsCoordinator::TakeAsync(Reward reward) {
 Task<> PostGameAdsCoordinator::RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId) {
     for (bool saved = false; !saved;) {
         auto self = coordinator.lock();
-        if (!self) co_return;  // another player's save has taken the place of this one
+        if (!self) co_return;  // another player's save has replaced this one
         const auto delay = self->RetryDelay;
         self.reset();
         co_await Platform::MainQueue::Delay(delay);

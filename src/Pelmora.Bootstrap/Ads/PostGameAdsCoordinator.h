@@ -16,44 +16,48 @@
 
 namespace Pelmora::Bootstrap {
 
-// The ads after a run, for every truck: one between the saved run and its settlement when the policy says so, and one
-// that the player may choose, which pays. What becomes of them is kept in the ledger.
+// The two ads after a run, for every truck. Before the settlement page there may be an interstitial, as the ad policy
+// decides. On that page the player may watch a rewarded ad, which pays coins. The ledger records both.
 //
-// It lives with the player, so a reward is paid whenever it comes, and tried again until the save has it.
+// This object lives as long as the player is loaded. So a late reward is still paid, and saving it is retried until it
+// succeeds.
 class PostGameAdsCoordinator : public std::enable_shared_from_this<PostGameAdsCoordinator> {
 public:
     using RewardPaid = Presentation::TruckScreenHooks::RewardPaid;
 
-    // With trusted days, a reward counts for the daily tasks of the day on which it was earned.
+    // `days` gives the server's date, so that a reward counts for the daily tasks of the day on which it was earned.
+    // Without `days`, rewards count for no task.
     PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<FullscreenAds> ads,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
-    // Ends when the settlement may be shown.
+    // Shows an interstitial if the ad policy wants one. Ends when the settlement page may be shown.
     Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token);
-    // Whether the player has the reward. If not, `paid` may still be called later.
+    // Shows a rewarded ad. True if the reward is saved. If not, `paid` may still be called later.
     Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid);
 
-    // Whether a reward is on its way to the save.
+    // Whether a reward is being saved.
     bool IsSaving() const { return crediting.IsTaken(); }
-    // The newest revision of the ledger that a reward has made; once.
+    // Returns the ledger's revision after the latest reward, once; 0 if no reward was paid since the last call.
     std::int64_t TakePaidRevision() { return std::exchange(paidRevision, 0); }
 
-    // How long a reward that could not be saved waits for the next try.
+    // The pause before saving a reward is tried again.
     std::chrono::milliseconds RetryDelay = std::chrono::seconds(5);
 
 private:
     struct Reward {
         Core::Application::VerifiedPostGameRewardProof Proof;
         RewardPaid Paid;
-        Platform::Task<> PlayerIsBack;  // from the ad; nobody hears of coins behind it
+        Platform::Task<> PlayerIsBack;  // ends when the ad is closed: `Paid` is called after that
     };
 
+    // Asks the ledger whether the ad policy wants an ad after this run. If so, the save records that it is due.
     Platform::Task<bool> ReserveAsync(
         std::string decisionId, std::string settlementId, Platform::CancellationToken token);
     Platform::Task<> ShowInterstitialAsync(std::string decisionId, Platform::CancellationToken token);
 
-    Platform::Task<bool> TakeAsync(Reward reward);
-    // Goes on only while others keep the coordinator.
+    // Saves an earned reward. False if that failed: then it is tried again in the background.
+    Platform::Task<bool> PayAsync(Reward reward);
+    // Tries to save the reward until it succeeds or the coordinator is destroyed.
     static Platform::Task<> RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId);
     Platform::Task<bool> CreditAsync(std::string settlementId);
 
@@ -62,8 +66,8 @@ private:
     std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;
 
     Platform::AsyncLock interstitials, crediting;
-    std::set<std::string> playing;  // settlements whose rewarded ad runs
-    std::map<std::string, Reward> earned;  // by settlement: not in the save yet
+    std::set<std::string> playing;  // ids of the settlements whose rewarded ad is running
+    std::map<std::string, Reward> earned;  // rewards that are not saved yet, by settlement id
     std::int64_t paidRevision = 0;
 };
 
