@@ -26,7 +26,7 @@ Task<> AccountArea::LoadAsync() {
 
 void AccountArea::Tick() {
     auto& cloud = *pages->Player->Cloud;
-    // Home has whatever the cloud save asks of somebody who signs in.
+    // The cloud save asks its questions at home, so the settings page closes.
     if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
     if (cloud.Account()) offer.reset();
     else dialog = SettingsAccountDialog::None;
@@ -42,7 +42,7 @@ void AccountArea::OfferSignIn(std::string first) {
         Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");
 }
 
-// Leaving
+// Signing out and deleting the account
 
 void AccountArea::LeaveAccount(bool forGood) {
     if (!pages->Gates().CanLeaveAccount()) return pages->ShowToast("settings.account.unavailable");
@@ -54,13 +54,13 @@ Task<> AccountArea::LeaveAccountAsync(bool forGood) {
     isLeaving = true;
     co_await (forGood ? cloud->DeleteAccountAsync() : cloud->SignOutAsync());
     isLeaving = false;
-    // Home is about to open anew, at once or when the services answer.
+    // After a deletion, home is loaded again: at once, or when the services answer.
     if (forGood && !cloud->Account()) pages->Page = nullptr;
 }
 
 void AccountArea::CopyPlayerId() {
     dialog = SettingsAccountDialog::None;
-    const auto account = pages->Player->Cloud->Account();  // none when it was left elsewhere
+    const auto account = pages->Player->Cloud->Account();  // null if signed out elsewhere
     const bool isCopied = account && Platform::Phone::CopyToClipboard(account->GamePlayerId);
     pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
 }
@@ -84,20 +84,20 @@ void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
 void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     auto& cloud = *pages->Player->Cloud;
     const auto now = pages->Clock.Now().Milliseconds;
-    const bool isCovered = ServiceScreens::Current()->IsOpen();  // by the list of players
+    const bool isCovered = ServiceScreens::Current()->IsOpen();  // by the popup with the list of accounts
     if (cloud.IsSigningIn()) Presentation::Gui::Await();
     if (!cloud.IsSigningIn() || isCovered) waitsSince = now;
     if (isCovered) return;
     if (cloud.IsSigningIn()) {
         if (offer->DrawSigningIn(screen, cloud.MayGiveUp())) cloud.GiveUp();
-        // As a rule that is over before anybody wonders.
+        // The services usually answer within 250 ms. Until then the window keeps its last picture.
         if (now - waitsSince < Presentation::PatienceMilliseconds) Platform::Painter::KeepFrame();
         return;
     }
     const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
     const auto answer = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
     if (answer == true) {
-        pages->Toast.Clear();  // what came of the last attempt
+        pages->Toast.Clear();  // removes the message about the last attempt
         cloud.SignIn();
     }
     if (answer == false) offer.reset();

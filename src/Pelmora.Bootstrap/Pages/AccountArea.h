@@ -6,13 +6,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// The player's account. The game offers it once, in a quiet moment at home; from then on the settings lead to it.
+// Signing in and out. The game offers to sign in once, when home has just appeared. Later the player finds it in the
+// settings.
 class AccountArea final : public PageArea {
 public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    // `first`: the platform subject of a player who has to sign in before others can.
+    // Offers to sign in. `first` is the platform subject of an account that must sign in before any other; usually
+    // empty.
     void OfferSignIn(std::string first = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
@@ -23,7 +25,7 @@ public:
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    // Signs out, or deletes the account with all that belongs to it.
+    // Signs out. With `forGood`, deletes the account and its progress instead.
     Platform::Task<> LeaveAccountAsync(bool forGood);
 
     void Act(Presentation::SettingsAccountChoice choice);
@@ -31,12 +33,12 @@ private:
     void CopyPlayerId();
     void DrawOffer(const Presentation::Canvas& screen);
 
-    std::optional<Presentation::ServicePopupView> offer;  // while it is open, and until somebody is signed in
+    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, or waits for that
     std::int64_t waitsSince = 0;
     std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;
-    bool wasOffered = true;  // until the save tells otherwise
+    bool wasOffered = true;  // whether the game has offered to sign in; assumed until the save is read
     bool isLeaving = false;
 };
 

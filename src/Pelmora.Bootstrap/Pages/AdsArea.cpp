@@ -13,14 +13,16 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 void AdsArea::Tick() {
     if (!ads) return;
     ads->Banner->Tick();
-    // Whoever was away may find other rules.
+    // The remote switches may have changed while the player used another window.
     const bool hasFocus = Platform::Phone::HasFocus();
-    if (!std::exchange(hadFocus, hasFocus) && hasFocus) Platform::Forget(ads->Permission->RefreshAsync(), "ads");
+    const bool isBack = hasFocus && !hadFocus;
+    hadFocus = hasFocus;
+    if (isBack) Platform::Forget(ads->Permission->RefreshAsync(), "ads");
     const auto& terms = ads->Permission->Terms();
     if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
-    if (!gates.SettingsOpen || gates.IsModalOpen()) goneOn.Complete();
+    if (!gates.SettingsOpen || gates.IsModalOpen()) leftSettings.Complete();
     if (gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown &&
         ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
@@ -31,10 +33,11 @@ void AdsArea::AskForConsent() {
 }
 
 Platform::Task<> AdsArea::AskForConsentAsync() {
-    // Whoever goes back, or on, waits for nothing.
-    goneOn = {};
-    if (!ads->Permission->Terms() && co_await Platform::FirstOf(ads->Permission->RefreshAsync(), goneOn.Task()))
-        co_return;
+    leftSettings = {};
+    if (!ads->Permission->Terms()) {
+        const int first = co_await Platform::FirstOf(ads->Permission->RefreshAsync(), leftSettings.Task());
+        if (first == 1) co_return;  // the player did not wait for the ad network
+    }
     const auto terms = ads->Permission->Terms();
     if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");
     const auto wantsAds = co_await ServiceScreens::Current()->AskForAdsAsync(terms->WantsAds, pages->Lifetime());

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Brings the ads to the trucks' screens, and the coins of a reward that came late to the pages. Players who do not want
-// ads say so here.
+// Connects the ads with the trucks' screens, reloads the wallet after a late reward, and asks whether the player wants
+// ads.
 class AdsArea final : public PageArea {
 public:
     explicit AdsArea(std::shared_ptr<PagesContext> context);
@@ -18,9 +18,9 @@ public:
 private:
     Platform::Task<> AskForConsentAsync();
 
-    const std::shared_ptr<const PlayerAds> ads;  // none in a game without ads
+    const std::shared_ptr<const PlayerAds> ads;  // null in a game without ads
     bool hadFocus = true;
-    Platform::CompletionSource<> goneOn;  // from the settings, where the player asked
+    Platform::CompletionSource<> leftSettings;  // completes when the player leaves the settings page or opens a popup
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -7,7 +7,7 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-// How long the text stays, beyond its slide-in, after the last confetti.
+// How long the message stays after the last confetti, without the time in which it slides in.
 const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
 
 }  // namespace

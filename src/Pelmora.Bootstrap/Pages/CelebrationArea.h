@@ -8,16 +8,17 @@
 
 namespace Pelmora::Bootstrap {
 
-// Party poppers for a new truck or a new place, one party after the other, as soon as nothing else wants attention.
+// Party poppers for a new truck or location. Celebrations run one after the other, and only while nothing else needs
+// the player's attention.
 class CelebrationArea final : public PageArea {
 public:
     explicit CelebrationArea(std::shared_ptr<PagesContext> pages);
 
-    // `operationId` is the saved deed that is celebrated: each is celebrated once. `mayStart` holds the party back
-    // while the popup of the deed is still open.
+    // Celebrates a purchase once, however often this is called with its `operationId`. The celebration waits until
+    // `mayStart` returns true, for example until the popup of the purchase is closed.
     void Celebrate(
         const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
-    // Whether a party runs or waits.
+    // Whether a celebration is running or waiting.
     bool IsCelebrating() { return timeline.IsActive() || !waiting.empty(); }
 
     void Tick() override;

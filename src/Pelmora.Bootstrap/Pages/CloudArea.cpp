@@ -15,7 +15,7 @@ using Presentation::CloudConflictAction;
 
 namespace {
 
-// What a player would miss of a save.
+// The contents of a save, to tell the player what would be lost with it.
 struct Save {
     static Task<Save> ReadAsync(CloudDocument document) {
         const auto player = co_await PlayerServices::OpenCopyAsync(document->ToSave());
@@ -25,7 +25,7 @@ struct Save {
         co_return Save{std::move(progress), std::move(wallet)};
     }
 
-    // Of the items that the other save lacks.
+    // Returns the pictures of the items that this save has and `other` lacks.
     std::vector<std::string> PicturesWithout(const Save& other) const {
         std::vector<std::string> pictures;
         for (const auto& truck : Fleet::Trucks()) {
@@ -47,7 +47,7 @@ CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
     : PageArea(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player->Cloud : nullptr) {}
 
 Task<> CloudArea::LoadAsync() {
-    // What happened elsewhere closes no page.
+    // A change on another computer must not close the page that the player has open.
     if (cloud)
         cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
             return !alive.expired() && IsHomeSafe() && !reloading.IsUnread() &&
@@ -70,7 +70,7 @@ void CloudArea::Report(PageGates& gates) const {
 void CloudArea::Tick() {
     if (!cloud) return;
     reloading.Tick(cloud->IsReplacing(), pages->Clock.Now().Milliseconds);
-    if (cloud->IsOutdated()) return;  // home is about to be opened anew
+    if (cloud->IsOutdated()) return;  // the save and home are about to be loaded again
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();
     if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe() || ServiceScreens::Current()->IsOpen()) return;
@@ -97,7 +97,7 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
         cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
         cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
         cards.IsCloudDamaged = question.Question()->IsCloudDamaged;
-        // Nobody answers what they have not seen.
+        // If the saves have changed since they were shown, the buttons ignore presses.
         const Presentation::Gui::EnabledScope enabled(shown == question.Question());
         switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {
             case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);

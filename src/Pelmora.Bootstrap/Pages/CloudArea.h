@@ -9,8 +9,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// What the player sees of the cloud save: next to nothing while all is well, and a question where only they can decide.
-// Both belong to home; while a truck works, the cloud save keeps in the background.
+// Shows messages about the cloud save, and asks which save to keep if device and cloud differ. Only at home: during a
+// run the cloud save works in the background.
 class CloudArea final : public PageArea {
 public:
     explicit CloudArea(std::shared_ptr<PagesContext> pages);
@@ -25,11 +25,11 @@ private:
     Platform::Task<> ReadAsync(Conflict conflict);
     bool IsHomeSafe() const;
 
-    const std::shared_ptr<PlayerCloud> cloud;  // none in a truck
+    const std::shared_ptr<PlayerCloud> cloud;  // null in a truck's scene
     Presentation::CloudConflictView view;
-    // The two saves of a conflict, ready to be read.
+    // The contents of both saves, as the question which one to keep shows them.
     Presentation::CloudQuestion cards;
-    Conflict shown, reading;
+    Conflict shown, reading;  // the conflict that `cards` shows, and the one whose saves were read last
     Presentation::WaitingMessage reloading;
 };
 

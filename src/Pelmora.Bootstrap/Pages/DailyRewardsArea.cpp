@@ -15,7 +15,7 @@ namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 
-// The day's check-in happens on the page itself.
+// Whether home shows a red dot: gems can be claimed, or today's check-in is missing. Opening the page checks in.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
     return today.HasAvailableReward() ||
         today.GetTask(DailyRewardTaskId::CheckIn).Status == DailyRewardTaskStatus::Locked;
@@ -48,12 +48,12 @@ Task<> DailyRewardsArea::OpenAsync() {
     loading->GoBack = [patience] { patience.Cancel(); };
     loading->ReportProgress(0.1);
     try {
-        // Whoever goes back waits for nothing, and the next visit finds what was saved.
+        // A player who goes back need not wait. The next visit shows what was saved until then.
         co_await Platform::WithCancellation(visit->OpenAsync(patience.Token()), patience.Token());
         loading->ReportProgress(0.8);
     } catch (const Platform::OperationCanceledException&) {
     } catch (...) {
-        Platform::LogFailure("daily rewards", std::current_exception());  // the workflow knows what follows from it
+        Platform::LogFailure("daily rewards", std::current_exception());  // the phase of `visit` tells what to do
     }
     using enum DailyRewardPagePhase;
     const bool opens = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
@@ -90,7 +90,7 @@ Task<> DailyRewardsArea::ClaimAsync(std::optional<DailyRewardTaskId> task) {
 void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     const auto& seen = workflow->Snapshot();
     const auto today = pages->Player->Days->CachedSnapshot().Day;
-    const bool isOver = seen && today && seen->State->Day() != *today;  // its tasks are no use any more
+    const bool isOver = seen && today && seen->State->Day() != *today;  // the page still shows yesterday's tasks
     const auto gates = pages->Gates();
     const auto action = DailyRewardsPageView::Draw(page,
         {.Today = seen && !isOver ? seen->State : nullptr,
@@ -112,20 +112,21 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     }
 }
 
-// The day
+// The red dot, and the change of days
 
 void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;
     const auto& days = *pages->Player->Days;
     const auto today = days.CachedSnapshot();
-    if (!today.IsFresh() && !days.IsFailing()) return;  // they are just being asked again
-    // Midnight may pass while the page is open, and a day that nobody knew may be known again. What did not reach the save
-    // waits for the player.
-    const bool isShown = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
+    if (!today.IsFresh() && !days.IsFailing()) return;  // the services are being asked for the date
+    // After midnight, or when the date is known again, an open page is loaded again. But first the player must repeat a
+    // claim whose result is unknown.
+    const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
         (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
-    if (today.IsFresh() && !isShown && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
-    const std::pair now(today.Day, pages->Wallet.LedgerRevision);
-    if (std::exchange(lookedAt, now) == now) return;
+    if (today.IsFresh() && !isUpToDate && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
+    const std::pair latest(today.Day, pages->Wallet.LedgerRevision);
+    if (lookedAt == latest) return;
+    lookedAt = latest;
     hasNews &= today.IsFresh();
     if (today.IsFresh()) Platform::Forget(LookForNewsAsync(today), "daily rewards");
 }
@@ -135,7 +136,8 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // A dot is no reason to bother the player. The next look comes with another day or wallet, or when home opens anew.
+        // A missing red dot needs no message. It is checked again with a new day or wallet, or when home is loaded
+        // again.
     }
 }
 

@@ -5,7 +5,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Today's tasks: their page, and the red dot at home that tells of gems to pick up. Without trusted days there is neither.
+// The daily tasks: their page, and the red dot at home while gems can be claimed. Without online services there is no
+// reliable date, so the game has neither.
 class DailyRewardsArea final : public PageArea {
 public:
     using PageArea::PageArea;
@@ -21,13 +22,14 @@ public:
 private:
     bool IsOpen() const { return pages->Page == this; }
     Platform::Task<> OpenAsync();
-    // Without a task: repeats the check-in or claim whose answer was lost.
+    // Claims the gems of a task. `task` = none repeats the last check-in or claim, whose answer was lost.
     Platform::Task<> ClaimAsync(std::optional<Core::Domain::DailyRewardTaskId> task);
     Platform::Task<> LookForNewsAsync(Core::Application::DailyRewardDaySnapshot day);
 
-    std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;  // of the open page
-    bool hasNews = false;  // something waits, as far as the last look told
-    std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> lookedAt;  // its day and wallet
+    std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;  // null until the page is first opened
+    bool hasNews = false;  // whether home shows the red dot
+    // Day and ledger revision when `hasNews` was last updated.
+    std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> lookedAt;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -51,7 +51,7 @@ Task<> ExchangeArea::ReloadAsync() {
 Task<> ExchangeArea::ExchangeAsync(bool repeated) {
     auto answer =
         co_await (repeated ? workflow->RetryPendingAsync(pages->Lifetime()) : workflow->SubmitAsync(pages->Lifetime()));
-    // Another computer was quicker. What the player has agreed to is still the same.
+    // The wallet has changed meanwhile, but not the exchange that the player confirmed: try again.
     while (answer.Issue == GemToCoinExchangeIssue::StaleWallet && answer.CanSubmit() && !pages->IsDisposed())
         answer = co_await workflow->SubmitAsync(pages->Lifetime());
     if (pages->IsDisposed()) co_return;
@@ -85,7 +85,7 @@ void ExchangeArea::Act(GemToCoinExchangeAction action) {
     }
 }
 
-// Nobody leaves an exchange before it is known what became of it.
+// The popup stays open until the result of the exchange is known.
 void ExchangeArea::Close() {
     if (workflow->Current().PendingIntent) pages->ShowToast("commerce.exchange.resultUnknown");
     else workflow->TryClose();

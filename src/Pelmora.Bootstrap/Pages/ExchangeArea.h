@@ -6,7 +6,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Gems for coins, behind the plus on the player's coins: at home, on its pages and in the trucks' shops.
+// The popup that exchanges gems for coins. It opens with the plus beside the player's coins: at home, on its pages and
+// in the trucks' shops.
 class ExchangeArea final : public PageArea {
 public:
     explicit ExchangeArea(std::shared_ptr<PagesContext> pages);
@@ -22,7 +23,8 @@ public:
 private:
     Platform::Task<> OpenAsync();
     Platform::Task<> ReloadAsync();
-    // A repeated exchange is the very same one, whose answer was lost.
+    // Exchanges gems for coins. `repeated` sends the last exchange again, with the same operation id, because its
+    // answer was lost.
     Platform::Task<> ExchangeAsync(bool repeated);
 
     void Act(Presentation::GemToCoinExchangeAction action);

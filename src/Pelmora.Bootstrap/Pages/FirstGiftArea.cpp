@@ -13,7 +13,7 @@ Task<> FirstGiftArea::NoteRunAsync() {
     try {
         co_await pages->Player->Ledger->MarkGameplayEnteredAsync();
     } catch (...) {
-        // The next run brings the gift as well. But whoever is new here learns now that nothing can be saved.
+        // The next run tries this again. But a new player must learn now that nothing can be saved.
         Platform::LogFailure("first gift", std::current_exception());
         pages->ShowToast(PagesContext::NotSaved);
     }
@@ -55,7 +55,8 @@ Task<> FirstGiftArea::NoteShownAsync() {
 }
 
 Task<> FirstGiftArea::ClaimAsync() {
-    gift = co_await pages->Player->Ledger->LoadFirstHomeGiftAsync(pages->Lifetime());  // which may just have been noted
+    // Loaded again, because the revision of the gift may have changed since the popup opened.
+    gift = co_await pages->Player->Ledger->LoadFirstHomeGiftAsync(pages->Lifetime());
     const auto result =
         co_await pages->Player->Ledger->ClaimFirstHomeGiftAsync(gift->Revision, pages->Wallet.LedgerRevision);
     if (pages->IsDisposed()) co_return;

@@ -5,15 +5,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// The coins that wait at home for whoever has played a first run. Every visit offers them until they are taken.
+// A gift of coins for a player who has begun a first run. Home offers it at every visit until the player takes it.
 class FirstGiftArea final : public PageArea {
 public:
     explicit FirstGiftArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), view(this->pages->Clock) {}
 
-    // A run begins: from now on the gift waits at home.
+    // Must be called when a run begins: from then on, home offers the gift.
     Platform::Task<> NoteRunAsync();
-    // The player comes home from elsewhere in the same scene.
+    // Must be called when the player returns to home from another page: the gift is offered again.
     void BeginVisit() { offered = false; }
 
     void Report(PageGates& gates) const override { gates.RewardOpen |= open; }
@@ -27,9 +27,9 @@ private:
 
     Presentation::FirstHomeGiftView view;
     std::optional<Core::Application::FirstHomeGiftLedgerSnapshot> gift;
-    bool offered = false;  // on this visit
+    bool offered = false;  // whether this visit to home has checked for the gift
     bool open = false;
-    bool noted = false;  // that the player sees it
+    bool noted = false;  // whether the save is told that the player has seen the gift
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -21,7 +21,7 @@ void GlobalPlayerPages::Tick() {
     if (!context->Loaded) return;
     context->Toast.Tick();
     for (const auto& area : context->Areas) area->Tick();
-    // A loading page tells of it in its own way, and who is asked by a service does not wait.
+    // The waiting ring is not needed while the loading page or a popup of the services is visible.
     const bool isWaiting = (Gates().IsBusy() || context->HostWorks()) && !SceneLoadingPresenter::IsPageSeen() &&
         !ServiceScreens::Current()->IsOpen();
     if (!isWaiting) wait.reset();
@@ -31,7 +31,7 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // What a service shows is there already, such as the choice of an account.
+    // Tells the GUI that the result of the last press is still to come. An open popup of the services is that result.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -44,7 +44,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // What is said during a question about the cloud save belongs to it, and must not be hidden by it.
+    // A question about the cloud save would cover the messages, so they are drawn after it while it is open.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

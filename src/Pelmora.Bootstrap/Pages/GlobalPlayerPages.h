@@ -6,10 +6,10 @@
 
 namespace Pelmora::Bootstrap {
 
-// The pages and messages that lie over a screen of the game. Home has one set of them with every page; a truck's screen
-// has another that shows only what may come up while the player cooks.
+// The pages, popups and messages over a screen of the game. Home has a set with all pages. A truck's screen has its own
+// set without pages: only messages and the popups that may come up there.
 //
-// This front keeps the order of things; what happens on a page is the business of its area.
+// This class calls the areas in the right order. What a page does is decided in its area.
 class GlobalPlayerPages {
 public:
     GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,
@@ -22,7 +22,7 @@ public:
     void Tick();
     void Draw(const Presentation::Canvas& screen);
 
-    // The buttons at home that lead to the pages, and what they do.
+    // The home buttons that open pages. Open does what a press of one of them should do.
     std::vector<Presentation::HomeButton> Buttons() const;
     void Open(std::string_view buttonId);
     void Equip(Presentation::TruckScreenHooks& hooks) const;
@@ -37,7 +37,7 @@ public:
 
 private:
     std::shared_ptr<PagesContext> context;
-    std::optional<Core::Application::OperationWaitState::Lease> wait;  // while the player has to
+    std::optional<Core::Application::OperationWaitState::Lease> wait;  // shows the waiting ring
     Presentation::ToastPlace placeOfToast = Presentation::ToastPlace::Bottom;
 };
 

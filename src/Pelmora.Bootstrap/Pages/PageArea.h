@@ -15,42 +15,41 @@ namespace Pelmora::Bootstrap {
 
 class PagesContext;
 
-// One concern of the global pages, such as the settings or the celebrations: a page of its own, something that lies
-// over the pages, or work between frames. An area that the game does not have is simply not registered, and nothing
-// shows that it is missing.
+// One part of the global pages, such as the settings or the celebrations. It may have a page of its own, draw over the
+// open page, or work in the background. An area that PageAreas.cpp does not create leaves no trace in the game.
 //
-// A new one is a class like SettingsArea and a line in PageAreas.cpp. It is made from the PagesContext, which it shares
-// with the others, and overrides what it needs:
+// A new area is a class like SettingsArea and a line in PageAreas.cpp. All areas share the PagesContext. Each one
+// overrides only the functions that it needs.
 class PageArea : public std::enable_shared_from_this<PageArea> {
 public:
     explicit PageArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)) {}
     virtual ~PageArea() = default;
 
-    // The button at home that leads to its page.
+    // The home button that opens the area's page; none if the area has no page.
     virtual std::optional<Presentation::HomeButton> Button() const { return std::nullopt; }
-    // Shows its page, or begins to load what that needs.
+    // Opens the area's page, or starts to load it.
     virtual void Open();
-    // Draws its page while that is the open one.
+    // Draws the area's page. Called only while that page is open.
     virtual void DrawPage(const Presentation::Canvas& page) { (void)page; }
-    // What plays there.
+    // The music while the area's page is open.
     virtual std::string_view Music() const { return Presentation::PelmoraMusicCatalog::Home; }
 
-    // Adds what of its state keeps the player from acting elsewhere.
+    // Adds the area's state to `gates`, which decide what the player may do on all pages.
     virtual void Report(PageGates& gates) const { (void)gates; }
-    // Whether something that the player did here still has to reach the save: the window waits for it.
+    // Whether a change by the player is not saved yet. The window stays open until it is.
     virtual bool IsSaving() const { return false; }
 
-    // Reads what it needs, before the pages open and whenever the player has gone on elsewhere. Should that fail, the
-    // player is told and the pages do without it.
+    // Loads the area's data before the pages open, and again after the player has played on another computer. If this
+    // throws, the player gets a message and the pages open without the data.
     virtual Platform::Task<> LoadAsync() { co_return; }
     virtual void Tick() {}
 
-    // Draws what it lays over the open page.
+    // Draws the area's popups over the open page.
     virtual void DrawOverlay(const Presentation::Canvas& screen) { (void)screen; }
-    // Draws what lies over the short messages, too, such as confetti.
+    // Draws what must also cover the toasts, such as confetti.
     virtual void DrawOverMessages(const Presentation::Canvas& screen) { (void)screen; }
 
-    // Gives the screen of a truck what it has for it, before that screen is made.
+    // Sets the hooks that this area provides for a truck's screen, before that screen is created.
     virtual void Equip(Presentation::TruckScreenHooks& hooks) { (void)hooks; }
 
 protected:

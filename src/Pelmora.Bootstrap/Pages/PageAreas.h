@@ -7,7 +7,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// All areas of the pages, from back to front. They get their frames in the same order, and so do their buttons at home.
+// Creates all areas of the pages, from back to front. They are updated in this order, and home shows their buttons in
+// this order.
 std::vector<std::shared_ptr<PageArea>> CreatePageAreas(const std::shared_ptr<PagesContext>& pages);
 
 }  // namespace Pelmora::Bootstrap

@@ -1,29 +1,29 @@
 #pragma once
 
-// Who may do what on the pages, and when. Every question that a page, a screen or a tap asks is answered here.
+// Decides what the player may do on the pages at any moment.
 namespace Pelmora::Bootstrap {
 
-// What the pages are doing at this moment. Each area reports its own part.
+// The state of all pages, and what the player may do in it. Each area reports its own part.
 struct PageGates {
-    bool Loaded = false;     // the pages are there
+    bool Loaded = false;     // all areas have loaded their data
     bool Disposed = false;
-    bool AtHome = true;      // no page covers home, unless it belongs there
-    bool HostReady = true;   // the screen around the pages and the open page can take a changed wallet now
+    bool AtHome = true;      // no page is open, or only the trucks page
+    bool HostReady = true;   // the screen below the pages and the open page can accept a changed wallet now
 
-    bool Working = false;          // a save or load of ours runs
-    bool CloudWorking = false;     // the cloud's progress is being applied or saved
-    bool CloudCovers = false;      // signing in, or a question about the cloud save, lies over everything
+    bool Working = false;          // the pages are loading or saving something
+    bool CloudWorking = false;     // the player signs in, or one of two saves is replacing the other
+    bool CloudCovers = false;      // the sign-in or a question about the cloud save covers the screen
 
     bool SettingsOpen = false;
-    bool PanelOpen = false;        // exchange or sign-in
+    bool PanelOpen = false;        // the exchange of gems or the offer to sign in is open
     bool LanguageListOpen = false;
     bool RewardOpen = false;
     bool AccountOpen = false;
 
-    bool ExchangeUnresolved = false;   // an exchange whose result nobody knows yet
-    bool ChangeUnresolved = false;     // the same for a daily reward, a journey or a switch
+    bool ExchangeUnresolved = false;   // the result of an exchange of gems is unknown
+    bool ChangeUnresolved = false;     // the result of a daily reward, a journey or a settings switch is unknown
     bool WalletUnknown = false;        // the last reload of the wallet failed
-    bool PageNeedsWallet = false;      // the open page can do nothing without one
+    bool PageNeedsWallet = false;      // the open page cannot be used without a wallet
 
     bool IsBusy() const { return Working || CloudWorking; }
     bool IsModalOpen() const { return PanelOpen || LanguageListOpen || RewardOpen || AccountOpen; }
@@ -32,11 +32,11 @@ struct PageGates {
         return !Disposed && !Working && !IsModalOpen() && !ExchangeUnresolved && !ChangeUnresolved && !WalletUnknown;
     }
     bool CanLeaveScope() const { return CanLeaveLocalScope() && !CloudWorking && !CloudCovers; }
-    // Home may finish what it began itself, such as unlocking a truck.
+    // Whether home may finish an operation that it started, such as the purchase of a truck.
     bool CanResolveHomeSourceOperation() const { return Loaded && CanLeaveScope() && AtHome; }
     bool CanNavigateHome() const { return CanResolveHomeSourceOperation() && HostReady; }
 
-    // A truck's screen stands still while this holds.
+    // Whether a truck's screen must ignore presses.
     bool BlocksWalletCommerceInput() const {
         return IsModalOpen() || IsBusy() || ExchangeUnresolved || WalletUnknown || CloudCovers;
     }
@@ -45,7 +45,7 @@ struct PageGates {
             !WalletUnknown && HostReady;
     }
 
-    // The open page takes taps.
+    // Whether the open page accepts presses.
     bool PageTakesInput() const { return !IsModalOpen() && !CloudCovers && !(PageNeedsWallet && WalletUnknown); }
     bool CanActOnSettings() const { return SettingsOpen && Loaded && !Disposed && !IsModalOpen() && !CloudCovers; }
     bool CanUseLanguageList() const { return LanguageListOpen && Loaded && !Disposed && !IsBusy(); }
@@ -53,12 +53,12 @@ struct PageGates {
     bool CanUseReward() const {
         return RewardOpen && Loaded && !Disposed && !IsBusy() && !CloudCovers && !WalletUnknown;
     }
-    // Everything that belongs to the account is decided and known.
+    // Whether the player may sign out or delete the account: no change to the save may be pending.
     bool CanLeaveAccount() const {
         return AccountOpen && !IsBusy() && !ExchangeUnresolved && !ChangeUnresolved && !WalletUnknown;
     }
     bool CanRetryWallet() const { return !Disposed && !IsBusy() && !IsModalOpen() && WalletUnknown; }
-    // Nothing else asks for the player's attention.
+    // Whether party poppers may start: nothing else needs the player's attention.
     bool CanCelebrate() const { return !IsBusy() && !IsModalOpen() && !CloudCovers; }
 };
 

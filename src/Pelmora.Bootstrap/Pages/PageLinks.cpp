@@ -4,7 +4,7 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-// For the part of an address that carries free text.
+// Percent-encodes free text for a link.
 std::string Escape(std::string_view text) {
     constexpr std::string_view Plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~",
                                Hex = "0123456789ABCDEF";

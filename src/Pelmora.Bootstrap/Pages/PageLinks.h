@@ -7,16 +7,17 @@
 
 namespace Pelmora::Bootstrap {
 
-// Where the settings page leads outside the game. What is empty here does not appear there.
+// The links that leave the game from the settings page. The page hides Games and Socials unless both are filled, and
+// help if it has no address.
 struct PageLinks {
-    std::vector<std::string> Games;    // six of our other games, in the order of their pictures
-    std::vector<std::string> Socials;  // photos, short videos, long videos, web site, shop
-    std::string HelpAddress;           // receives the players' mails
+    std::vector<std::string> Games;    // addresses of six other games of ours, in the order of their pictures
+    std::vector<std::string> Socials;  // addresses of our pages: photos, short videos, long videos, web site, shop
+    std::string HelpAddress;           // mail address for players who need help
 
     // The links of this game.
     static const PageLinks& Ours();
 
-    // A mail to the help address that tells who writes.
+    // Returns a mailto: link to the help address. The mail begins with the player's id, if there is one.
     std::string HelpDraft(
         const std::string& playerId, const std::function<std::string(std::string_view key)>& resolveText) const;
 };

@@ -18,11 +18,12 @@
 
 namespace Pelmora::Bootstrap {
 
-// What the pages lie over. A truck's screen shows none of the pages, only what comes up by itself.
+// The screen below the pages: home, or a truck's screen, which has no pages but some popups and messages.
 enum class PagesPlace { Home, Truck };
 
-// What the areas of the pages share: the player, the open page, the one operation that runs, messages, sounds and
-// texts. Work that waits holds on to it, so it may outlive the scene; then it is disposed and changes nothing any more.
+// The state that all areas of the pages share: the player, the open page, the running operation, messages, sounds and
+// texts. Unfinished tasks keep it alive after its scene is closed. Then it is disposed, and the tasks must change
+// nothing any more.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
     PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
@@ -36,45 +37,45 @@ public:
     Core::Application::ToastQueue Toast;
 
     std::vector<std::shared_ptr<PageArea>> Areas;
-    PageArea* Page = nullptr;  // whose page is open; none at home
+    PageArea* Page = nullptr;  // the area whose page is open; null at home
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // that the save had seen before these were read
-    bool Loaded = false;  // the pages are there
-    bool HomeInView = false;  // nothing covers home, and the player may go anywhere from it
-    std::optional<std::int64_t> HomeSince;  // when home came into view, while it is
-    // Whether the screen around the pages can take a changed wallet now.
+    int Replacements;  // how often the save had been replaced from outside when it was read
+    bool Loaded = false;  // all areas have loaded their data
+    bool HomeInView = false;  // nothing covers home, and its buttons can be pressed
+    std::optional<std::int64_t> HomeSince;  // when home appeared, in ms of `Clock`; none while a page is open
+    // Whether the screen below the pages can accept a changed wallet now.
     std::function<bool()> HostReady = [] { return true; };
-    // Whether the player waits for what that screen does.
+    // Whether the player must wait for the screen below the pages.
     std::function<bool()> HostWorks = [] { return false; };
-    // Where messages keep off what that screen shows.
+    // Where messages appear, so that they do not cover the controls of the screen below the pages.
     std::function<Presentation::ToastPlace()> PlaceOfToast = [] { return Presentation::ToastPlace::Bottom; };
 
-    // Lets the areas read what they need. Until they have done so once, there are no pages.
+    // Lets all areas load their data. The pages can be used after this has ended for the first time.
     Platform::Task<> LoadAsync();
-    // An area that another one needs.
+    // Returns the area of type T. Throws if the pages have none.
     template <class T>
     T& Area() const {
         for (const auto& area : Areas)
             if (auto* found = dynamic_cast<T*>(area.get())) return *found;
         throw Platform::InvalidOperationException("The pages have no such area.");
     }
-    // The truck that the player drives.
+    // The truck that the player has selected.
     const Presentation::TruckDescription& Truck() const;
     PageGates Gates() const;
-    // Home has only just come into view, and nothing there wants attention: what comes up by itself now interrupts
-    // nobody.
+    // Whether a popup may open by itself now: home has appeared less than 500 ms ago, and nothing else needs the
+    // player's attention.
     bool IsArrivalQuiet() const;
 
-    // The text for a deed that the disk did not take.
+    // The text key of the message that a change could not be saved.
     static constexpr const char* NotSaved = "globalPages.progressNotSaved";
-    // Runs one operation at a time; what comes meanwhile is dropped. It begins at once, and the player sees that a
-    // long one goes on. A failure is logged and told to the player.
+    // Starts `work` at once, or ignores it if another operation is running. If it takes longer than 250 ms, the player
+    // sees a waiting ring. If it fails, the player gets the message `failureKey`.
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});
-    // Whole sentences that nobody waits for stay longer.
+    // For long messages that the player does not expect: they stay for 6 seconds instead of 3.
     void ShowNews(std::string_view key) { ShowToast(key, 6000); }
     void Play(Presentation::PelmoraSfxCue cue) const;
     std::string ResolveText(std::string_view key) const { return Localization.Resolve(key); }

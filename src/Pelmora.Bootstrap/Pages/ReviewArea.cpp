@@ -18,7 +18,7 @@ void ReviewArea::Tick() {
 }
 
 void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
-    // Home shows when it is known whether it comes with the question, unless that takes too long.
+    // For up to 250 ms the window keeps its last picture, so that home and the question appear together.
     const bool isKnown = !asking.IsTaken() || ServiceScreens::Current()->IsOpen();
     if (!isKnown && pages->HomeSince &&
         pages->Clock.Now().Milliseconds - *pages->HomeSince < Presentation::PatienceMilliseconds)

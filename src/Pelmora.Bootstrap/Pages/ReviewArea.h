@@ -5,11 +5,11 @@
 
 namespace Pelmora::Bootstrap {
 
-// Finds the moment for the question whether the player would like to rate the game: it comes together with home, or, when
-// something else does or it takes too long, another time.
+// Asks the player for a review at the right moment: together with the appearance of home. If something else needs
+// attention, or the question takes too long, a later visit to home tries again.
 class ReviewArea final : public PageArea {
 public:
-    // `ask` asks if it is time, and only once in the player's life.
+    // Asks for a review if the player has played enough, and only once ever.
     using Ask = std::function<Platform::Task<>(Platform::CancellationToken)>;
     ReviewArea(std::shared_ptr<PagesContext> pages, Ask ask) : PageArea(std::move(pages)), ask(std::move(ask)) {}
     ~ReviewArea() override { quiet.Cancel(); }
@@ -21,9 +21,9 @@ private:
     Platform::Task<> AskAsync();
 
     Ask ask;
-    Platform::CancellationSource quiet;  // for as long as the arrival is
+    Platform::CancellationSource quiet;  // cancels the question when the moment has passed
     Platform::AsyncLock asking;
-    bool asked = false;  // at this arrival
+    bool asked = false;  // whether this visit to home has tried to ask
 };
 
 }  // namespace Pelmora::Bootstrap

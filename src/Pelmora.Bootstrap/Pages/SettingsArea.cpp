@@ -29,7 +29,7 @@ void SettingsArea::Report(PageGates& gates) const {
 }
 
 void SettingsArea::Tick() {
-    // Whoever goes on from the switches waits for them.
+    // When the player leaves the switches, the game waits until they are saved.
     if (IsSaving() && (pages->Page != this || languagesOpen)) pages->StartOperation([this] { return *saving; });
     const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;
@@ -93,7 +93,7 @@ void SettingsArea::Switch(std::optional<bool>& which, bool enabled) {
     if (!isSaving) saving = SaveSwitchesAsync();
 }
 
-// Also when the window has closed, and no frame comes any more.
+// Saves the switches one after the other. This also works after the window has closed, without any frames.
 Task<> SettingsArea::SaveSwitchesAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
     while (IsSaving()) {
@@ -102,7 +102,7 @@ Task<> SettingsArea::SaveSwitchesAsync() {
         const bool enabled = *wanted;
         try {
             Show(co_await (music ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
-            if (wanted != enabled) continue;  // it was pressed again
+            if (wanted != enabled) continue;  // the player has pressed the switch again
         } catch (...) {
             Platform::LogFailure("settings", std::current_exception());
             pages->ShowToast("globalPages.saveFailed");
@@ -114,7 +114,7 @@ Task<> SettingsArea::SaveSwitchesAsync() {
 Task<> SettingsArea::SaveLocaleAsync(std::string locale) {
     const auto result =
         co_await pages->Player->SettingsPersistence->SetLocaleAsync(pages->Settings.Revision, std::move(locale));
-    // That the last language has no texts says nothing about this one.
+    // Removes the message that the previous language has no texts.
     if (pages->Localization.EnglishFallbackActive()) pages->Toast.Clear();
     Show(result);
     if (result.Status == SaveCommitStatus::StaleExpectedRevision || pages->IsDisposed()) co_return;

@@ -7,8 +7,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// The settings page with its list of languages. What the player changes is saved first, then heard or read; a switch
-// shows at once what it shall become.
+// The settings page with its list of languages. A change takes effect when it is saved; only the switches move at once.
 class SettingsArea final : public PageArea {
 public:
     explicit SettingsArea(std::shared_ptr<PagesContext> pages, const PageLinks& links = PageLinks::Ours(),
@@ -25,7 +24,7 @@ public:
     void DrawOverlay(const Presentation::Canvas& screen) override;
 
 private:
-    // Who is signed in, or null.
+    // The account that is signed in; null if there is none.
     Core::Application::PlatformAccount Account() const;
     void Act(const Presentation::SettingsPageAction& action);
     void Switch(std::optional<bool>& which, bool enabled);
@@ -37,7 +36,7 @@ private:
     std::function<void(const std::string&)> openLink;
     Presentation::SettingsLanguageSelectionView languages;
     bool languagesOpen = false;
-    std::optional<bool> music, sfx;  // switched, and not in the save yet
+    std::optional<bool> music, sfx;  // positions of the two switches until they are saved
     std::optional<Platform::Task<>> saving;
     std::int64_t appliedRevision = -1;
 };

@@ -60,19 +60,19 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
         co_await send();
     } catch (...) {
         Platform::LogFailure("travel", std::current_exception());
-        const bool isOpen = workflow->Phase() == TravelPagePhase::ResultUnknown;
-        co_return Tell(isOpen ? "travel.resultUnknown" : "travel.unavailable");
+        const bool isUnknown = workflow->Phase() == TravelPagePhase::ResultUnknown;
+        co_return Tell(isUnknown ? "travel.resultUnknown" : "travel.unavailable");
     }
     if (pages->IsDisposed()) co_return;
     Answer(*workflow->LastCommitResult());
     co_await pages->Area<WalletArea>().TryRefreshAsync();
 }
 
-Task<> TravelArea::VisitAsync(std::int32_t place) {
+Task<> TravelArea::VisitAsync(std::int32_t location) {
     const auto truckId = pages->Profile.CurrentTruckId;
     if (workflow->Phase() == TravelPagePhase::ResultUnknown) co_await workflow->RetryAsync();
-    if (workflow->Snapshot()->State->GetCurrentLocationIndex(truckId) != place)
-        co_await workflow->VisitAsync(truckId, place);
+    if (workflow->Snapshot()->State->GetCurrentLocationIndex(truckId) != location)
+        co_await workflow->VisitAsync(truckId, location);
 }
 
 void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
@@ -161,17 +161,17 @@ void TravelArea::Act(const TravelPageAction& action) {
     const auto commit = [this](std::function<Task<>()> send) {
         pages->StartOperation([this, send = std::move(send)] { return CommitAsync(send); });
     };
-    const auto place = action.LocationIndex;
+    const auto location = action.LocationIndex;
     switch (action.Kind) {
         case TravelPageAction::None: return;
         case TravelPageAction::Back:
             if (workflow->TryClose()) pages->Page = nullptr;
             return;
-        case TravelPageAction::OpenCalendar: calendar = place; return;
-        case TravelPageAction::Visit: return commit([this, place] { return VisitAsync(place); });
+        case TravelPageAction::OpenCalendar: calendar = location; return;
+        case TravelPageAction::Visit: return commit([this, location] { return VisitAsync(location); });
         case TravelPageAction::Unlock:
-            return commit([this, place] {
-                return workflow->UnlockAsync(place, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
+            return commit([this, location] {
+                return workflow->UnlockAsync(location, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
             });
         case TravelPageAction::Retry:
             if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// The places that the current truck can travel to: their page and their calendars.
+// The travel page: the locations for the current truck, and their calendars.
 class TravelArea final : public PageArea {
 public:
     explicit TravelArea(std::shared_ptr<PagesContext> pages);
@@ -17,7 +17,7 @@ public:
         return Presentation::HomeButton{.Id = "home.travel", .Picture = "Shared/UI/btn-travel"};
     }
     void Open() override;
-    // An open page takes up where the player has been on another computer.
+    // Loads an open page again, because the truck may have travelled on another computer.
     Platform::Task<> LoadAsync() override;
     void DrawPage(const Presentation::Canvas& page) override;
     std::string_view Music() const override { return pages->Truck().Music; }
@@ -27,25 +27,25 @@ public:
 
 private:
     Platform::Task<> OpenAsync();
-    // Waits for what was sent to the ledger, and tells the player what came of it.
+    // Calls `send`, which sends an operation to the ledger, and shows the player its result.
     Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
-    // After a journey that was left open.
-    Platform::Task<> VisitAsync(std::int32_t place);
+    // Moves the truck to a location. If the result of the last journey is unknown, that one is repeated first.
+    Platform::Task<> VisitAsync(std::int32_t location);
     void Answer(const Core::Application::TravelLedgerResult& result);
-    void Tell(std::string_view textKey);  // empty: nothing any more
+    void Tell(std::string_view textKey);  // an empty key removes the message
 
     void Act(const Presentation::TravelPageAction& action);
     Presentation::TravelPageSnapshot Travel() const;
-    std::map<std::int32_t, std::int64_t> VisitDays() const;  // of the current truck, by place
+    std::map<std::int32_t, std::int64_t> VisitDays() const;  // of the current truck, by location index
     bool CanRetry() const;
 
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
-    // An open page keeps its order: nothing moves away under the finger.
+    // The open page is sorted by these visit days, so that no location moves away under the player's finger.
     std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
     std::string feedback;
     std::int64_t sentAt = 0;
-    std::optional<std::int32_t> calendar;  // the place whose calendar lies over the page
+    std::optional<std::int32_t> calendar;  // index of the location whose calendar is open
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -14,7 +14,7 @@ using namespace Core::Application;
 using Platform::Task;
 using Presentation::TrucksPageAction;
 
-// Whatever home may do, the trucks may do, too.
+// The trucks page counts as home: the player may do the same there.
 void TrucksArea::Report(PageGates& gates) const {
     gates.AtHome |= pages->Page == this;
     gates.HostReady &= !pendingUnlock;

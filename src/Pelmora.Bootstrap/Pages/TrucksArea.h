@@ -19,7 +19,8 @@ public:
     void Report(PageGates& gates) const override;
 
 private:
-    // A purchase whose result is not known yet. Trying again sends the very same one, so nobody pays twice.
+    // The purchase of a truck whose result is not known yet. A retry sends the same operation id, so that the player
+    // pays only once.
     struct PendingTruckUnlock {
         std::string OperationId, TruckId;
         std::int64_t ExpectedRevision;

@@ -14,10 +14,10 @@ constexpr double RecoverySeconds = 5;
 
 Task<> WalletArea::CatchUpAsync() {
     const auto turn = co_await catchingUp.Enter(pages->Lifetime());
-    nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;  // if it fails, as with the save of a newer game
+    nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;  // if loading fails, wait before the next attempt
     auto state = co_await pages->Player->LoadAsync();
     nextRecoveryAt = 0;
-    // What the player does meanwhile knows better.
+    // An operation that the player has started meanwhile brings newer data.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
     pages->Replacements = state.Replacements;
     pages->Profile = std::move(state.Profile);
@@ -48,7 +48,7 @@ Task<> WalletArea::TryRefreshAsync() {
     try {
         co_await RefreshAsync();
     } catch (const Platform::Exception&) {
-        // The next reading may succeed.
+        // Tick tries again every 5 seconds.
     }
 }
 
@@ -66,7 +66,8 @@ void WalletArea::Tick() {
     Publish();
     const bool isOutdated = pages->Place == PagesPlace::Home &&
         pages->Replacements != pages->Player->Repository->Synchronization()->Replacements;
-    if (!(isOutdated || unknown) || pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
+    if (!isOutdated && !unknown) return;
+    if (pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
     if (isOutdated && !catchingUp.IsTaken()) Platform::Forget(CatchUpAsync(), "wallet");
     if (!unknown) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;

@@ -5,19 +5,21 @@
 
 namespace Pelmora::Bootstrap {
 
-// Keeps the pages' view of the player up to date, and passes coins, gems and ownership on to the screen around them.
+// Keeps the pages' copy of the player's data up to date, and passes every new wallet on to the screen below them.
 class WalletArea final : public PageArea {
 public:
     using PageArea::PageArea;
 
-    // Receives every new wallet; false when it cannot take it now and wants to be asked again.
+    // Set by the screen below the pages: receives every new wallet. If it returns false, the wallet is sent again in
+    // the next frame.
     std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
 
-    // Reads the wallet anew. After a failure everything that needs coins waits until a later reading succeeds.
+    // Reads the wallet from the save. If this throws, everything that needs coins is blocked until a later reading
+    // succeeds.
     Platform::Task<> RefreshAsync();
-    // The same where the player sees that the wallet is missing, and the way to it.
+    // Reads the wallet like RefreshAsync, but does not throw. The page shows by itself that the wallet is missing.
     Platform::Task<> TryRefreshAsync();
-    // The player's own attempt after a failure.
+    // Reads the wallet again when the player asks for it after a failure.
     void Retry();
 
     void Report(PageGates& gates) const override;
@@ -25,7 +27,7 @@ public:
 
 private:
     void Publish();
-    // The player may have played on elsewhere: open pages take that up.
+    // Updates the open pages after the player has played on another computer.
     Platform::Task<> CatchUpAsync();
 
     Platform::AsyncLock reading, catchingUp;
