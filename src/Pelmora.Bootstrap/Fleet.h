@@ -11,7 +11,7 @@ namespace Pelmora::Bootstrap {
 namespace Fleet {
 
 const std::vector<Presentation::TruckDescription>& Trucks();
-// Fails for a truck that the game does not have.
+// Throws a KeyNotFoundException if the game has no such truck.
 const Presentation::TruckDescription& Require(std::string_view truckId);
 
 }  // namespace Fleet

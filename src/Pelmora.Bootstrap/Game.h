@@ -4,10 +4,10 @@
 
 namespace Pelmora::Bootstrap {
 
-// Makes the game's scenes known; the first scene is Scenes::Start.
+// Registers the game's scenes. The first one to load is Scenes::Start.
 void Register();
 
-// Whether everything that the player did is on the disk.
+// Whether the window may close: everything that the player did is saved.
 bool MayQuit();
 
 }  // namespace Pelmora::Bootstrap

@@ -57,12 +57,14 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
-// The player may have played on elsewhere meanwhile.
+// Also updates the screen when the player has played on another computer.
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;
-    const int now = player->Repository->Synchronization()->Replacements;
-    if (std::exchange(replacements, now) != now) Platform::Forget(CatchUpAsync(), "player");
+    const int latest = player->Repository->Synchronization()->Replacements;
+    if (replacements == latest) return;
+    replacements = latest;
+    Platform::Forget(CatchUpAsync(), "player");
 }
 
 Task<> TruckGameplayHost::CatchUpAsync() {

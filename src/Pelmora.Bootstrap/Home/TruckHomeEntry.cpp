@@ -26,7 +26,7 @@ void TruckHomeEntry::Rehearse(DrawObserver observe) {
 }
 
 void TruckHomeEntry::OnOpened() {
-    // The trucks are one tap away.
+    // Loads the pictures of the trucks page in advance: it is one press away.
     AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse(
         [this](DrawObserver observe) { pages->Area<TrucksArea>().DrawPage(Canvas::OfScreen(std::move(observe))); }));
     if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
@@ -62,8 +62,8 @@ void TruckHomeEntry::OnGui() {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
     if (!IsReady()) {
-        if (failure.empty()) return;  // the loading page lies over home
-        // The player's language is in the save.
+        if (failure.empty()) return;  // the loading page covers home
+        // The player's language is in the save, which could not be loaded. So the computer's language is used.
         auto localization = RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyClosestLocale(Platform::Phone::Languages());
         const LocalizedTextRendering::Scope texts(localization);
@@ -90,7 +90,7 @@ std::string_view TruckHomeEntry::DrawHome(const Canvas& screen) {
 }
 
 void TruckHomeEntry::Act(std::string_view button) {
-    // Without a wallet nothing can begin: a tap anywhere asks for it again.
+    // Without a wallet no page can open, so any button loads the wallet again.
     if (!CanNavigate()) return pages->Area<WalletArea>().Retry();
     if (button == TruckHomeView::Play) return OpenModule(TruckContentModule::Gameplay);
     if (button == TruckHomeView::Shop) return OpenModule(TruckContentModule::Shop);

@@ -5,7 +5,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The host of the home scene: shows home with the pages over it, and leaves for work.
+// The host of the home scene: shows the home page with the other pages over it, and loads a truck's scene when the
+// player presses PLAY or SHOP.
 class TruckHomeEntry final : public SceneHost {
 public:
     TruckHomeEntry() : SceneHost("home", PagesPlace::Home) {}
@@ -23,7 +24,7 @@ private:
     bool CanNavigate() const { return IsReady() && pages->Gates().CanNavigateHome(); }
 
     void RouteMusic();
-    // The button that the player pressed.
+    // Returns the id of the button that the player pressed; empty if none.
     std::string_view DrawHome(const Presentation::Canvas& screen);
     void Act(std::string_view button);
     void OpenModule(Core::Domain::TruckContentModule module);

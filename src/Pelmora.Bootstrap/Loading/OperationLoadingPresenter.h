@@ -7,13 +7,13 @@
 
 namespace Pelmora::Bootstrap {
 
-// The ring that turns over everything while the player waits for the disk or for a service of the phone. It takes no
-// presses: there may be a way back.
+// A spinning ring on top of every screen while the player waits for the disk or a service. It blocks no presses, so
+// that the player can still go back.
 class OperationLoadingPresenter final : public Platform::Component {
 public:
     OperationLoadingPresenter() : Component(-20000) {}
 
-    // Waits until the lease ends.
+    // Shows the ring after 250 ms, and until the returned lease is destroyed.
     static Core::Application::OperationWaitState::Lease Begin();
 
     Presentation::DrawObserver Observe;

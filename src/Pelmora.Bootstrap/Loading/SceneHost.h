@@ -11,35 +11,36 @@
 
 namespace Pelmora::Bootstrap {
 
-// Opens a scene behind the loading page: the player first, then the pages, then the screen that the scene is for. When
-// it goes, what it started ends with it, except for what is being saved.
+// Loads a scene behind the loading page: first the player, then the pages, then the scene's own screen. When the scene
+// is closed, its unfinished work is cancelled, except for saves.
 class SceneHost : public Platform::Component, public std::enable_shared_from_this<SceneHost> {
 public:
     void OnStart() final;
     void OnUpdate(double seconds) override;
     void OnDestroy() final;
 
-    // Whether nothing that the player did here still has to reach the save.
+    // Whether everything that the player did in this scene is saved.
     virtual bool MayQuit() const { return !pages || !pages->IsSaving(); }
 
-    // Looks at what is drawn; for tests.
+    // For tests: receives everything that is drawn.
     Presentation::DrawObserver Observe;
 
-    // The player's language, as soon as it is known.
+    // The texts in the player's language; null until the save is loaded.
     const Core::Application::RuntimeLocalizationService* Localization() const {
         return pages ? &pages->Context().Localization : nullptr;
     }
 
 protected:
-    // `name` is what the log calls the scene.
+    // `name` is the name of the scene in the log.
     SceneHost(std::string name, PagesPlace place, int depth = 0)
         : Component(depth), name(std::move(name)), place(place) {}
 
-    // Makes the screen of the scene; false when another scene is on its way instead.
+    // Creates the scene's screen. False if another scene is being loaded instead.
     virtual Platform::Task<bool> OpenAsync(PlayerState state) = 0;
-    // Draws the screen once, unseen, so that its pictures are there when the loading page goes.
+    // Draws the screen once, invisibly, to find the pictures that it needs. They are loaded before the loading page
+    // closes.
     virtual void Rehearse(Presentation::DrawObserver observe) = 0;
-    // The loading page has gone.
+    // Called when the loading page has closed.
     virtual void OnOpened() = 0;
     virtual void OnFailed(std::exception_ptr failure) = 0;
 

@@ -75,17 +75,18 @@ bool SceneLoadingPresenter::IsPageSeen() {
 }
 
 void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
-    if (std::exchange(Current().changes, true)) return;
+    if (Current().isLoadingScene) return;
+    Current().isLoadingScene = true;
     Platform::Forget(LoadSceneAsync(std::move(scene), std::move(request)), "scene loading");
 }
 
 void SceneLoadingPresenter::LoadHome(std::string notice) {
-    if (Current().changes) Current().nextNotice = std::move(notice);
+    if (Current().isLoadingScene) Current().nextNotice = std::move(notice);
     else LoadScene(Scenes::Home, {.Notice = std::move(notice)});
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    // A page of its own: the scene that goes may still be about to close the one that opened it.
+    // This needs a new session: the old scene may still close the one that it started itself.
     const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;
@@ -93,12 +94,12 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
         co_await World::Current().Load(scene);
         session->ReportProgress(0.5);
     } catch (const Platform::OperationCanceledException&) {
-        co_return;  // the game ends
+        co_return;  // the game is closing
     } catch (...) {
         Platform::LogFailure("scene " + scene, std::current_exception());
         failed = true;
     }
-    Current().changes = false;
+    Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().nextNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
     if (scene == Scenes::Home) session->End();

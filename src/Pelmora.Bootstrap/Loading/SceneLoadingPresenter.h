@@ -21,33 +21,33 @@ inline const std::string Home = "10_Shell";
 inline const std::string Gameplay = "20_Gameplay";
 }  // namespace Scenes
 
-// What the scene that opens a loading page tells the scene that closes it.
+// What a scene asks of the next scene when it starts to load it.
 struct SceneRequest {
     Core::Domain::TruckContentModule StartMode = Core::Domain::TruckContentModule::Gameplay;
-    std::string Notice;  // key of a text that home shows the player
+    std::string Notice;  // text key of a message that the home page shows
 };
 
-// Lies over everything while the player waits for a scene or a page, and takes every press. At first the window keeps its
-// picture: only what takes longer is worth a page of its own, which then stays long enough to be seen.
+// Covers the screen and blocks all presses while a scene or page is loading. For the first 250 ms the window keeps its
+// last picture; then the loading page appears, for at least 300 ms.
 class SceneLoadingPresenter final : public Platform::Component {
 public:
-    // One time of waiting. It outlives the scene that began it.
+    // One period of loading. It outlives the scene that started it.
     class Session : public std::enable_shared_from_this<Session> {
     public:
         Session();
 
         bool IsVisible() const { return visible; }
-        // The bar never goes back.
+        // Moves the progress bar, from 0 to 1. A lower value than before is ignored.
         void ReportProgress(double value) { progress.ReportProgress(value); }
-        // Prepares the pictures that the screen below shows first, then gives way to it.
+        // Loads the pictures that the new screen shows first, then closes the loading page.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Gives way to what comes now, once whoever saw the page come has seen what it is, and its bar full unless the work
-        // has failed. The page with which the game starts holds nobody up.
+        // Closes the loading page, at the earliest 300 ms after it appeared, and with a full bar unless loading has
+        // `failed`. The page at the start of the game closes at once.
         Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }
 
         SceneRequest Request;
-        std::function<void()> GoBack;  // for a player who need not wait: the page then has a button for it
+        std::function<void()> GoBack;  // if set, the loading page has a back button that calls it
 
     private:
         friend class SceneLoadingPresenter;
@@ -58,19 +58,21 @@ public:
         Core::Application::LoadingProgressPresentation progress{clock};
         const std::vector<std::string> illustrations;
         bool visible = true;
-        std::int64_t seenSince = -1;  // the page itself
+        // When the loading page appeared, in milliseconds of `clock`; -1 before.
+        std::int64_t seenSince = -1;
     };
 
     SceneLoadingPresenter() : Component(-19000) {}
 
-    // Goes on with the waiting that the last scene began, or begins it.
+    // Returns the loading session that the last scene started, or a new one if that has ended.
     static std::shared_ptr<Session> BeginInitialization();
-    // Whether the page is there, and not the picture that the window kept.
+    // Whether the loading page has appeared. Before, the window still shows its last picture.
     static bool IsPageSeen();
-    // Changes the scene behind the page, one at a time: while one is on its way, others are ignored. When the new scene
-    // cannot be opened, the player lands at home and is told so.
+    // Loads a scene behind the loading page. Ignored while another scene is being loaded. If loading fails, the player
+    // returns to home and gets a message.
     static void LoadScene(std::string scene, SceneRequest request = {});
-    // The same for a journey home that must not get lost: it follows the scene that is on its way.
+    // Loads the home scene and shows the message `notice`, a text key. If another scene is being loaded, home follows
+    // it.
     static void LoadHome(std::string notice);
 
     void OnGui() override;
@@ -81,8 +83,8 @@ private:
     static Platform::Task<> LoadSceneAsync(std::string scene, SceneRequest request);
 
     std::shared_ptr<Session> session;
-    bool changes = false;  // a scene is on its way
-    std::optional<std::string> nextNotice;  // after it, the player goes home with this one
+    bool isLoadingScene = false;
+    std::optional<std::string> nextNotice;  // if set, the home scene is loaded next, with this message
 };
 
 }  // namespace Pelmora::Bootstrap

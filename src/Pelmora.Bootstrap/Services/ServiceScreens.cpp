@@ -18,7 +18,7 @@ using Presentation::ServicePopupView;
 
 namespace {
 
-constexpr std::string_view Subject = "player-";  // and the player's number
+constexpr std::string_view Subject = "player-";  // followed by the player's number, from 1
 
 }  // namespace
 

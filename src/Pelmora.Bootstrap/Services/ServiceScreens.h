@@ -12,22 +12,24 @@
 
 namespace Pelmora::Bootstrap {
 
-// What online services show the player, one thing at a time and above everything else. Each task ends when the player is
-// done with it; a cancelled one leaves the screen.
+// The popups and ad cards of the online services, on top of everything else, one at a time. Each task ends when the
+// player closes its popup. Cancelling the task closes it, too.
 class ServiceScreens final : public Platform::Component, public std::enable_shared_from_this<ServiceScreens> {
 public:
     ServiceScreens() : Component(-25'000) {}
     static std::shared_ptr<ServiceScreens> Current();
 
-    // Asks who plays. The answer is the account's subject, or none when nobody wants to sign in.
+    // Lets the player choose an account. Returns its platform subject, or none if the player closes the popup.
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
-    // What that choice calls the account with this subject.
+    // Returns the display name of the account with this platform subject, such as "Player 2".
     static std::string NameOf(const std::string& subject);
-    // Asks whether there shall be ads; none when that stays as it was before. Whoever has never said it has to.
+    // Asks whether the player wants ads. Returns none if the earlier answer `before` stays. Without an earlier answer,
+    // the player must choose.
     Platform::Task<std::optional<bool>> AskForAdsAsync(std::optional<bool> before, Platform::CancellationToken token);
-    // `displayed` completes when the player sees it.
+    // Asks the player to recommend the game. `displayed` completes when the popup appears.
     Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
-    // A card that fills the screen. `displayed` is called when it is there, `watched` when it may be closed.
+    // A full-screen ad. `Displayed` is called when it appears, `Watched` when the countdown ends and the player may
+    // close it.
     struct Card {
         std::string Name;
         std::int64_t CountdownMilliseconds;
@@ -35,24 +37,24 @@ public:
     };
     Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
 
-    // The small card of the pause dialog, on an area of the screen.
+    // Shows the small ad of the pause dialog in this area of the screen, until HideBanner is called.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
     void HideBanner() { banner.reset(); }
 
-    // Something of theirs covers the game.
+    // Whether a popup or a full-screen ad of the services covers the game.
     bool IsOpen() const { return screen != nullptr; }
 
     void OnGui() override;
     void OnDestroy() override { lifetime.Cancel(); }
 
-    // Lets a test see what is drawn.
+    // For tests: receives everything that is drawn.
     Presentation::DrawObserver Observe;
 
 private:
-    // Draws what is open; true when the player is done with it.
+    // Draws a popup or a full-screen ad. Returns true when the player has closed it.
     using Screen = std::function<bool(const Presentation::Canvas& canvas)>;
     Platform::Task<> ShowAsync(Screen shown, Platform::CancellationToken token);
-    // Draws a popup until it gives an answer.
+    // Shows a popup until `draw` returns an answer.
     template <class Answer>
     Platform::Task<Answer> AskAsync(
         std::function<std::optional<Answer>(Presentation::ServicePopupView& view, const Presentation::Canvas& canvas)>
