@@ -17,17 +17,17 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-// Also the truck that is not in the fleet yet.
+// All trucks, including the one that is not in the fleet yet.
 std::vector<Presentation::TruckDescription> AllTrucks() {
     auto trucks = Fleet::Trucks();
     trucks.push_back(Truck3::Engine::Truck3Description());
     return trucks;
 }
 
-TEST(FleetTests, WhatWasSoldOnceStaysOnTheShelf) {
+TEST(FleetTests, EveryItemEverSoldIsStillForSale) {
     for (const auto& truck : AllTrucks())
         for (const auto& table : truck.Content.ShopTables) {
-            std::set<std::string_view> kept;  // if need be under another name
+            std::set<std::string_view> kept;  // today's ids of the items that this table sold
             for (const auto& itemId : table->ItemIds())
                 kept.insert(truck.Content.Catalog->RequirePurchase(itemId).ItemId);
             EXPECT_EQ(kept.size(), table->ItemIds().size());
@@ -35,7 +35,7 @@ TEST(FleetTests, WhatWasSoldOnceStaysOnTheShelf) {
     EXPECT_THROW(Fleet::Require("truck9"), Platform::KeyNotFoundException);
 }
 
-TEST(FleetTests, EveryTruckItemAndPlaceHasItsTextsAndPictures) {
+TEST(FleetTests, EveryTruckItemAndLocationHasItsTextsAndPictures) {
     const auto expectText = [](const std::string& key) {
         EXPECT_TRUE(Core::Application::PlayerTextCatalogs::English().contains(key)) << "resources/texts lacks " << key;
     };
@@ -71,7 +71,7 @@ TEST(FleetTests, EveryTruckItemAndPlaceHasItsTextsAndPictures) {
     for (const auto& problem : Presentation::TravelPageArtwork::Sizes().Problems()) ADD_FAILURE() << problem;
 }
 
-TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
+TEST(FleetTests, EveryTruckShowsAllItsDecorations) {
     for (const auto& truck : Fleet::Trucks()) {
         TruckPlayerSave save(truck);
         save.BuyEverything();
@@ -89,7 +89,7 @@ TEST(FleetTests, EveryTruckCanBeBoughtAndFitted) {
     }
 }
 
-TEST(FleetTests, EveryControlShowsOnEveryScreen) {
+TEST(FleetTests, EveryKitchenControlFitsOnEveryScreen) {
     const auto usual = Platform::Phone::Screen().Size();
     for (const Platform::Vec2 size : {Platform::Vec2{1280, 1024}, {2400, 1000}}) {
         Platform::Phone::SetScreen(size);
@@ -109,8 +109,8 @@ TEST(FleetTests, EveryControlShowsOnEveryScreen) {
     Platform::Phone::SetScreen(usual);
 }
 
-// Whoever taps on when a run ends sees how it went, and neither leaves nor buys anything.
-TEST(FleetTests, NoButtonOfTheResultLiesWhereAKitchenIsTapped) {
+// A player who goes on pressing when the run ends must not press a button of the settlement page by mistake.
+TEST(FleetTests, SettlementButtonsDoNotOverlapKitchenControls) {
     const auto usual = Platform::Phone::Screen().Size();
     const auto controls = [](const auto& drawn) {
         std::vector<std::pair<std::string, Platform::Rect>> found;

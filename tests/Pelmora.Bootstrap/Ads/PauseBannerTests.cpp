@@ -31,13 +31,13 @@ protected:
         if (!isOnline) throw Platform::TimeoutException("offline");
         co_return "woodland";
     }
-    // A frame in which the dialog is open; gives whether it has room for a banner.
+    // Draws a frame with the pause dialog open. Returns whether the dialog leaves space for a banner.
     bool Frame(const Rect& slot = {10, 10, 300, 250}) {
         banner->Tick();
-        const bool hasRoom = banner->HasBanner();
-        if (hasRoom) banner->ReportVisible(slot);
+        const bool hasBanner = banner->HasBanner();
+        if (hasBanner) banner->ReportVisible(slot);
         Pass();
-        return hasRoom;
+        return hasBanner;
     }
     float Width() const {
         const auto* card = Find("Services/cards/woodland-banner");
@@ -53,7 +53,7 @@ protected:
     std::shared_ptr<PauseBanner> banner = std::make_shared<PauseBanner>(permission, [this] { return LoadCard(); });
 };
 
-TEST_F(PauseBannerTests, AdsNeedTheirSwitch) {
+TEST_F(PauseBannerTests, AdsNeedARemoteSwitchAndConsent) {
     using enum AdFormat;
     EXPECT_FALSE(permission->Allows(Rewarded));
     SwitchOff("ads_interstitial_enabled");
@@ -64,7 +64,7 @@ TEST_F(PauseBannerTests, AdsNeedTheirSwitch) {
     EXPECT_FALSE(permission->Allows(Rewarded)) << "and the player's consent";
 }
 
-TEST_F(PauseBannerTests, AnAnswerThatTheNetworkDidNotHearIsRepeated) {
+TEST_F(PauseBannerTests, ConsentIsSentAgainUntilTheNetworkAnswers) {
     Refresh();
     const std::filesystem::path services = folder, away = services.string() + "-away";
     std::filesystem::rename(services, away);
@@ -72,13 +72,13 @@ TEST_F(PauseBannerTests, AnAnswerThatTheNetworkDidNotHearIsRepeated) {
     Refresh();
     EXPECT_FALSE(permission->Terms());
     std::filesystem::rename(away, services);
-    banner.reset(), permission.reset();  // somebody else plays on
+    banner.reset(), permission.reset();  // another player takes over
     Platform::MainQueue::Await(answer);
     EXPECT_EQ(
         Platform::MainQueue::Await(Platform::AdNetwork(store, Platform::AdUnits()).FetchTermsAsync()).WantsAds, false);
 }
 
-TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
+TEST_F(PauseBannerTests, AppearsAndDisappearsWithTheDialog) {
     EXPECT_FALSE(Frame());
     Refresh();
     EXPECT_FALSE(Frame()) << "an open dialog does not change";
@@ -95,7 +95,7 @@ TEST_F(PauseBannerTests, ComesAndGoesWithTheDialog) {
     EXPECT_EQ(Width(), 0);
 }
 
-TEST_F(PauseBannerTests, WaitsUntilThePlayerLooks) {
+TEST_F(PauseBannerTests, IsLoadedAndShownOnlyWhileTheWindowHasFocus) {
     Refresh();
     Platform::World::Current().Focus(false);
     EXPECT_TRUE(Frame());
@@ -115,7 +115,7 @@ TEST_F(PauseBannerTests, WaitsUntilThePlayerLooks) {
     EXPECT_EQ(loads, 1);
 }
 
-TEST_F(PauseBannerTests, AFailedBannerLeavesNoGap) {
+TEST_F(PauseBannerTests, AFailedBannerLeavesNoEmptySpace) {
     Refresh();
     isOnline = false;
     EXPECT_FALSE(Frame());

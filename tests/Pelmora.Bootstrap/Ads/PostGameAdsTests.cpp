@@ -18,7 +18,7 @@ using Platform::MainQueue::PumpUntil;
 
 enum class Notice { Loaded, Displayed, Rewarded, Closed, Failed };
 
-// An ad network that says what a test tells it to, and a clock whose limits pass when the test says so.
+// An ad network that sends the events that a test chooses. Its time limits end only when the test calls PassTime.
 struct AdNetwork {
     struct Ad final : IFullscreenAd {
         explicit Ad(AdNetwork& network) : network(network) {}
@@ -50,7 +50,7 @@ struct AdNetwork {
         });
     }
     void Say(Notice notice) {
-        if (!ads.contains(Latest)) return;  // the game has forgotten the ad
+        if (!ads.contains(Latest)) return;  // the game has destroyed the ad
         const auto listener = Latest->listener;
         switch (notice) {
             case Notice::Loaded: return listener.Loaded();
@@ -81,7 +81,7 @@ protected:
         Platform::SetLogSink({});
     }
 
-    // A player whose next run opens the policy.
+    // A player at the level where ads begin.
     void NewPlayer(int level = 30) {
         disk = std::make_shared<FailingDisk>(std::make_shared<Core::Application::MemorySaveStore>());
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
@@ -98,7 +98,7 @@ protected:
         coordinator->RetryDelay = std::chrono::milliseconds(0);
     }
     std::int64_t Coins() { return Await(player->Ledger->LoadAsync()).CoinBalance; }
-    // A run that has been saved.
+    // Saves the result of a run. Returns its settlement id.
     std::string Settle(std::int64_t coins) {
         const auto id = "truck0.settlement." + std::to_string(++runs);
         network.Latest = nullptr;
@@ -116,7 +116,7 @@ protected:
         return coordinator->RequestRewardedAsync(
             "truck0", id, [this](const auto& wallet) { shown = wallet.CoinBalance; });
     }
-    // Whether an ad is wanted before the task ends.
+    // Waits until the game loads an ad or the task ends. True if it loads an ad.
     template <class T>
     bool WaitForAd(const Platform::Task<T>& task) {
         PumpUntil([&] { return task.IsDone() || network.Latest; });
@@ -130,14 +130,14 @@ protected:
     std::shared_ptr<FailingDisk> disk;
     std::shared_ptr<PlayerServices> player;
     std::shared_ptr<PostGameAdsCoordinator> coordinator;
-    std::int64_t shown = -1;  // the wallet that a paid reward brought to the screen
+    std::int64_t shown = -1;  // the coin balance after the last paid reward
     int runs = 0;
     std::int64_t progressRevision = 0, ledgerRevision = 0;
 };
 
 using enum Notice;
 
-TEST_F(PostGameAdsTests, HalfOfARunIsPaidOnceMore) {
+TEST_F(PostGameAdsTests, ARewardedAdPaysHalfOfTheRunOnce) {
     const auto run = Settle(101);
     const auto reward = RequestReward(run);
     ASSERT_TRUE(WaitForAd(reward));
@@ -150,7 +150,7 @@ TEST_F(PostGameAdsTests, HalfOfARunIsPaidOnceMore) {
     EXPECT_EQ(shown, 151);
 }
 
-TEST_F(PostGameAdsTests, ARewardMayComeAsLateAsItLikes) {
+TEST_F(PostGameAdsTests, ALateRewardIsPaidEvenAfterADiskFailure) {
     const auto reward = RequestReward(Settle(100));
     ASSERT_TRUE(WaitForAd(reward));
     Say({Loaded, Displayed, Closed});
@@ -164,7 +164,7 @@ TEST_F(PostGameAdsTests, ARewardMayComeAsLateAsItLikes) {
     EXPECT_EQ(Coins(), 150);
 }
 
-TEST_F(PostGameAdsTests, AnAdThatAClosedGameLeftOpenHoldsNothingUp) {
+TEST_F(PostGameAdsTests, AnAdInterruptedByARestartComesAfterTheNextRun) {
     {
         const auto ad = BeforeSettlement(Settle(10));
         ASSERT_TRUE(WaitForAd(ad));
@@ -177,7 +177,7 @@ TEST_F(PostGameAdsTests, AnAdThatAClosedGameLeftOpenHoldsNothingUp) {
     Await(BeforeSettlement(Settle(10)));
 }
 
-TEST_F(PostGameAdsTests, TheLogTellsWhichAdFailed) {
+TEST_F(PostGameAdsTests, TheLogNamesTheFailedAd) {
     std::vector<std::string> log;
     Platform::SetLogSink([&](auto, std::string_view source, std::string_view message) {
         log.push_back(std::string(source) + " " + std::string(message));
@@ -194,7 +194,7 @@ TEST_F(PostGameAdsTests, TheLogTellsWhichAdFailed) {
     Platform::SetLogSink([](auto...) {});
 }
 
-TEST_F(PostGameAdsTests, NoAdBeforeThePolicyOpens) {
+TEST_F(PostGameAdsTests, NoAdsBelowTheMinimumLevelOrWithoutPermission) {
     NewPlayer(20);
     for (int level = 20; level < 30; ++level) Await(BeforeSettlement(Settle(10)));
     EXPECT_FALSE(network.Latest);
@@ -205,12 +205,13 @@ TEST_F(PostGameAdsTests, NoAdBeforeThePolicyOpens) {
     EXPECT_FALSE(network.Latest);
 }
 
-// Whatever the network says, and whenever: what was earned is paid, the policy counts right, and no wait is endless.
-TEST_F(PostGameAdsTests, AnyOrderOfNoticesPaysWhatThePolicySays) {
+// Whatever events the ad network sends, and in whatever order: each earned reward is paid, the ad policy counts
+// correctly, and every wait ends.
+TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
     std::mt19937 random(19);
     const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };
 
-    // What the rules say of an ad, from what the network said.
+    // The expected result of an ad, from the events that the ad network has sent.
     struct Ad {
         bool Shown = false, Seen = false, Failed = false, Earned = false;
         void Hear(Notice notice) {
@@ -220,7 +221,7 @@ TEST_F(PostGameAdsTests, AnyOrderOfNoticesPaysWhatThePolicySays) {
             if (notice == Rewarded) Earned |= Shown && !Failed;
         }
     };
-    // Plays an ad with up to seven notices and gives what it came to; the player is back when it ends.
+    // Sends up to seven random events and waits until the ad is closed. Returns its expected result.
     int orders = 0;
     const auto play = [&](const auto& task) {
         ++orders;

@@ -8,13 +8,13 @@ namespace {
 using namespace Core::Application;
 using Platform::MainQueue::Await;
 
-// The game on two computers of one player.
+// One player with the game on two computers, each with its own save.
 class CloudGameTests : public testing::Test {
 protected:
     CloudGameTests() { setenv("PELMORA_SERVICES", services.Folder.c_str(), 1); }
     ~CloudGameTests() override { unsetenv("PELMORA_SERVICES"); }
 
-    // The player earned something there, with the cloud within reach.
+    // Earns coins on a computer, signs in there and uploads the save.
     static void Play(const Integrations::SaveFolder& computer, std::int64_t coins) {
         const auto player = Await(PlayerServices::CreateAsync(computer.Folder));
         const auto revision = Await(player->Ledger->LoadAsync()).LedgerRevision;
@@ -38,13 +38,13 @@ protected:
     const Integrations::SaveFolder services, tablet, laptop;
 };
 
-TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
+TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndIgnoresRepeatedClicks) {
     Play(tablet, 100);
     Play(laptop, 7);
     {
         GameStage game(laptop.Folder);
         ASSERT_TRUE(game.WaitFor("cloud.choose-cloud"));
-        game.Wait(0.6);  // until the question takes taps
+        game.Wait(0.6);  // until the question accepts presses
         const auto* button = game.Find("cloud.choose-cloud", "hit");
         const auto finger = button->Matrix.Apply(button->Rect.Center());
         for (int tap = 0; tap < 3; ++tap) game.Tap(finger);
@@ -68,7 +68,8 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndAHastyFingerDecidesNothing) {
         EXPECT_TRUE(game.Shows("cloud.confirm.note")) << "the question stays while the answer is saved";
         EXPECT_FALSE(game.Find("cloud.confirm.back", "hit")->Enabled);
         disk.Release();
-        // The window closes while the other save takes the place of this one: it has, or the question comes back.
+        // The window closes while the cloud save is replacing this one. At the next start it has, or the question comes
+        // back.
     }
     GameStage game(laptop.Folder);
     const auto hasCloudSave = [&] { return game.Text("wallet.coin.value") == "100"; };
@@ -99,7 +100,7 @@ TEST_F(CloudGameTests, AnAnswerOnAnotherComputerClosesTheQuestion) {
     EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("cloud.choose-cloud"); }));
 }
 
-TEST_F(CloudGameTests, ProgressFromAnotherComputerIsThereWithoutAQuestion) {
+TEST_F(CloudGameTests, ProgressFromAnotherComputerArrivesWithoutAQuestion) {
     Play(tablet, 100);
     Play(laptop, 1);
     {

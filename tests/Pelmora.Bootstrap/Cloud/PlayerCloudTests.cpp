@@ -20,16 +20,16 @@ using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 using enum CloudSyncStatus;
 
-// What a player earned, by the names of the deeds.
-using Deeds = std::set<std::string>;
-Deeds DeedsIn(const SaveGamePayloadDocument& save) {
-    Deeds deeds;
+// The ids of a player's transactions.
+using Transactions = std::set<std::string>;
+Transactions TransactionsIn(const SaveGamePayloadDocument& save) {
+    Transactions transactions;
     if (const auto* entries = save.Find({"economy", "entries"}))
-        for (const auto& [id, entry] : entries->Members()) deeds.emplace(id);
-    return deeds;
+        for (const auto& [id, entry] : entries->Members()) transactions.emplace(id);
+    return transactions;
 }
 
-// One of the player's computers. All of them know the same services.
+// A device with a save of its own. All devices use the same online services.
 class Device {
 public:
     Device(const std::filesystem::path& services, std::string name) : services(services), name(std::move(name)) {
@@ -50,11 +50,12 @@ public:
         Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, chosen);
     }
     void SignOut() {
-        const bool wasHome = std::exchange(IsHome, false);  // the settings are busy with it
+        const bool wasHome = std::exchange(IsHome, false);  // meanwhile no other save may replace this one
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
-    // Lets the cloud save do what it wants to, and opens the player anew when that is what it comes to.
+    // Compares the save with the cloud save once, and loads the player again if the save was replaced. Returns the
+    // status before that.
     CloudSyncStatus Sync() {
         Player->Cloud->RequestSync();
         Player->Cloud->Tick();
@@ -74,17 +75,18 @@ public:
         cloud.Confirm();
         return Finish();
     }
-    // The computer loses power. What was on its way to the cloud may still arrive.
+    // The device loses power and starts again. An upload that has begun may still arrive.
     void Kill() { GoOnWith(*this); }
-    // The same with what another computer has on its disk.
+    // The device starts again with a copy of the save of `other`.
     void GoOnWith(const Device& other) {
         Restart(other);
         SignIn("fox", false);
     }
+    // Loads a copy of the save of `other`, without signing in.
     void Restart(const Device& other) {
         auto last = std::make_shared<Integrations::SaveFolder>();
         std::filesystem::create_directories(other.folder->Folder);
-        std::error_code failure;  // while a file is being replaced
+        std::error_code failure;  // set if a file is just being replaced; then copy again
         do
             std::filesystem::copy(other.folder->Folder, last->Folder,
                 std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, failure);
@@ -104,9 +106,9 @@ public:
             "gift." + Platform::NewGuid(), revision, Ledger::TruckWalletCurrency::Coin, coins, "test-gift"));
     }
     std::int64_t Coins() const { return Await(Player->Ledger->LoadAsync()).CoinBalance; }
-    Deeds Earned() const {
+    Transactions Earned() const {
         const auto save = Await(Player->Repository->LoadAsync()).Envelope;
-        return save ? DeedsIn(save->Payload()) : Deeds();
+        return save ? TransactionsIn(save->Payload()) : Transactions();
     }
 
     std::shared_ptr<Platform::OnlineServices> Online;
@@ -143,14 +145,14 @@ protected:
         Trouble("cloud.offline", "");
         Trouble("cloud.lost-answer", "");
     }
-    // What is stored for a player decays: nothing else tells of it.
+    // Damages the cloud save of a player without any notice.
     void Damage(const std::string& subject) {
         Platform::Database(services.Folder / "services.db")
             .Query(
                 "UPDATE items SET value = '{}' WHERE player = (SELECT id FROM players WHERE subject = ?)", {subject});
     }
 
-    // What happens to the store's file from outside, while no computer writes.
+    // Replaces the file of the online services from outside, while no device writes to it.
     void SwapStore(const std::function<std::string(const std::string& bytes)>& change) {
         Await(Tablet.Online->Store->Ask([&](Platform::Database& store) {
             const auto other = services.Folder / "other.db";
@@ -158,7 +160,7 @@ protected:
             std::filesystem::rename(other, services.Folder / "services.db");
         }));
     }
-    // One part of the file is overwritten, lost or cleared, or a single bit flips.
+    // Returns a damaged copy: a part is overwritten, missing or zero, or a single bit is wrong.
     std::string DamageAtRandom(std::string bytes) {
         constexpr unsigned PageSize = 4096;
         const auto size = static_cast<unsigned>(bytes.size()), place = Choose(size);
@@ -176,7 +178,7 @@ protected:
     unsigned Choose(unsigned count) { return static_cast<unsigned>(random() >> 8) % count; }
 
     Integrations::SaveFolder services;
-    // --gtest_shuffle takes a new one for each run.
+    // The same seed in each run, except with --gtest_shuffle.
     const int seed = testing::UnitTest::GetInstance()->random_seed();
     std::minstd_rand random{static_cast<unsigned>(seed)};
     const testing::ScopedTrace trace{
@@ -184,7 +186,7 @@ protected:
     Device Tablet{services.Folder, "tablet"}, Laptop{services.Folder, "laptop"};
 };
 
-TEST_F(PlayerCloudTests, TheGameFollowsThePlayerToAnotherComputerAndBack) {
+TEST_F(PlayerCloudTests, ProgressFollowsThePlayerToAnotherDeviceAndBack) {
     Tablet.Earn(100);
     Tablet.SignIn();
     EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -202,7 +204,7 @@ TEST_F(PlayerCloudTests, TheGameFollowsThePlayerToAnotherComputerAndBack) {
     EXPECT_EQ(Laptop.Coins(), 123);
 }
 
-TEST_F(PlayerCloudTests, TheFirstStepsOfANewPlayerStay) {
+TEST_F(PlayerCloudTests, SyncKeepsTheFirstCheckInOfANewPlayer) {
     Laptop.SignIn();
     ASSERT_EQ(Laptop.Sync(), Synchronized);
     const auto daily = std::make_shared<DailyRewardPageWorkflow>(Laptop.Player->Ledger, Laptop.Player->Days);
@@ -212,7 +214,7 @@ TEST_F(PlayerCloudTests, TheFirstStepsOfANewPlayerStay) {
     EXPECT_TRUE(Await(Laptop.Player->Repository->LoadAsync()).Envelope->Payload().Root().Find("dailyRewards"));
 }
 
-TEST_F(PlayerCloudTests, OnlyThePlayerDecidesBetweenTwoSaves) {
+TEST_F(PlayerCloudTests, TwoDifferentSavesWaitForThePlayersChoice) {
     for (const auto side : {CloudConflictChoice::Local, CloudConflictChoice::Cloud}) {
         Tablet.SignIn();
         Tablet.Earn(100);
@@ -232,7 +234,7 @@ TEST_F(PlayerCloudTests, OnlyThePlayerDecidesBetweenTwoSaves) {
     }
 }
 
-TEST_F(PlayerCloudTests, AnAnswerCountsOnlyForWhatThePlayerSaw) {
+TEST_F(PlayerCloudTests, AChoiceIsIgnoredIfTheCloudSaveHasChanged) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -251,7 +253,7 @@ TEST_F(PlayerCloudTests, AnAnswerCountsOnlyForWhatThePlayerSaw) {
     EXPECT_EQ(Laptop.Coins(), 7);
 }
 
-TEST_F(PlayerCloudTests, ALostAnswerIsFoundAgain) {
+TEST_F(PlayerCloudTests, AnUploadWhoseAnswerWasLostCausesNoConflict) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Trouble("cloud.lost-answer");
@@ -264,7 +266,7 @@ TEST_F(PlayerCloudTests, ALostAnswerIsFoundAgain) {
     EXPECT_EQ(Laptop.Coins(), 101);
 }
 
-TEST_F(PlayerCloudTests, SupportsOfferIsMadeOnceOnAllDevices) {
+TEST_F(PlayerCloudTests, AnOfferFromSupportIsAskedOnOneDeviceOnly) {
     Tablet.SignIn();
     Tablet.Earn(100);
     const auto offer = [&](std::string value) {
@@ -291,7 +293,7 @@ TEST_F(PlayerCloudTests, SupportsOfferIsMadeOnceOnAllDevices) {
     EXPECT_EQ(Laptop.Sync(), Synchronized);
 }
 
-TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
+TEST_F(PlayerCloudTests, UploadAgainReplacesALostOrUnreadableCloudSave) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -315,7 +317,7 @@ TEST_F(PlayerCloudTests, WhatTheCloudHasLostIsStoredAgain) {
     EXPECT_EQ(Laptop.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
+TEST_F(PlayerCloudTests, NeverReplacesTheCloudSaveOfANewerGame) {
     Laptop.SignIn();
     Laptop.Earn(100);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -347,7 +349,7 @@ TEST_F(PlayerCloudTests, WhatANewerGameKeepsThereIsLeftAlone) {
     EXPECT_EQ(shared.Coins(), 1);
 }
 
-TEST_F(PlayerCloudTests, NothingTakesThePlaceOfADamagedSaveButProgress) {
+TEST_F(PlayerCloudTests, AnEmptySaveNeverReplacesADamagedCloudSave) {
     Laptop.SignIn("owl");
     Laptop.Earn(100);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -371,7 +373,7 @@ TEST_F(PlayerCloudTests, NothingTakesThePlaceOfADamagedSaveButProgress) {
     EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
 }
 
-TEST_F(PlayerCloudTests, TheLastGoodCopyOfADamagedSaveStays) {
+TEST_F(PlayerCloudTests, KeepsTheOnlyGoodCopyOfADamagedCloudSave) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -393,7 +395,7 @@ TEST_F(PlayerCloudTests, TheLastGoodCopyOfADamagedSaveStays) {
     EXPECT_EQ(Tablet.Sync(), ConflictPending) << "now the fox's progress is safe";
 }
 
-TEST_F(PlayerCloudTests, ProgressWithoutAnAccountDoesNotMendADamagedSaveUnasked) {
+TEST_F(PlayerCloudTests, AsksBeforeLocalProgressReplacesADamagedCloudSave) {
     Laptop.SignIn();
     Laptop.Earn(100);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -411,11 +413,11 @@ TEST_F(PlayerCloudTests, ProgressWithoutAnAccountDoesNotMendADamagedSaveUnasked)
     }
 }
 
-TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
+TEST_F(PlayerCloudTests, SigningOutOfADeletedAccountIsHarmless) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     auto& cloud = *Tablet.Player->Cloud;
-    Await(Tablet.Online->Accounts->DeleteAsync());  // elsewhere
+    Await(Tablet.Online->Accounts->DeleteAsync());  // as if on another device
     cloud.RequestSync();
     cloud.Tick();
     cloud.UploadAgain();
@@ -427,7 +429,7 @@ TEST_F(PlayerCloudTests, AnAccountThatIsGoneCannotBeLeftAgain) {
     EXPECT_EQ(Tablet.Sync(), Synchronized) << "the cloud save still works";
 }
 
-TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
+TEST_F(PlayerCloudTests, AsksBeforeAnOldCloudSaveReplacesNewerProgress) {
     const auto store = services.Folder / "services.db", copy = services.Folder / "copy.db";
     for (auto* device : {&Tablet, &Laptop}) {
         device->SignIn();
@@ -446,7 +448,7 @@ TEST_F(PlayerCloudTests, AnOldCopyOfTheCloudSaveReplacesNothingUnasked) {
     EXPECT_EQ(Tablet.Coins(), 107);
 }
 
-TEST_F(PlayerCloudTests, ServicesThatAreAwayForAMomentHaveDeletedNobody) {
+TEST_F(PlayerCloudTests, ThePlayerStaysSignedInWhileTheServicesAreAway) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "commerce.signIn.succeeded");
@@ -459,7 +461,7 @@ TEST_F(PlayerCloudTests, ServicesThatAreAwayForAMomentHaveDeletedNobody) {
     EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "");
 }
 
-TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
+TEST_F(PlayerCloudTests, AnAccountDeletedElsewhereSignsOutAndKeepsProgressHere) {
     Tablet.Earn(100);
     for (auto* device : {&Tablet, &Laptop}) {
         device->SignIn();
@@ -481,7 +483,7 @@ TEST_F(PlayerCloudTests, WhoeverLosesTheAccountIsToldAndMaySignInAgain) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, SiblingsKeepApart) {
+TEST_F(PlayerCloudTests, AccountsOnOneDeviceKeepSeparateProgress) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -518,7 +520,7 @@ TEST_F(PlayerCloudTests, SiblingsKeepApart) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
+TEST_F(PlayerCloudTests, ANewAccountCopiesTheProgressHereOrStartsFresh) {
     Tablet.SignIn("fox");
     Tablet.Earn(100);
     ASSERT_EQ(Tablet.Sync(), Synchronized);
@@ -551,21 +553,21 @@ TEST_F(PlayerCloudTests, WhoeverHasNoProgressTakesACopyAlongOrBeginsAnew) {
     }
 }
 
-TEST_F(PlayerCloudTests, WhoeverTurnsBackAtWhateverMomentLeavesTheSaveAsItWas) {
+TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     Laptop.SignIn("owl");
     Laptop.Earn(100);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
     const struct {
-        std::string Career;
+        std::string Account;
         std::int64_t Coins;
     } beginnings[] = {{"", 0}, {"", 7}, {"fox", 7}};
-    for (const auto& [career, coins] : beginnings) {
+    for (const auto& [account, coins] : beginnings) {
         for (const std::string name : {"owl", "bear"}) {
-            SCOPED_TRACE(name + " signs in where " + std::to_string(coins) + " coins belong to \"" + career + "\"");
+            SCOPED_TRACE(name + " signs in where " + std::to_string(coins) + " coins belong to \"" + account + "\"");
             Device shared{services.Folder, "shared"};
             if (coins) shared.Earn(coins);
-            if (!career.empty()) {
-                shared.SignIn(career);
+            if (!account.empty()) {
+                shared.SignIn(account);
                 shared.Sync();
                 shared.SignOut();
             }
@@ -592,7 +594,7 @@ TEST_F(PlayerCloudTests, WhoeverTurnsBackAtWhateverMomentLeavesTheSaveAsItWas) {
     }
 }
 
-TEST_F(PlayerCloudTests, ProgressWithoutAnAccountWaitsForWhoeverMadeIt) {
+TEST_F(PlayerCloudTests, AnUnansweredQuestionLeavesProgressToTheNextAccount) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -606,7 +608,7 @@ TEST_F(PlayerCloudTests, ProgressWithoutAnAccountWaitsForWhoeverMadeIt) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, LaterHoldsForThatQuestionOnly) {
+TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
     for (auto* device : {&Tablet, &Laptop}) device->SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -627,8 +629,9 @@ TEST_F(PlayerCloudTests, LaterHoldsForThatQuestionOnly) {
     EXPECT_TRUE(isAsked());
 }
 
-// A question is known by what it shows, so the same offer must lead to the same save every time.
-TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
+// A question that was put off is recognized by its contents. So accepting the same offer must always give the same
+// save.
+TEST_F(PlayerCloudTests, AcceptingAnOfferAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
     PlayerServices player(
@@ -643,22 +646,22 @@ TEST_F(PlayerCloudTests, AnAcceptedOfferLeadsToTheSameSaveEveryTime) {
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
 }
 
-// Three siblings share two computers, sign in as whoever they like, put questions off, are cut from the net and lose power,
-// and what the cloud keeps decays. They read what they are asked: nobody answers for progress that somebody else made.
-TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
+// Three players share two devices. They sign in as anyone, put off questions, go offline and lose power, and cloud
+// saves get damaged. They read each question: a player never decides about progress that another player made.
+TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     const std::string names[] = {"fox", "owl", "bear"};
     struct Maker {
-        std::string Career;  // whose it counted for; nobody's without an account
-        std::string Cook;
+        std::string Account;  // the account that owned the save; empty if none did
+        std::string Player;
     };
     std::map<std::string, Maker> made;
-    std::map<std::string, Deeds> copied;  // by whoever began with them
-    Deeds givenUp;
+    std::map<std::string, Transactions> copied;  // transactions that a new account began with, by account
+    Transactions givenUp;
     std::string story;
     const auto ask = [&](std::string_view question) {
         return Await(Tablet.Online->Store->Ask([&](Platform::Database& store) { return store.Query(question); }));
     };
-    const auto careerOn = [&](const Device& device) {
+    const auto accountOn = [&](const Device& device) {
         const auto save = Await(device.Player->Repository->LoadAsync()).Envelope;
         const auto* sync = save ? save->Payload().Root().Find("cloudSync") : nullptr;
         if (!sync || save->Payload().Root().Find("cloudUnclaimed")) return std::string();
@@ -668,38 +671,38 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
                 return player[1];
         return std::string();
     };
-    // What neither the right cloud save nor a computer has any more.
+    // Returns the transactions that are missing from their owner's cloud save and from both devices.
     const auto findLost = [&] {
-        Deeds lost;
+        Transactions lost;
         std::vector<std::pair<std::string, std::string>> places;
         for (const auto& row : ask("SELECT subject, value FROM items JOIN players ON player = id"))
             places.emplace_back(row[0], row[1]);
         for (const auto* device : {&Tablet, &Laptop}) {
-            auto& [career, text] = places.emplace_back(careerOn(*device), "");
-            for (const auto& deed : device->Earned()) text += deed + "\n";
+            auto& [account, text] = places.emplace_back(accountOn(*device), "");
+            for (const auto& transaction : device->Earned()) text += transaction + "\n";
         }
-        for (const auto& [deed, maker] : made)
-            if (!givenUp.contains(deed) && std::ranges::none_of(places, [&](const auto& place) {
-                    return (maker.Career.empty() || place.first.empty() || place.first == maker.Career) &&
-                        place.second.find(deed) != std::string::npos;
+        for (const auto& [transaction, maker] : made)
+            if (!givenUp.contains(transaction) && std::ranges::none_of(places, [&](const auto& place) {
+                    return (maker.Account.empty() || place.first.empty() || place.first == maker.Account) &&
+                        place.second.find(transaction) != std::string::npos;
                 }))
-                lost.insert(deed);
+                lost.insert(transaction);
         return lost;
     };
     const auto answer = [&](Device& device) {
         const auto status = device.Player->Cloud->Status();
         const auto name = device.Online->Accounts->Current()->Subject;
-        const auto local = DeedsIn(status.Conflict->Local->Payload());
-        const auto cloud = DeedsIn(status.Conflict->Cloud->Payload());
+        const auto local = TransactionsIn(status.Conflict->Local->Payload());
+        const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
         if (!status.Owner.empty() && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (status.Owner.empty()) {
-            for (const auto& deed : local) {
-                const auto& career = made[deed].Career;
-                EXPECT_TRUE(career.empty() || career == name || copied[name].contains(deed))
-                    << deed << " of " << career << " is offered to " << name << story;
+            for (const auto& transaction : local) {
+                const auto& account = made[transaction].Account;
+                EXPECT_TRUE(account.empty() || account == name || copied[name].contains(transaction))
+                    << transaction << " of " << account << " is offered to " << name << story;
             }
-            const auto isOthers = [&](const auto& deed) { return made[deed].Cook != name; };
+            const auto isOthers = [&](const auto& transaction) { return made[transaction].Player != name; };
             if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isOthers)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
@@ -713,11 +716,12 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
         story += (&device == &Tablet ? "\ntablet " : "\nlaptop ") + std::to_string(event);
         if (event < 4) {
             const auto before = device.Earned();
-            const auto career = careerOn(device);
+            const auto account = accountOn(device);
             device.Earn(1 + Choose(50));
-            for (const auto& deed : device.Earned())
-                if (!before.contains(deed))
-                    made[deed] = {career, cloud.Account() ? cloud.Account()->PlatformSubject : names[Choose(3)]};
+            for (const auto& transaction : device.Earned())
+                if (!before.contains(transaction))
+                    made[transaction] = {
+                        account, cloud.Account() ? cloud.Account()->PlatformSubject : names[Choose(3)]};
         } else if (event == 4) {
             Trouble(Choose(2) ? "cloud.offline" : "cloud.lost-answer", Choose(3) ? "" : "yes");
         } else if (event == 5) {
@@ -729,39 +733,40 @@ TEST_F(PlayerCloudTests, SiblingsLoseNothingOnSharedComputers) {
             PumpUntil([&] { return --turns < 0 || !cloud.IsWorking(); });
             device.Restart(device);
         } else if (event == 17) {
-            SwapStore([](const auto&) { return ""; });  // its copy has whatever nobody has at hand
+            SwapStore([](const auto&) { return ""; });  // the services restore it from their backup
         } else if (event == 16) {
             Damage(names[Choose(3)]);
-            givenUp.merge(findLost());  // what only the cloud had
+            givenUp.merge(findLost());  // progress that only the cloud save had
         } else {
             if (event < 10 && cloud.Account()) device.SignOut();
             if (event != 7 && !cloud.Account()) device.SignIn(names[Choose(3)]);
             const auto status = device.Sync();
-            story += " " + careerOn(device) + " " + std::to_string(static_cast<int>(status));
+            story += " " + accountOn(device) + " " + std::to_string(static_cast<int>(status));
             if (status == ConflictPending) answer(device);
             if (status == RemoteUnreadable && Choose(2)) {
                 cloud.UploadAgain();
                 device.Finish();
             }
         }
-        EXPECT_EQ(findLost(), Deeds()) << story;
+        EXPECT_EQ(findLost(), Transactions()) << story;
     }
 }
 
-// Three computers are played, synchronised, switched off, cut from the net and given each other's saves, in any order. The
-// account is deleted, and the services' store is damaged or replaced by an old one. Whatever happens, a computer loses only
-// what the player gave up somewhere, and in the end there is one career.
-TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
+// Three devices of one player earn coins, synchronize, lose power, go offline and copy each other's saves, in random
+// order. The account is deleted, and the services' file is damaged or replaced by an old copy. A device must lose only
+// what the player gave up somewhere, and in the end all three have the same progress.
+TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
     Device phone{services.Folder, "phone"};
     Device* const devices[] = {&Tablet, &Laptop, &phone};
     for (auto* device : devices) device->SignIn();
-    Deeds givenUp;
-    const auto giveUp = [&](const Deeds& lost, const Deeds& kept) {
+    Transactions givenUp;
+    const auto giveUp = [&](const Transactions& lost, const Transactions& kept) {
         std::ranges::set_difference(lost, kept, std::inserter(givenUp, givenUp.end()));
     };
     const auto answer = [&](Device& device, CloudConflictChoice side) {
         const auto conflict = device.Player->Cloud->Status().Conflict;
-        const auto local = DeedsIn(conflict->Local->Payload()), cloud = DeedsIn(conflict->Cloud->Payload());
+        const auto local = TransactionsIn(conflict->Local->Payload()),
+                   cloud = TransactionsIn(conflict->Cloud->Payload());
         side == CloudConflictChoice::Local ? giveUp(cloud, local) : giveUp(local, cloud);
         device.Answer(side);
     };
@@ -769,11 +774,12 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
         const auto before = device.Earned();
         const auto status = device.Sync();
         const auto after = device.Earned();
-        for (const auto& deed : before) EXPECT_TRUE(after.contains(deed) || givenUp.contains(deed)) << deed;
+        for (const auto& transaction : before)
+            EXPECT_TRUE(after.contains(transaction) || givenUp.contains(transaction)) << transaction;
         return status;
     };
     std::string copy;
-    for (int career = 0; career < 10 && !HasFailure(); ++career) {
+    for (int cycle = 0; cycle < 10 && !HasFailure(); ++cycle) {
         for (int step = 0; step < 20; ++step) {
             auto& device = *devices[Choose(3)];
             auto& cloud = *device.Player->Cloud;
@@ -826,14 +832,14 @@ TEST_F(PlayerCloudTests, EveryOrderOfEventsEndsInOneCareer) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // which then takes the place of what nobody can read
+                if (status == RemoteBeyondRepair) device.Earn(1);  // which replaces the unreadable cloud save
             }
             return false;
         };
         for (const int round : {1, 2})
-            for (auto* device : devices) EXPECT_TRUE(settle(*device)) << career << ", " << round;
-        EXPECT_EQ(Tablet.Earned(), Laptop.Earned()) << career;
-        EXPECT_EQ(Tablet.Earned(), phone.Earned()) << career;
+            for (auto* device : devices) EXPECT_TRUE(settle(*device)) << cycle << ", " << round;
+        EXPECT_EQ(Tablet.Earned(), Laptop.Earned()) << cycle;
+        EXPECT_EQ(Tablet.Earned(), phone.Earned()) << cycle;
     }
 }
 

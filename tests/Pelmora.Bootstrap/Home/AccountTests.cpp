@@ -9,13 +9,13 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-// Two computers that know the same services, and a player who may have an account there.
+// Two computers with the same online services, and a player who can sign in on both.
 class AccountTests : public GameTest {
 protected:
     struct Game : GameStage {
         explicit Game(const std::filesystem::path& dataFolder) : GameStage(dataFolder) { WantsAccount = true; }
 
-        // Popups swing open: what is pressed too early moves away.
+        // Waits until the popup has finished opening, because its buttons move until then.
         bool PressOnPopup(std::string_view id) {
             if (!WaitFor(id)) return false;
             Wait(0.3);
@@ -25,12 +25,12 @@ protected:
             ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
             ASSERT_TRUE(WaitFor("services.signIn.player." + player));
             Wait(1);
-            // The name, which lies close to where the finger has just been.
+            // Taps the account's name, which is close to the button that was pressed last.
             const auto* name = Find("services.signIn.player." + player + ".text");
             Tap(name->Matrix.Apply(name->Rect.Center()));
             ASSERT_TRUE(WaitUntil([&] { return !Shows("services.signIn.title"); }));
         }
-        // Who is signed in, as the settings show it.
+        // Opens the settings. Returns the name of the account that is signed in; empty if none.
         std::string Player() {
             return Press("home.settings") && WaitFor("settings.playerId.value") ? Text("settings.playerId.value") : "";
         }
@@ -47,11 +47,11 @@ protected:
     void Trouble(const std::string& value) {
         Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", value));
     }
-    // What the services call whoever is signed in.
+    // The id of the signed-in account in the online services.
     std::string PlayerId() const {
         return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync()).value().Id;
     }
-    // What went wrong with the account itself.
+    // The number of logged failures of the account.
     auto Failures() const {
         return std::ranges::count_if(log, [](const auto& line) { return line.starts_with("account: "); });
     }
@@ -64,11 +64,11 @@ protected:
     Integrations::SaveFolder services, otherComputer;
 };
 
-TEST_F(AccountTests, WhoeverNeverSignsInSeesOneOffer) {
+TEST_F(AccountTests, HomeOffersToSignInOnlyOnce) {
     {
         Game game(folder.Folder);
         ASSERT_TRUE(game.WaitFor("commerce.signIn.confirm"));
-        // The window closes over it.
+        // The window closes while the offer is open.
     }
     Game game(folder.Folder);
     ASSERT_TRUE(game.Press("home.trucks"));
@@ -78,7 +78,7 @@ TEST_F(AccountTests, WhoeverNeverSignsInSeesOneOffer) {
     ASSERT_TRUE(game.WaitFor("home.play"));
     game.Wait(0.5);
     EXPECT_FALSE(game.Shows("commerce.signIn.confirm"));
-    // Who changes their mind finds it in the settings, and may change it again.
+    // The settings page offers to sign in again and again.
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
@@ -89,7 +89,7 @@ TEST_F(AccountTests, WhoeverNeverSignsInSeesOneOffer) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
+TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndSignsOut) {
     Earn(folder.Folder);
     {
         Game game(folder.Folder);
@@ -125,7 +125,7 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndOutAgain) {
     log.clear();
 }
 
-TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
+TEST_F(AccountTests, SwitchingAccountsKeepsTheSecondOneSignedIn) {
     {
         Game game(folder.Folder);
         game.SignIn("1");
@@ -140,7 +140,7 @@ TEST_F(AccountTests, WhoeverSignedInByMistakeFindsTheirOwnAccount) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
+TEST_F(AccountTests, ACancelledSignInStaysCancelledWhenTheServicesAnswer) {
     Platform::Database store(services.Folder / "services.db");
     Game game(folder.Folder);
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
@@ -148,7 +148,7 @@ TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
     ASSERT_TRUE(game.WaitFor("services.signIn.player.2"));
-    store.Query("BEGIN EXCLUSIVE");  // the services answer nobody
+    store.Query("BEGIN EXCLUSIVE");  // blocks the services
     ASSERT_TRUE(game.PressOnPopup("services.signIn.player.2"));
     ASSERT_TRUE(game.WaitFor("commerce.signIn.signingIn"));
     game.Wait(3);
@@ -163,7 +163,7 @@ TEST_F(AccountTests, WhoeverHasWaitedEnoughIsNotSignedInLater) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(AccountTests, WhoeverTurnsBackBeforeTheServicesAnswerIsStillSignedIn) {
+TEST_F(AccountTests, CancellingANewSignInKeepsTheEarlierSession) {
     {
         Game game(folder.Folder);
         game.SignIn();
@@ -180,12 +180,12 @@ TEST_F(AccountTests, WhoeverTurnsBackBeforeTheServicesAnswerIsStillSignedIn) {
     EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 2"));
 }
 
-TEST_F(AccountTests, ASignInEndsWithTheGame) {
+TEST_F(AccountTests, ClosingTheGameEndsAnOpenSignIn) {
     {
         Game game(folder.Folder);
         ASSERT_TRUE(game.WaitFor("commerce.signIn.confirm"));
         Platform::Database store(services.Folder / "services.db");
-        store.Query("BEGIN EXCLUSIVE");  // the services are slow
+        store.Query("BEGIN EXCLUSIVE");  // blocks the services
         ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
         GameStage::World().Quit();
     }
@@ -195,7 +195,7 @@ TEST_F(AccountTests, ASignInEndsWithTheGame) {
     EXPECT_FALSE(game.Shows("services.signIn.title"));
 }
 
-TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
+TEST_F(AccountTests, TwoAccountsOnOneComputerKeepSeparateProgress) {
     Earn(folder.Folder);
     {
         Game game(folder.Folder);
@@ -237,7 +237,7 @@ TEST_F(AccountTests, SiblingsAtOneComputerHaveACareerEach) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
+TEST_F(AccountTests, DeletingTheAccountDeletesItsProgress) {
     Earn(folder.Folder);
     std::string playerId;
     const auto marker = folder.Folder / ".pelmora-account-deletion-confirmed";
@@ -262,7 +262,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 1; }));
         EXPECT_TRUE(game.WaitFor("settings.account.delete.title")) << "and may try again";
         Trouble("");
-        // The disk takes nothing for a moment.
+        // A folder in place of the marker file makes the disk fail.
         std::filesystem::create_directories(marker / "in the way");
         ASSERT_TRUE(game.Press("settings.account.confirm"));
         ASSERT_TRUE(game.WaitUntil([&] { return Failures() == 2; }));
@@ -277,7 +277,7 @@ TEST_F(AccountTests, ADeletedAccountLeavesNothingBehind) {
     log.clear();
 }
 
-TEST_F(AccountTests, WhoeverHearsNothingOfADeletionLearnsWhatCameOfIt) {
+TEST_F(AccountTests, ADeletionWhoseAnswerIsLostIsSettledLater) {
     Earn(folder.Folder);
     {
         Game game(folder.Folder);
@@ -285,7 +285,7 @@ TEST_F(AccountTests, WhoeverHearsNothingOfADeletionLearnsWhatCameOfIt) {
         EXPECT_EQ(game.Player(), "Player 2");
     }
     {
-        // The power failed before the services were asked.
+        // The power has failed after the save noted the deletion, but before the services were asked.
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
         Await(AccountDeletion::NoteAsync(player->Repository, player->InstallId, AccountDeletion{PlayerId(), ""}));
     }
@@ -293,7 +293,7 @@ TEST_F(AccountTests, WhoeverHearsNothingOfADeletionLearnsWhatCameOfIt) {
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not delete your account. Please try again."));
     EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     EXPECT_EQ(game.Player(), "Player 2");
-    // Now the services do it, and their answer is lost.
+    // Now the services delete the account, but their answer is lost.
     {
         Platform::Database store(services.Folder / "services.db");
         Platform::Database::Transaction held(store);

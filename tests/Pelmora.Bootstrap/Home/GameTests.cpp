@@ -17,7 +17,7 @@ class GameTests : public GameTest {
 protected:
     ~GameTests() override { PlayerServices::Project() = project; }
 
-    // Whoever plays next asks for the day anew.
+    // Signs out, so that the game must ask the services for the date again.
     static void ForgetDay() { Await(PlayerKeeper::Player()->Online->Accounts->SignOutAsync()); }
 
 private:
@@ -28,7 +28,7 @@ struct ParkedTruck final : TruckGameplayHost {
     Platform::Task<bool> OpenAsync(PlayerState) override { throw Platform::NotSupportedException("parked"); }
 };
 
-TEST_F(GameTests, WhatThePlayerChangesIsFoundAgainAfterClosingTheWindow) {
+TEST_F(GameTests, ChangedSettingsRemainAfterClosingTheWindow) {
     {
         GameStage game(folder.Folder);
         ASSERT_TRUE(game.Press("home.settings"));
@@ -47,14 +47,14 @@ TEST_F(GameTests, WhatThePlayerChangesIsFoundAgainAfterClosingTheWindow) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
+TEST_F(GameTests, PlayAndShopLeadBackHome) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));
     ASSERT_TRUE(game.Press("hud.back"));
     ASSERT_TRUE(game.Press("return.confirm"));
     ASSERT_TRUE(game.WaitFor("firstgift.claim"));
-    game.Wait(0.3);  // until the popup stands still
+    game.Wait(0.3);  // until the popup has finished opening
     ASSERT_TRUE(game.Press("firstgift.close"));
     ASSERT_TRUE(game.Press("home.shop"));
     ASSERT_TRUE(game.WaitFor("shop.back"));
@@ -63,7 +63,7 @@ TEST_F(GameTests, ThePlayerDrivesToWorkAndHomeAgain) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
+TEST_F(GameTests, TheWindowCanCloseAtAnyMoment) {
     for (int frames = 0; frames < 12; ++frames) {
         {
             const Integrations::SaveFolder newPlayer;
@@ -76,7 +76,7 @@ TEST_F(GameTests, TheWindowMayCloseAtAnyMoment) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
+TEST_F(GameTests, ANewTruckIsPaidOnceAndCelebrated) {
     const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
@@ -87,7 +87,7 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
         Scenes::Gameplay, [](Platform::World& scene) { scene.Create("Gameplay").Add<ParkedTruck>(true); });
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
-    // The disk takes nothing for a moment.
+    // A folder in place of the temporary file makes saving fail.
     ASSERT_TRUE(game.WaitUntilSaved());
     std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
@@ -98,22 +98,22 @@ TEST_F(GameTests, ANewTruckIsPaidOnceCelebratedAndDriven) {
     const auto finger = game.MiddleOf("trucks.unlock.purchase");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
     ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("trucks.unlock.close"); })) << "it closes by itself";
-    game.Tap(finger);  // the truck lies behind it
+    game.Tap(finger);  // the truck's card is behind the popup
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
     const bool isForGems = price.Currency == Core::Domain::TruckWalletCurrency::Gem;
     EXPECT_EQ(game.Text(isForGems ? "wallet.gem.value" : "wallet.coin.value"), "60");
     ASSERT_TRUE(game.Press("trucks.select.truck1"));
     ASSERT_TRUE(game.WaitFor("Shared/Home/truck1-title"));
 
-    // A truck that breaks down brings the player home.
+    // A truck that fails to load brings the player home.
     ASSERT_TRUE(game.Press("home.play"));
     EXPECT_TRUE(game.WaitForText("global.toast.text", "Loading failed. Please try again."));
     EXPECT_TRUE(game.Find("Shared/Home/truck1-title"));
     log.clear();
 }
 
-TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
-    setenv("LANG", "de_AT.UTF-8", 1);  // the save cannot tell the player's language
+TEST_F(GameTests, AnUnreadableSaveShowsAMessageAndARetryButton) {
+    setenv("LANG", "de_AT.UTF-8", 1);  // without a save, the system's language counts
     folder.Put(folder.Store->PrimaryPath(), "{\"schemaVersion\":99}");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.failure.retry"));
@@ -127,10 +127,10 @@ TEST_F(GameTests, ASaveThatCannotBeReadIsToldAndTriedAgain) {
     log.clear();
 }
 
-TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
+TEST_F(GameTests, DailyGemsArePaidOnceEvenIfTheDateGoesBack) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     const char* const days[] = {
-        "0", "86400000", "0", "172800000"};  // today, tomorrow, the clock is set back, and later
+        "0", "86400000", "0", "172800000"};  // the date in ms from today: today, tomorrow, today again, in two days
     const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;
     const std::string gems[] = {
         std::to_string(gem), std::to_string(2 * gem), std::to_string(2 * gem), std::to_string(3 * gem)};
@@ -144,8 +144,8 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
         if (isNewDay) EXPECT_TRUE(game.Press("daily.claim.0")) << visit;
         else EXPECT_FALSE(game.Shows("daily.claim.0"));
         ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
-        if (visit == 3) break;  // the window closes in the middle of it
-        // The way back opens when everything is saved.
+        if (visit == 3) break;  // the window closes while the claim is being saved
+        // The page can be closed when everything is saved.
         ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
         ASSERT_TRUE(game.WaitForText("wallet.gem.value", gems[visit])) << visit;
         EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("GlobalPages/DailyRewards/red-dot"); }));
@@ -155,7 +155,7 @@ TEST_F(GameTests, ADaysGemsAreClaimedOnceWhateverTheClockDoes) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, ADiskThatTakesNothingIsNoReasonToWaitForTheDay) {
+TEST_F(GameTests, DailyRewardsReportADiskFailureAtOnce) {
     folder.Put(folder.Folder / "services", "in the way");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.daily-rewards"));
@@ -163,7 +163,7 @@ TEST_F(GameTests, ADiskThatTakesNothingIsNoReasonToWaitForTheDay) {
     log.clear();
 }
 
-TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
+TEST_F(GameTests, WithoutADateTheRedDotHidesAndThePlayerCanGoBack) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     GameStage game(folder.Folder);
     const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };
@@ -176,7 +176,7 @@ TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
 
     Platform::Database store(folder.Folder / "services/services.db");
     ForgetDay();
-    const Platform::Database::Transaction others(store);  // the services are busy
+    const Platform::Database::Transaction others(store);  // blocks the services
     ASSERT_TRUE(game.Press("home.daily-rewards"));
     ASSERT_TRUE(game.WaitUntil(SceneLoadingPresenter::IsPageSeen));
     game.Wait(1);
@@ -186,9 +186,9 @@ TEST_F(GameTests, ADayThatNobodyKnowsHasNoNewsAndHoldsNobodyUp) {
     log.clear();
 }
 
-TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
+TEST_F(GameTests, AnOpenDailyPageShowsTheNewDayAfterMidnight) {
     {
-        // The first day was played far away.
+        // The player's first day was in a time zone far away.
         const Core::Domain::DailyRewardDay first("2020-02-02", "Pacific/Kiritimati");
         Await(Await(PlayerServices::CreateAsync(folder.Folder))
                 ->Ledger->RecordDailyRewardEventAsync({Core::Application::TrustedTimeState::Fresh, first, "test"},
@@ -208,7 +208,7 @@ TEST_F(GameTests, MidnightPassesWhileTheDailyPageIsOpen) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, APlaceStaysUnderTheFingerThatTravelsThere) {
+TEST_F(GameTests, ALocationKeepsItsPositionWhenItIsUnlocked) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
     GameStage game(save.Folder.Folder);
@@ -222,7 +222,7 @@ TEST_F(GameTests, APlaceStaysUnderTheFingerThatTravelsThere) {
     EXPECT_EQ(left(), before);
 }
 
-TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay) {
+TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
     const auto coins = [&] { return save.Wallet().CoinBalance; };
@@ -232,7 +232,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         GameStage game(save.Folder.Folder);
         ASSERT_TRUE(game.Press("home.travel"));
         ASSERT_TRUE(game.Press("travel.location0.unlock"));
-        // The disk takes nothing for a moment.
+        // A folder in place of the temporary file makes saving fail.
         ASSERT_TRUE(game.WaitUntilSaved());
         std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
@@ -247,12 +247,12 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
         EXPECT_EQ(coins(), before - places[0].UnlockPriceCoins);
 
         ASSERT_TRUE(game.Press("travel.location1.unlock"));
-        // On second thoughts a gem helps out.
+        // The player exchanges a gem before buying the location.
         ASSERT_TRUE(game.Press("wallet.coin"));
-        game.Wait(0.3);  // until the popup stands still
+        game.Wait(0.3);  // until the popup has finished opening
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
-        // The window closes in the middle of it.
+        // The window closes before the purchase is saved.
     }
     const auto exchanged = save.Player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
     EXPECT_EQ(coins(), before - places[0].UnlockPriceCoins - places[1].UnlockPriceCoins + exchanged);
@@ -268,7 +268,7 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     std::filesystem::remove_all(save.Folder.Store->TempPath());
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitFor("travel.location0.here"));
-    // The page takes taps again when everything is saved.
+    // The page accepts presses when everything is saved.
     ASSERT_TRUE(game.WaitUntil(
         [&] { return game.Shows("GlobalPages/Travel/mark-today1") || !game.Press("travel.location0.calendar"); }));
     ASSERT_TRUE(game.Press("travel.calendar.back"));
@@ -281,20 +281,20 @@ TEST_F(GameTests, APlaceIsPaidOnceAndTheTruckStandsThereWhateverHappensOnTheWay)
     EXPECT_TRUE(game.Shows("Shared/Home/window-view")) << "their first view comes on the fourth day";
 }
 
-TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
+TEST_F(GameTests, TheFirstGiftIsOfferedAtEveryVisitAndPaidOnce) {
     {
         GameStage game(folder.Folder);
         ASSERT_TRUE(game.Press("home.trucks"));
         ASSERT_TRUE(game.Press("trucks.back"));
         ASSERT_TRUE(game.Press("home.play")) << "there is no gift yet";
         ASSERT_TRUE(game.WaitFor("noodle.station-0"));
-        // The window closes in the middle of the first run.
+        // The window closes during the first run.
     }
     {
         GameStage game(folder.Folder);
         for (int visit = 0; visit < 2; ++visit) {
             ASSERT_TRUE(game.WaitFor("firstgift.claim")) << visit;
-            game.Wait(0.3);  // until the popup stands still
+            game.Wait(0.3);  // until the popup has finished opening
             ASSERT_TRUE(game.Press("firstgift.close"));
             ASSERT_TRUE(game.Press("home.trucks")) << "no second time on this visit";
             ASSERT_TRUE(game.Press("trucks.back"));
@@ -302,7 +302,7 @@ TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
         ASSERT_TRUE(game.WaitFor("firstgift.claim"));
         game.Wait(0.3);
         ASSERT_TRUE(game.Press("firstgift.claim"));
-        // The window closes while the coins are on their way.
+        // The window closes while the gift is being saved.
     }
     GameStage game(folder.Folder);
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(Core::Domain::FirstHomeGift::Today()->Coins)));
@@ -311,7 +311,7 @@ TEST_F(GameTests, TheFirstGiftWaitsAtEveryVisitAndIsPaidOnce) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, ANewPlayerPlaysThoughNothingCanBeSaved) {
+TEST_F(GameTests, ANewPlayerCanPlayWhileTheDiskFails) {
     std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.play"));
@@ -330,8 +330,8 @@ TEST_F(GameTests, ANewPlayerPlaysThoughNothingCanBeSaved) {
     log.clear();
 }
 
-TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
-    std::int64_t rate;  // coins for a gem
+TEST_F(GameTests, AnExchangeInAShopIsPaidOnceDespiteFailures) {
+    std::int64_t rate;  // coins for one gem
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
         rate = player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
@@ -340,7 +340,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     const auto open = [](GameStage& game) {
         ASSERT_TRUE(game.Press("wallet.coin"));
         ASSERT_TRUE(game.WaitFor("commerce.close"));
-        game.Wait(0.3);  // until the popup stands still
+        game.Wait(0.3);  // until the popup has finished opening
     };
     {
         GameStage game(folder.Folder);
@@ -348,7 +348,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
         open(game);
         ASSERT_TRUE(game.Press("commerce.exchange.plus"));
         EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), std::to_string(2 * rate));
-        // The disk takes nothing for a moment.
+        // A folder in place of the temporary file makes saving fail.
         ASSERT_TRUE(game.WaitUntilSaved());
         std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
@@ -371,7 +371,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Not enough diamonds."));
         ASSERT_TRUE(game.Press("commerce.exchange.minus"));
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
-        // The window closes in the middle of it.
+        // The window closes before the exchange is saved.
     }
     GameStage game(folder.Folder);
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(3 * rate)));
@@ -384,7 +384,7 @@ TEST_F(GameTests, AnExchangeInTheMiddleOfAShopIsPaidOnceWhateverHappens) {
     log.clear();
 }
 
-TEST_F(GameTests, ASlowPurchaseIsSeenToGoOnAndHearsTheWayBack) {
+TEST_F(GameTests, ASlowPurchaseShowsAWaitingRingAndLetsThePlayerLeave) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.Give(10'000);
     GameStage game(save.Folder.Folder);
@@ -405,7 +405,7 @@ TEST_F(GameTests, ASlowPurchaseIsSeenToGoOnAndHearsTheWayBack) {
     EXPECT_EQ(save.Items(), std::vector<std::string>{"e0-0"});
 }
 
-TEST_F(GameTests, HomeAndShopShowWhatHappenedInAnotherWindow) {
+TEST_F(GameTests, HomeAndShopShowCoinsEarnedInAnotherWindow) {
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
     GameStage game(folder.Folder);
@@ -421,12 +421,12 @@ TEST_F(GameTests, HomeAndShopShowWhatHappenedInAnotherWindow) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-// A build without online services, or one whose files are damaged.
-TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
+// The game may have been built without online services, or their configuration is damaged.
+TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
     PlayerServices::Project().reset();
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
-    // The save comes from a game that had them, where the player wanted to delete an account.
+    // The save comes from a game with online services, in which the player asked to delete the account.
     const auto last = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);
@@ -443,7 +443,7 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
     ASSERT_TRUE(game.Press("hud.back"));
     ASSERT_TRUE(game.Press("return.confirm"));
     ASSERT_TRUE(game.WaitFor("firstgift.claim"));
-    game.Wait(0.3);  // until the popup stands still
+    game.Wait(0.3);  // until the popup has finished opening
     ASSERT_TRUE(game.Press("firstgift.close"));
 
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
@@ -452,7 +452,7 @@ TEST_F(GameTests, WithoutServicesEverythingElseIsThere) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
+TEST_F(GameTests, DecliningAdsHidesTheDailyTaskForAds) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     Await(services->Store->MakeTrouble("ads.ask-first"));
     GameStage game(folder.Folder);
@@ -462,11 +462,11 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
         EXPECT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
         return has;
     };
-    ASSERT_TRUE(game.Press("home.trucks"));  // the first thing that comes up by itself is the offer to sign in
+    ASSERT_TRUE(game.Press("home.trucks"));  // the offer to sign in comes first, when home appears
     ASSERT_TRUE(game.Press("trucks.back"));
     ASSERT_TRUE(game.WaitFor("services.privacy.withoutAds"));
     EXPECT_FALSE(game.Shows("services.privacy.close"));
-    game.Wait(0.3);  // until the popup stands still
+    game.Wait(0.3);  // until the popup has finished opening
     ASSERT_TRUE(game.Press("services.privacy.withoutAds"));
     EXPECT_FALSE(hasBonusTask());
 
@@ -478,7 +478,7 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
     ASSERT_TRUE(game.Press("settings.action.Back"));
     EXPECT_TRUE(game.WaitUntil(hasBonusTask)) << "once the answer is saved";
 
-    // Whoever was away may find other rules.
+    // The remote switches may change while the player uses another window.
     GameStage::World().Focus(false);
     Await(services->Store->MakeTrouble("ads.off", "ads_rewarded_enabled"));
     game.Frame();
@@ -487,7 +487,7 @@ TEST_F(GameTests, WhoeverWantsNoAdsIsOfferedNothingForThem) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, NobodyIsShownAnAnswerThatTheServicesDoNotTell) {
+TEST_F(GameTests, PrivacyChoicesShowAMessageIfTheServicesFail) {
     std::filesystem::create_directories(folder.Folder / "services" / "services.db");
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.settings"));
@@ -496,10 +496,10 @@ TEST_F(GameTests, NobodyIsShownAnAnswerThatTheServicesDoNotTell) {
     EXPECT_FALSE(game.Shows("services.privacy.withAds"));
 }
 
-TEST_F(GameTests, WhoeverGoesBackFromThePrivacyChoicesWaitsForNothing) {
+TEST_F(GameTests, LeavingTheSettingsCancelsSlowPrivacyChoices) {
     Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync());
     Platform::Database store(folder.Folder / "services" / "services.db");
-    store.Query("BEGIN EXCLUSIVE");  // the services answer nobody
+    store.Query("BEGIN EXCLUSIVE");  // blocks the services
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.PrivacyChoices"));
@@ -512,7 +512,7 @@ TEST_F(GameTests, WhoeverGoesBackFromThePrivacyChoicesWaitsForNothing) {
     EXPECT_FALSE(game.Shows("services.privacy.withAds"));
 }
 
-TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
+TEST_F(GameTests, AReplacedSaveEndsTheRunAndOpensAtHome) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))
             ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
@@ -527,7 +527,7 @@ TEST_F(GameTests, AnotherPlayerTakesOverAtHome) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
+TEST_F(GameTests, TheSaveCanBeReplacedWhileScenesChange) {
     Integrations::SaveFolder other;
     Await(Await(PlayerServices::CreateAsync(other.Folder))
             ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
@@ -545,10 +545,10 @@ TEST_F(GameTests, AnotherPlayerMayComeWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntil([&] { return services.expired(); })) << "the last player's question for the day";
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     }
-    log.clear();  // a truck that still opened may have found a save that was not its player's
+    log.clear();  // a run that was being loaded may have logged that the save is another player's
 }
 
-TEST_F(GameTests, AnExperiencedCookIsThankedOnce) {
+TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {
     {
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
         Await(std::make_shared<Core::Application::TruckProgressPersistenceService>(
@@ -559,10 +559,10 @@ TEST_F(GameTests, AnExperiencedCookIsThankedOnce) {
     ASSERT_TRUE(game.WaitFor("services.thanks.close"));
     EXPECT_TRUE(game.WaitUntil([&] { return folder.Primary().find("requestAttempted") != std::string::npos; }));
     EXPECT_EQ(log, std::vector<std::string>{});
-    // The window closes over it.
+    // The window closes while the popup is open.
 }
 
-TEST_F(GameTests, ATruckThatDoesNotOpenLeadsBackHome) {
+TEST_F(GameTests, ATruckThatFailsToLoadLeadsBackHome) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.play"));
     GameStage::World().Register(

@@ -9,7 +9,7 @@ namespace {
 using Ledger::TruckWalletCurrency;
 using Platform::MainQueue::Await;
 
-// A player who plays on elsewhere, in the same save.
+// A player with the game open on two computers that share one save.
 class OtherComputerTests : public GameTest {
 protected:
     void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
@@ -22,7 +22,7 @@ protected:
     std::optional<OtherComputer> other;
 };
 
-TEST_F(OtherComputerTests, OpenPagesTakeUpWhatHappensOnAnotherComputer) {
+TEST_F(OtherComputerTests, OpenPagesShowChangesFromAnotherComputer) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.trucks"));
     Give(3, TruckWalletCurrency::Gem);
@@ -46,7 +46,7 @@ TEST_F(OtherComputerTests, OpenPagesTakeUpWhatHappensOnAnotherComputer) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(OtherComputerTests, AnOpenMapShowsWhereTheTruckWasDrivenOnAnotherComputer) {
+TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
     GameStage game(save.Folder.Folder);
@@ -58,8 +58,8 @@ TEST_F(OtherComputerTests, AnOpenMapShowsWhereTheTruckWasDrivenOnAnotherComputer
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
-// The answer to a question about two saves may bring back one in which an ad has not paid yet.
-TEST_F(OtherComputerTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
+// An older save may return if the player chooses it over a newer one. In this one, the ad has not paid yet.
+TEST_F(OtherComputerTests, HomeStaysUsableWhenAnOlderSaveReturns) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
     const auto player = PlayerKeeper::Player();
@@ -79,7 +79,7 @@ TEST_F(OtherComputerTests, AnOlderSaveKeepsHomeNoBusierThanANewerOne) {
     }
 }
 
-TEST_F(OtherComputerTests, ARunEndsWithTheTruckAndHomeTellsWhy) {
+TEST_F(OtherComputerTests, ARunEndsWithAMessageIfItsTruckIsNoLongerOwned) {
     const auto price = Fleet::Require("truck1").Content.Registration.UnlockPrice();
     const auto ledger = Await(PlayerServices::CreateAsync(folder.Folder))->Ledger;
     Await(ledger->CreditAsync("gift", 0, price.Currency, price.Amount, "test-gift"));
@@ -97,8 +97,8 @@ TEST_F(OtherComputerTests, ARunEndsWithTheTruckAndHomeTellsWhy) {
     EXPECT_TRUE(game.WaitFor("home.play"));
 }
 
-// The other computer has an update of the game.
-TEST_F(OtherComputerTests, ASaveThatOnlyANewerGameUnderstandsIsNotReadInEveryFrame) {
+// The other computer has a newer version of the game, which writes a table that this one does not know.
+TEST_F(OtherComputerTests, TheSaveOfANewerGameIsNotReadInEveryFrame) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);
     Give(10);

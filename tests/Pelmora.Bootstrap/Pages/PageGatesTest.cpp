@@ -8,7 +8,7 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-// What the player may do in a state, one word for each permission.
+// Returns one word for each action that the player may take in a state.
 std::string Allowed(const PageGates& gates) {
     std::string words;
     const auto add = [&](const char* word, bool allowed) {
@@ -30,7 +30,7 @@ std::string Allowed(const PageGates& gates) {
     return words;
 }
 
-TEST(PageGatesTest, EveryStateAllowsExactlyWhatIsSafe) {
+TEST(PageGatesTest, EachStateAllowsOnlySafeActions) {
     const struct {
         const char* State;
         std::function<void(PageGates&)> Change;

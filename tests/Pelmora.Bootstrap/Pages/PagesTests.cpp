@@ -26,7 +26,7 @@ protected:
     }
     ~PagesTests() override {
         Platform::SetLogSink({});
-        // What the pages have asked the services is answered before the folder goes.
+        // Waits for the answers of the services, which may still write to the folder, before it is deleted.
         const std::weak_ptr services = player->Online->Store;
         owner.reset();
         player.reset();
@@ -46,7 +46,7 @@ protected:
     GlobalPlayerPages& pages = *owner;
 };
 
-TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
+TEST_F(PagesTests, ARetryLoadsTheWalletAfterAFailure) {
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");
@@ -61,7 +61,7 @@ TEST_F(PagesTests, ALostWalletIsToldAndComesBackOnATap) {
     EXPECT_EQ(pages.Context().Wallet.CoinBalance, 50);
 }
 
-TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
+TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenAcceptsIt) {
     std::vector<std::int64_t> taken;
     bool ready = false, busy = true;
     pages.Context().HostReady = [&] { return ready; };
@@ -80,7 +80,7 @@ TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenCanTakeIt) {
     EXPECT_EQ(taken, std::vector<std::int64_t>{50});
 }
 
-TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
+TEST_F(PagesTests, AnExchangeSucceedsAfterTheWalletFailedAndChanged) {
     Await(player->Ledger->CreditAsync("gems", 0, Ledger::TruckWalletCurrency::Gem, 5, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");
@@ -94,7 +94,7 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
     ASSERT_TRUE(stage.Press("commerce.exchange.reload"));
     EXPECT_TRUE(shows("(nothing)"));
 
-    // Meanwhile an ad pays, which changes nothing about the terms.
+    // Meanwhile an ad pays coins. That changes the wallet, but not the exchange that the player confirms.
     Await(player->Ledger->CreditAsync("ad", 1, Ledger::TruckWalletCurrency::Coin, 30, "test-gift"));
     ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
     const auto coins = 30 + player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
@@ -103,7 +103,7 @@ TEST_F(PagesTests, AnExchangeTellsWhatIsWrongAndGoesOn) {
     EXPECT_FALSE(pages.Gates().PanelOpen);
 }
 
-TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
+TEST_F(PagesTests, SettingsChangedElsewhereAreShownAndNotOverwritten) {
     pages.Open("home.settings");
     Await(player->SettingsPersistence->SetSfxAsync(0, false));
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
@@ -113,7 +113,7 @@ TEST_F(PagesTests, SettingsThatChangedElsewhereAreShownInsteadOfOverwritten) {
     EXPECT_TRUE(stage.Shows("settings.sfx.off"));
 }
 
-TEST_F(PagesTests, ALanguageWithoutTextsSaysSo) {
+TEST_F(PagesTests, ChoosingALanguageWithoutTextsShowsAMessage) {
     const Core::Application::TextCatalogs none;
     pages.Context().Localization = Core::Application::RuntimeLocalizationService(none);
     pages.Open("home.settings");
@@ -125,7 +125,7 @@ TEST_F(PagesTests, ALanguageWithoutTextsSaysSo) {
     EXPECT_FALSE(stage.Shows("settings.languageSelection.title"));
 }
 
-TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlowAndAreSavedAfterTheLastFrame) {
+TEST_F(PagesTests, SettingsSwitchesMoveAtOnceAndAreSavedLater) {
     pages.Open("home.settings");
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     auto disk = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
@@ -141,13 +141,13 @@ TEST_F(PagesTests, SwitchesHearWhileTheDiskIsSlowAndAreSavedAfterTheLastFrame) {
     EXPECT_FALSE(saved.SfxEnabled);
 }
 
-TEST_F(PagesTests, ASlowMapSaysSoUntilItIsThere) {
+TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
     pages.Open("home.travel");
     ASSERT_TRUE(PumpUntil([&] { return pages.Context().Page && !pages.Gates().IsBusy(); }));
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     ASSERT_TRUE(stage.Press("travel.location0.unlock"));
     auto busy = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
-    const auto reading = pages.LoadAsync();  // because of another computer
+    const auto reading = pages.LoadAsync();  // as after a change on another computer
     clock.Milliseconds += 300;
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "Loading…");
     busy.Release();
@@ -167,7 +167,7 @@ TEST_F(PagesTests, EachPageHasItsMusic) {
     }
 }
 
-TEST_F(PagesTests, OnePartyFollowsTheOther) {
+TEST_F(PagesTests, CelebrationsRunOneAfterTheOther) {
     bool popupClosed = false;
     pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked", [&] { return popupClosed; });
     pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked");
@@ -183,7 +183,7 @@ TEST_F(PagesTests, OnePartyFollowsTheOther) {
     EXPECT_EQ(Message(), "") << "the same deed is celebrated once";
 }
 
-TEST_F(PagesTests, ConfettiFallsOverMessages) {
+TEST_F(PagesTests, ConfettiIsDrawnOverMessages) {
     pages.Area<CelebrationArea>().Celebrate("unlock.1", "celebration.truck-unlocked");
     pages.Tick();
     clock.Milliseconds += 500;
@@ -197,7 +197,7 @@ TEST_F(PagesTests, ConfettiFallsOverMessages) {
     EXPECT_EQ(drawn, "message popper popper ");
 }
 
-TEST_F(PagesTests, AQuestionComesWithHomeOrAnotherTime) {
+TEST_F(PagesTests, TheReviewQuestionComesOnlyWhenHomeAppears) {
     Await(player->SignInPrompt->MarkOfferedAsync());
     Await(pages.LoadAsync());
     std::vector<Platform::CancellationToken> questions;
@@ -238,7 +238,7 @@ TEST_F(PagesTests, AQuestionComesWithHomeOrAnotherTime) {
     EXPECT_EQ(comeHome(), 2);
 }
 
-TEST_F(PagesTests, LinksLeaveTheGame) {
+TEST_F(PagesTests, ButtonsInTheSettingsOpenTheirLinks) {
     const PageLinks links{.Games = {"game0", "game1", "game2", "game3", "game4", "game5"},
         .Socials = {"photos", "clips", "videos", "site", "shop"},
         .HelpAddress = "help@example.org"};

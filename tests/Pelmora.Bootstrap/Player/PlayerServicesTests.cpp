@@ -10,7 +10,7 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-TEST(PlayerServicesTests, ASceneReadsThePlayerOnce) {
+TEST(PlayerServicesTests, OpeningASceneReadsTheSaveOnce) {
     TruckPlayerSave save(Fleet::Require("truck1"));
     save.Disk->Reads = 0;
     const auto state = Await(save.Player->LoadAsync());
@@ -22,7 +22,7 @@ TEST(PlayerServicesTests, ASceneReadsThePlayerOnce) {
     EXPECT_TRUE(truck.Wallet.IsOwned());
 }
 
-TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {
+TEST(PlayerServicesTests, DeletingAnAccountStartsANewPlayer) {
     const Integrations::SaveFolder folder;
     const auto gift = [](PlayerServices& player) {
         return player.Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift");
@@ -30,7 +30,7 @@ TEST(PlayerServicesTests, ADeletedPlayerMakesRoomForANewOne) {
     const auto old = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(gift(*old));
     Await(MarkAccountDeletionConfirmed(folder.Folder));
-    // The game may have ended in between: then the next start does the rest.
+    // The game may end after the save is marked. Then the next start deletes the save.
     const auto late = old->Ledger->CreditAsync("late", 1, Ledger::TruckWalletCurrency::Coin, 5, "test-gift");
     const auto next = Await(PlayerServices::CreateAsync(folder.Folder));
     EXPECT_TRUE(late.IsDone()) << "nobody writes while the save goes";

@@ -3,8 +3,9 @@
 #include "Pelmora.Bootstrap/Support/GameTest.h"
 #include "Platform.Base/Encoding.h"
 
-// What players have on their disks, one file each: savegame.json, packed with `gzip -n`. Every game to come must open
-// them. A release may add one that holds something new; none is ever changed or taken away.
+// The other files in this folder are saves as players have them, each a savegame.json packed with `gzip -n`. Every
+// later version of the game must open them. A release may add a save that holds something new. Never change or delete
+// one.
 namespace Pelmora::Bootstrap {
 namespace {
 
@@ -15,7 +16,7 @@ constexpr auto Advice =
 
 std::string Unpack(const std::filesystem::path& file) {
     const auto packed = Integrations::SaveFolder::Read(file);
-    std::size_t size = 0;  // stands at the end
+    std::size_t size = 0;  // stored in the last four bytes
     for (int byte = 1; byte <= 4; ++byte) size = size << 8 | static_cast<std::uint8_t>(packed[packed.size() - byte]);
     const auto text = Platform::Unzip({packed.begin(), packed.end()}, size);
     return {text.begin(), text.end()};
@@ -28,7 +29,7 @@ protected:
             Platform::MainQueue::Await(PlayerServices::CreateAsync(folder.Folder))->LoadAsync())
             .Wallet;
     }
-    // Drives out, lets two minutes pass and comes home.
+    // Starts a run, waits two minutes until it ends, and returns home.
     void PlayARun() const {
         GameStage game(folder.Folder);
         const auto waitFor = [&](std::string_view id) {
@@ -49,8 +50,8 @@ protected:
     }
 };
 
-TEST_F(SavesTests, EveryPlayerPlaysOnAndKeepsEverything) {
-    // The compiler knows this file from the build folder, where the program lies.
+TEST_F(SavesTests, EverySaveStillOpensAndKeepsItsContents) {
+    // __FILE__ is a path relative to the build folder, in which the test program lies.
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     for (const auto& file : std::filesystem::directory_iterator((build / __FILE__).parent_path())) {
         if (file.path().extension() != ".gz") continue;

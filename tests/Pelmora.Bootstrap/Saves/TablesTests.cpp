@@ -7,8 +7,7 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-// All that saves may name, and what it meant when they were written. Whoever changes the game adds a line for each new
-// table, and neither changes nor takes away another.
+// All tables that saves may name, with their contents. For a new table, add a line. Never change or delete a line.
 const std::set<std::string> InSaves{
     "truck0 is owned from the start",
     "truck0 shop 5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac",
@@ -68,7 +67,7 @@ std::set<std::string> InGame() {
     return lines;
 }
 
-TEST(TablesTests, NeverChange) {
+TEST(TablesTests, TablesThatSavesNameNeverChange) {
     const auto inGame = InGame();
     for (const auto& line : InSaves)
         EXPECT_TRUE(inGame.contains(line)) << "Saves hold this, and the game no longer knows it: " << line
@@ -78,7 +77,7 @@ TEST(TablesTests, NeverChange) {
         EXPECT_TRUE(InSaves.contains(line)) << "From now on saves may hold this. Add it to InSaves, above: " << line;
 }
 
-TEST(TablesTests, PlacesStayWhereTheyAre) {
+TEST(TablesTests, LocationsKeepTheirIndexInNewTables) {
     const auto& today = *Core::Domain::TravelCatalog::Today();
     for (const auto& table : Core::Domain::TravelCatalog::Tables())
         for (const auto& place : table->Locations())

@@ -14,10 +14,10 @@ protected:
     std::shared_ptr<ServiceScreens> screens = ServiceScreens::Current();
 };
 
-TEST_F(ServiceScreensTests, SomebodySignsInOrNobody) {
+TEST_F(ServiceScreensTests, ReturnsTheChosenAccountOrNone) {
     auto chosen = screens->ChooseAccountAsync({});
     ASSERT_TRUE(WaitFor("services.signIn.player.2"));
-    Wait(0.3);  // until the popup stands still
+    Wait(0.3);  // until the popup has finished opening
     ASSERT_TRUE(Press("services.signIn.player.2"));
     Pass();
     EXPECT_FALSE(Press("services.signIn.player.1") && chosen.IsDone()) << "the first choice counts";
@@ -33,7 +33,7 @@ TEST_F(ServiceScreensTests, SomebodySignsInOrNobody) {
     EXPECT_EQ(declined.Result(), std::nullopt);
 }
 
-TEST_F(ServiceScreensTests, ACardIsClosedWhenItsTimeIsOver) {
+TEST_F(ServiceScreensTests, ACardCanBeClosedAfterItsCountdown) {
     int displayed = 0, watched = 0;
     const auto card = screens->ShowCardAsync({"woodland", 200, [&] { ++displayed; }, [&] { ++watched; }}, {});
     const auto next = screens->ShowThanksAsync({});
@@ -52,7 +52,7 @@ TEST_F(ServiceScreensTests, ACardIsClosedWhenItsTimeIsOver) {
     EXPECT_FALSE(Shows("services.thanks.close"));
 }
 
-TEST_F(ServiceScreensTests, WhatIsCalledOffLeavesTheScreen) {
+TEST_F(ServiceScreensTests, CancellingTheTaskClosesTheCard) {
     const Platform::CancellationSource source;
     const auto card = screens->ShowCardAsync({"woodland", 60'000, {}, {}}, source.Token());
     ASSERT_TRUE(WaitFor("services.card.headline"));

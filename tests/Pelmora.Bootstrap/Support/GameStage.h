@@ -16,7 +16,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// The whole game without a window: it starts like the program, and a finger plays by what it sees.
+// The whole game without a window. It starts like the program; tests press the controls it draws.
 class GameStage : public Presentation::WorldStage {
 public:
     explicit GameStage(const std::filesystem::path& dataFolder) : WorldStage(World()) {
@@ -25,18 +25,18 @@ public:
         Platform::Forget(World().Load(Scenes::Start), "first scene");
         World().EndFrame();
     }
-    // The player closes the window.
+    // Closes the game as the player would, and waits until everything is saved.
     ~GameStage() override {
         World().Quit();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil(MayQuit));
-        // Questions to the services that are still on their way hold on to the store, and write there.
+        // Unfinished requests to the services keep their store open and may still write its files, so wait for them.
         std::weak_ptr<Platform::ServiceStore> services;
         if (const auto player = PlayerKeeper::Player(); player && player->Online) services = player->Online->Store;
         World().Clear();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil([&] { return services.expired(); }));
     }
 
-    // Whether the player wants to hear of accounts. Usually the offer is declined, whenever it comes.
+    // If false, WaitUntil declines every offer to sign in.
     bool WantsAccount = false;
     bool WaitUntil(const std::function<bool()>& condition) override {
         return WorldStage::WaitUntil([&] {
@@ -48,7 +48,7 @@ public:
     static Platform::World& World() { return Platform::World::Current(); }
 
     void Frame() { Pass(0.016); }
-    // Waits until a control takes taps, and taps it.
+    // Waits until a control accepts presses, and presses it. False if that takes longer than 10 seconds.
     bool Press(std::string_view id) {
         const auto isReady = [&] {
             const auto* control = Find(id, "hit");
@@ -59,7 +59,7 @@ public:
         return true;
     }
 
-    // What the game saves by itself, such as that it has offered to sign in, is on the disk.
+    // Waits until the game has saved everything, also its own notes, such as that it has offered to sign in.
     bool WaitUntilSaved() {
         return WaitUntil([] { return !PlayerKeeper::IsSaving(); });
     }

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// A player's folder, and what the game says to developers: a failing test shows it.
+// A test with a save folder. It collects the game's log and prints it if the test fails.
 class GameTest : public testing::Test {
 protected:
     GameTest() {

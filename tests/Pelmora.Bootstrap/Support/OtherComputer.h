@@ -5,15 +5,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// The same player on another computer that shares the folder. It has a way of its own there, so both know of each other
-// only what the files tell.
+// The same player on another computer that shares the save's folder. It opens the folder through a symbolic link, so
+// the two share files but no memory.
 struct OtherComputer {
     explicit OtherComputer(const std::filesystem::path& dataFolder) {
-        std::filesystem::create_directory_symlink(dataFolder, Way);
-        Player = Platform::MainQueue::Await(PlayerServices::CreateAsync(Way));
+        std::filesystem::create_directory_symlink(dataFolder, Link);
+        Player = Platform::MainQueue::Await(PlayerServices::CreateAsync(Link));
     }
 
-    const Platform::TemporaryPath Way;
+    const Platform::TemporaryPath Link;
     std::shared_ptr<PlayerServices> Player;
 };
 

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// A save's files, for as long as the disk works.
+// The files of a save, on a disk that fails while `Works` is false.
 class FailingDisk final : public Core::Application::IAtomicSaveStore {
     using Text = Core::Application::StoredText;
     using Token = Platform::CancellationToken;
@@ -42,7 +42,7 @@ private:
     std::shared_ptr<IAtomicSaveStore> files;
 };
 
-// A player who has just got a truck and has nothing else, with a save in a folder of its own.
+// A new player who owns the given truck, with a save in a temporary folder.
 class TruckPlayerSave {
 public:
     explicit TruckPlayerSave(const Presentation::TruckDescription& truck) : truck(truck) {
@@ -53,12 +53,12 @@ public:
         Platform::MainQueue::Await(Player->Ledger->UnlockTruckAsync("unlock", Wallet().LedgerRevision, truck.Id()));
     }
 
-    // The game starts anew and finds what is in the folder.
+    // Loads the save again, as after a restart of the game.
     void Restart() {
         Player =
             std::make_shared<PlayerServices>(std::make_shared<Core::Application::SaveGameRepository>(Disk), "local-1");
     }
-    // The save as the truck's screen gets it.
+    // The player's data for the truck's screen.
     Presentation::TruckPlayerSource Source() const {
         return Player->SourceOf(truck.Id(), Platform::MainQueue::Await(Player->LoadAsync()));
     }
@@ -76,7 +76,7 @@ public:
         const auto revision = Platform::MainQueue::Await(Progress()->LoadAsync()).ProgressRevision;
         Platform::MainQueue::Await(Progress()->SetDebugLevelAsync("level." + std::to_string(level), revision, level));
     }
-    // Buys everything that the truck sells.
+    // Buys everything that the truck sells, with gifts of coins and gems and at level 99.
     void BuyEverything() {
         Give(1'000'000);
         Give(1'000, Ledger::TruckWalletCurrency::Gem);

@@ -14,7 +14,8 @@ namespace Pelmora::Bootstrap {
 
 using Presentation::PelmoraSfxCue;
 
-// The screen of a truck on a phone, and a finger that plays it. A truck's own stage knows how: it adds NextMove.
+// A truck's screen without a window, and a simple player for it. The stage of each truck overrides NextMove, which
+// decides what this player presses.
 class TruckStage : public Presentation::WorldStage {
 public:
     TruckStage(const Presentation::TruckDescription& truck, Presentation::TruckScreenHooks hooks, bool inShop = false)
@@ -43,26 +44,26 @@ public:
 
     Presentation::TruckGameplayScreen* Screen;
     int Homeward = 0;                                // how often the screen left for home
-    std::vector<std::string> Messages;               // text keys
-    std::optional<std::vector<std::string>> Errors;  // what is logged; without a list it fails the test
-    std::vector<PelmoraSfxCue> Cues;                 // what was heard
+    std::vector<std::string> Messages;               // text keys of the messages that the screen has shown
+    std::optional<std::vector<std::string>> Errors;  // what is logged; if not set, a logged error fails the test
+    std::vector<PelmoraSfxCue> Cues;                 // the sound effects that were played
     bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(Cues, cue) != Cues.end(); }
 
     void SetFocus(bool focused) { world.Focus(focused); }
 
-    // Some time in which the player looks at the screen and does one thing.
+    // Waits, then presses the control that NextMove returns.
     void Play(double seconds = 0.25) {
         Wait(seconds);
         if (const auto control = NextMove(); !control.empty()) Press(control);
     }
-    // Plays on to the end of the run, until its settlement takes presses.
+    // Plays until the run has ended and the settlement page accepts presses.
     void PlayToEnd() {
         for (int moves = 0; moves < 500 && !Shows("settlement.back"); ++moves) Play();
         WaitFor("settlement.back");
         Wait(1.5);
     }
 
-    // Presses whatever the kitchen has, in no order, until the run is over.
+    // Presses random controls of the kitchen until the run is over.
     void PlayCarelessly() {
         Core::Domain::SplitMix64RandomSource dice(1);
         while (!Shows("settlement.back")) {
@@ -75,15 +76,17 @@ public:
     }
 
 protected:
-    // The control that a player would press now; none to wait.
+    // Returns the id of the control that a player would press now; empty to wait.
     virtual std::string NextMove() const { return {}; }
 
-    // On the counter pictures have their full size, in the customers' bubbles they are smaller.
+    // Whether a picture is drawn on the counter, where it has its full size. In the customers' speech bubbles it is
+    // smaller.
     static bool IsOnCounter(const Presentation::GameplayDrawObservation& art) {
         const auto scale = Presentation::Canvas::OfScreen().Scale();
         return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
     }
-    // The pictures of dishes from bottom to top, by their names in a folder; each dish begins with one like `first`.
+    // Returns the dishes on the counter, or those in the speech bubbles. A dish is a list of picture names in `folder`,
+    // from bottom to top. A name that contains `first` begins a new dish.
     using Dish = std::vector<std::string>;
     std::vector<Dish> Dishes(std::string_view folder, std::string_view first, bool onCounter) const {
         std::vector<Dish> dishes;
