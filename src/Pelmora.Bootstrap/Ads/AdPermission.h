@@ -32,7 +32,7 @@ public:
 
     // Asks the ad network for new terms. The old terms stay valid until it answers, so that no ad flickers.
     Platform::Task<> RefreshAsync();
-    // Does nothing if the last refresh began less than a minute ago.
+    // Asks the ad network for new terms, unless that was done less than a minute ago.
     void RefreshIfStale();
 
 private:

@@ -51,7 +51,7 @@ public:
     void Hide() override { state->OnScreen.Cancel(); }
 
 private:
-    // Outlives the ad, because a reward may be paid after the ad is destroyed.
+    // The data of an ad. Running tasks share it, because a reward may be paid after the ad is destroyed.
     struct State : std::enable_shared_from_this<State> {
         std::shared_ptr<FleetCards> Cards;
         std::string Unit;

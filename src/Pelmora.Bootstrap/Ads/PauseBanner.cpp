@@ -42,7 +42,7 @@ Platform::Task<> PauseBanner::LoadAsync() {
         if (isDialogOpen) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
-        hasBanner = false;  // the dialog then leaves no empty space
+        hasBanner = false;  // so that the dialog leaves no space for it
         nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     }
     isLoading = false;

@@ -13,7 +13,7 @@ using Platform::Task;
 
 namespace {
 
-// Saved with every reward: the origin of its proof.
+// The version of the ad software that confirms the rewards. It is saved with each reward.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
 // How long the coins wait for the player to close a rewarded ad.
@@ -136,7 +136,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
     if (!wallet) co_return false;
     earned.erase(settlementId);
     paidRevision = wallet->LedgerRevision;
-    turn.Release();
+    turn.Release();  // the reward is saved: other rewards and the closing window need not wait
     co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestLook));
     if (reward.Paid) reward.Paid(wallet->Wallet());
     co_return true;

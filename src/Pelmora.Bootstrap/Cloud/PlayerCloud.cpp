@@ -67,7 +67,7 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
 void PlayerCloud::GiveUp() {
     attempt.Cancel();
     Tell(NewsOf(PlatformSignInStatus::Cancelled));
-    Platform::Forget(DropSessionAsync(), "account");
+    Platform::Forget(StepBackAsync(), "account");
 }
 
 // Called after each comparison with the cloud save while the player signs in: completes the sign-in if the save belongs
@@ -83,7 +83,7 @@ Task<> PlayerCloud::EndSignInAsync(Sync begun) {
         if (!isReplaced) phase = Phase::Playing;
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
-        Platform::Forget(DropSessionAsync(), "account");
+        Platform::Forget(StepBackAsync(), "account");
     }
 }
 
@@ -158,7 +158,7 @@ Task<> PlayerCloud::SignOutAsync() {
 }
 
 Task<> PlayerCloud::DeleteAccountAsync() {
-    if (!sync) co_return;  // the account was left elsewhere meanwhile
+    if (!sync) co_return;  // the session has ended meanwhile
     phase = Phase::Leaving;
     const auto leaving = account;
     try {
@@ -253,7 +253,7 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(begun);
     } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save is another account's
-        Platform::Forget(DropSessionAsync(), "account");
+        Platform::Forget(StepBackAsync(), "account");
     }
 }
 
@@ -275,7 +275,7 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     }
 }
 
-Task<> PlayerCloud::DropSessionAsync() {
+Task<> PlayerCloud::StepBackAsync() {
     const auto former = account;
     End();
     const auto turn = co_await working.Enter();
@@ -325,7 +325,7 @@ void PlayerCloud::Back() {
     putOff = question.Question()->Id;
     if (Status().Owner.empty()) return;
     Tell("settings.account.signedOut");
-    Platform::Forget(DropSessionAsync(), "account");
+    Platform::Forget(StepBackAsync(), "account");
 }
 
 void PlayerCloud::Confirm() {

@@ -141,7 +141,7 @@ private:
     Platform::Task<> RunAsync(Work PlayerCloud::* work);
     Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
     // Ends the session at once, then signs out of the services. Used when the save is not the account's.
-    Platform::Task<> DropSessionAsync();
+    Platform::Task<> StepBackAsync();
     // Signs an account out of the services. False if that failed.
     Platform::Task<bool> SignOutAsync(
         Core::Application::PlatformAccount former, Platform::CancellationToken token = {});

@@ -86,7 +86,7 @@ void SceneLoadingPresenter::LoadHome(std::string notice) {
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    // This needs a new session: the old scene may still close the one that it started itself.
+    // A new session, because the old scene may still close its own one.
     const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;

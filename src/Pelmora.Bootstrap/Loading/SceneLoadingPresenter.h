@@ -21,7 +21,7 @@ inline const std::string Home = "10_Shell";
 inline const std::string Gameplay = "20_Gameplay";
 }  // namespace Scenes
 
-// What a scene asks of the next scene when it starts to load it.
+// Options that a scene passes to the next scene.
 struct SceneRequest {
     Core::Domain::TruckContentModule StartMode = Core::Domain::TruckContentModule::Gameplay;
     std::string Notice;  // text key of a message that the home page shows

@@ -54,7 +54,7 @@ Task<> AccountArea::LeaveAccountAsync(bool forGood) {
     isLeaving = true;
     co_await (forGood ? cloud->DeleteAccountAsync() : cloud->SignOutAsync());
     isLeaving = false;
-    // After a deletion, home is loaded again: at once, or when the services answer.
+    // Closes the settings page, because home is loaded again after an account is deleted.
     if (forGood && !cloud->Account()) pages->Page = nullptr;
 }
 
@@ -84,7 +84,7 @@ void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
 void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     auto& cloud = *pages->Player->Cloud;
     const auto now = pages->Clock.Now().Milliseconds;
-    const bool isCovered = ServiceScreens::Current()->IsOpen();  // by the popup with the list of accounts
+    const bool isCovered = ServiceScreens::Current()->IsOpen();  // the list of accounts covers the offer
     if (cloud.IsSigningIn()) Presentation::Gui::Await();
     if (!cloud.IsSigningIn() || isCovered) waitsSince = now;
     if (isCovered) return;

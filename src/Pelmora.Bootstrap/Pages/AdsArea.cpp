@@ -13,7 +13,7 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 void AdsArea::Tick() {
     if (!ads) return;
     ads->Banner->Tick();
-    // The remote switches may have changed while the player used another window.
+    // Refreshes the ad terms when the player returns to the window: the remote switches may have changed.
     const bool hasFocus = Platform::Phone::HasFocus();
     const bool isBack = hasFocus && !hadFocus;
     hadFocus = hasFocus;

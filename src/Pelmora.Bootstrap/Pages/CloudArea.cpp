@@ -47,13 +47,13 @@ CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
     : PageArea(std::move(context)), cloud(pages->Place == PagesPlace::Home ? pages->Player->Cloud : nullptr) {}
 
 Task<> CloudArea::LoadAsync() {
-    // A change on another computer must not close the page that the player has open.
-    if (cloud)
-        cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
-            return !alive.expired() && IsHomeSafe() && !reloading.IsUnread() &&
-                (!cloud->IsOutdated() || !pages->Page || cloud->Status().Status == CloudSyncStatus::ReloadRequired);
-        };
-    co_return;
+    if (!cloud) co_return;
+    cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
+        if (alive.expired() || !IsHomeSafe() || reloading.IsUnread()) return false;
+        // A change by another program must not close the page that the player has open.
+        const bool isFromOutside = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
+        return !isFromOutside || !pages->Page;
+    };
 }
 
 bool CloudArea::IsHomeSafe() const {

@@ -27,7 +27,7 @@ private:
 
     const std::shared_ptr<PlayerCloud> cloud;  // null in a truck's scene
     Presentation::CloudConflictView view;
-    // The contents of both saves, as the question which one to keep shows them.
+    // The two saves as the player sees them in the question which one to keep.
     Presentation::CloudQuestion cards;
     Conflict shown, reading;  // the conflict that `cards` shows, and the one whose saves were read last
     Presentation::WaitingMessage reloading;

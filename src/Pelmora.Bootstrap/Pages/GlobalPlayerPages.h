@@ -22,7 +22,7 @@ public:
     void Tick();
     void Draw(const Presentation::Canvas& screen);
 
-    // The home buttons that open pages. Open does what a press of one of them should do.
+    // The home buttons that open pages. When the player presses one, call Open with its id.
     std::vector<Presentation::HomeButton> Buttons() const;
     void Open(std::string_view buttonId);
     void Equip(Presentation::TruckScreenHooks& hooks) const;

@@ -48,9 +48,10 @@ PageGates PagesContext::Gates() const {
 }
 
 bool PagesContext::IsArrivalQuiet() const {
-    return !Player->Cloud->MayHaveQuestion() && HomeSince &&
-        Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds && HomeInView && Platform::Phone::HasFocus() &&
-        Gates().CanNavigateHome() && !Toast.IsVisible() && !Area<CelebrationArea>().IsCelebrating();
+    if (Player->Cloud->MayHaveQuestion()) return false;
+    const bool hasJustArrived = HomeSince && Clock.Now().Milliseconds - *HomeSince < ArrivalMilliseconds;
+    return hasJustArrived && HomeInView && Platform::Phone::HasFocus() && Gates().CanNavigateHome() &&
+        !Toast.IsVisible() && !Area<CelebrationArea>().IsCelebrating();
 }
 
 void PagesContext::StartOperation(std::function<Task<>()> work, std::string failureKey) {

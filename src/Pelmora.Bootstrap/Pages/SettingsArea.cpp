@@ -29,7 +29,7 @@ void SettingsArea::Report(PageGates& gates) const {
 }
 
 void SettingsArea::Tick() {
-    // When the player leaves the switches, the game waits until they are saved.
+    // When the player leaves the page or opens the list of languages, the game waits until the switches are saved.
     if (IsSaving() && (pages->Page != this || languagesOpen)) pages->StartOperation([this] { return *saving; });
     const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;

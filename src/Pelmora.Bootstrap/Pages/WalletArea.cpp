@@ -48,7 +48,7 @@ Task<> WalletArea::TryRefreshAsync() {
     try {
         co_await RefreshAsync();
     } catch (const Platform::Exception&) {
-        // Tick tries again every 5 seconds.
+        // Tick reads the wallet again every 5 seconds.
     }
 }
 

@@ -221,8 +221,8 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
             if (notice == Rewarded) Earned |= Shown && !Failed;
         }
     };
-    // Sends up to seven random events and waits until the ad is closed. Returns its expected result.
     int orders = 0;
+    // Sends up to seven random events and waits until the ad is closed. Returns its expected result.
     const auto play = [&](const auto& task) {
         ++orders;
         Ad ad;

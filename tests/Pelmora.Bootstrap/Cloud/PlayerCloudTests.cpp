@@ -54,8 +54,8 @@ public:
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
-    // Compares the save with the cloud save once, and loads the player again if the save was replaced. Returns the
-    // status before that.
+    // Compares the save with the cloud save once, and returns the result. If the save was replaced, loads the player
+    // again.
     CloudSyncStatus Sync() {
         Player->Cloud->RequestSync();
         Player->Cloud->Tick();
@@ -145,7 +145,7 @@ protected:
         Trouble("cloud.offline", "");
         Trouble("cloud.lost-answer", "");
     }
-    // Damages the cloud save of a player without any notice.
+    // Damages a player's cloud save in the database of the services.
     void Damage(const std::string& subject) {
         Platform::Database(services.Folder / "services.db")
             .Query(
@@ -832,7 +832,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // which replaces the unreadable cloud save
+                if (status == RemoteBeyondRepair) device.Earn(1);  // progress replaces the unreadable cloud save
             }
             return false;
         };

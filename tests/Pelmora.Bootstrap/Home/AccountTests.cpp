@@ -78,7 +78,7 @@ TEST_F(AccountTests, HomeOffersToSignInOnlyOnce) {
     ASSERT_TRUE(game.WaitFor("home.play"));
     game.Wait(0.5);
     EXPECT_FALSE(game.Shows("commerce.signIn.confirm"));
-    // The settings page offers to sign in again and again.
+    // The settings page still offers to sign in, also after the player has declined there.
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));

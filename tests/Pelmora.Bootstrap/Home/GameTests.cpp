@@ -87,8 +87,8 @@ TEST_F(GameTests, ANewTruckIsPaidOnceAndCelebrated) {
         Scenes::Gameplay, [](Platform::World& scene) { scene.Create("Gameplay").Add<ParkedTruck>(true); });
     ASSERT_TRUE(game.Press("home.trucks"));
     ASSERT_TRUE(game.Press("trucks.unlock.truck1"));
-    // A folder in place of the temporary file makes saving fail.
     ASSERT_TRUE(game.WaitUntilSaved());
+    // A folder in place of the temporary file makes saving fail.
     std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
     ASSERT_TRUE(game.WaitForText("trucks.unlock.feedback", "Unable to save purchase. Retry safely."));
@@ -232,8 +232,8 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
         GameStage game(save.Folder.Folder);
         ASSERT_TRUE(game.Press("home.travel"));
         ASSERT_TRUE(game.Press("travel.location0.unlock"));
-        // A folder in place of the temporary file makes saving fail.
         ASSERT_TRUE(game.WaitUntilSaved());
+        // A folder in place of the temporary file makes saving fail.
         std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
         ASSERT_TRUE(
@@ -348,8 +348,8 @@ TEST_F(GameTests, AnExchangeInAShopIsPaidOnceDespiteFailures) {
         open(game);
         ASSERT_TRUE(game.Press("commerce.exchange.plus"));
         EXPECT_EQ(game.Text("commerce.exchange.coinQuote"), std::to_string(2 * rate));
-        // A folder in place of the temporary file makes saving fail.
         ASSERT_TRUE(game.WaitUntilSaved());
+        // A folder in place of the temporary file makes saving fail.
         std::filesystem::create_directories(folder.Store->TempPath() / "in the way");
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Exchange not confirmed. Retry the same operation."));

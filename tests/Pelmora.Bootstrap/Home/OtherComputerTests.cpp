@@ -58,7 +58,7 @@ TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
-// An older save may return if the player chooses it over a newer one. In this one, the ad has not paid yet.
+// The player may choose an older save over a newer one. Here the older save lacks the coins of an ad.
 TEST_F(OtherComputerTests, HomeStaysUsableWhenAnOlderSaveReturns) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
