@@ -113,8 +113,8 @@ private:
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
     //
-    // Until an earlier session is found or ruled out, Opening takes the place of Playing. A phase that ends with loading
-    // the player again is the last one: a new PlayerCloud begins.
+    // Until it is known whether an earlier session continues, the phase is Opening instead of Playing. If the player is
+    // loaded again, a new PlayerCloud takes over.
     enum class Phase {
         Opening,  // restoring the last session, if any
         Playing,  // normal play, signed in or not

@@ -5,8 +5,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The host of the gameplay scene, for every truck: gives the truck's screen what it needs, and draws the game's messages
-// over it.
+// The host of the gameplay scene, for every truck: gives the truck's screen what it needs, and draws the game's
+// messages over it.
 class TruckGameplayHost : public SceneHost {
 public:
     TruckGameplayHost() : SceneHost("gameplay", PagesPlace::Truck, -100) {}
