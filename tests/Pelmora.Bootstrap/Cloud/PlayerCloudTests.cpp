@@ -413,7 +413,7 @@ TEST_F(PlayerCloudTests, AsksBeforeLocalProgressReplacesADamagedCloudSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, SigningOutOfADeletedAccountIsHarmless) {
+TEST_F(PlayerCloudTests, LeavingAnAccountDeletedElsewhereIsHarmless) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     auto& cloud = *Tablet.Player->Cloud;
