@@ -1,20 +1,21 @@
-# What the noise scripts are made of. Every call adds a layer to the sound; "norm -12" at its end sets its peak in dB.
+# Functions for the noise scripts. Each call adds a layer to the sound; "norm -12" at the end sets its peak to -12 dB.
 layers=0
-export LC_ALL=C # decimal points
+export LC_ALL=C # awk must print 0.5, not 0,5
 
-# SoX starts a gliding sine at an odd place of its wave; this awk function makes it start after so many turns.
+# SoX starts a gliding sine at an odd point of its wave, which clicks. This awk function returns the SoX arguments for a
+# sine that starts after a given number of turns instead.
 tone='function tone(from, to, seconds, turns) {
   if (from != to) turns -= seconds * from / log(to / from)
   return "sine " from (from == to ? "" : "/" to) " 0 " 100 * (turns - int(turns) + (turns < int(turns)))
 }'
 
-# layer EFFECT ...: whatever SoX makes from nothing, for example: layer synth 0.1 sine 440 fade l 0 0.1 0.1 norm -12
+# layer EFFECT ...: a sound that SoX makes without input. Example: layer synth 0.1 sine 440 fade l 0 0.1 0.1 norm -12
 layer() {
   sox -R -r 44100 -c 1 -n -e float -b 32 "layer$((++layers)).wav" "$@"
 }
 
-# grains COUNT SPAN LENGTH LOW HIGH GLIDE EFFECT ...: COUNT little tones of LENGTH seconds, strewn over SPAN seconds,
-# each between LOW and HIGH Hz and gliding to GLIDE times its pitch as it dies away. Bubbles, drops, crackle.
+# grains COUNT SPAN LENGTH LOW HIGH GLIDE EFFECT ...: COUNT short tones of LENGTH seconds, scattered over SPAN seconds.
+# Each starts between LOW and HIGH Hz and glides to GLIDE times its pitch. For bubbles, drops and crackle.
 grains() {
   local tones
   layers=$((layers + 1))
@@ -33,7 +34,8 @@ grains() {
   sox -r 44100 -c "$1" -n -e float -b 32 "layer$layers.wav" $tones "${@:7}"
 }
 
-# strike THING PITCH LENGTH LEVEL TIME ...: hits the thing at these seconds. A thing is a list of partials RATIO:DB.
+# strike THING PITCH LENGTH LEVEL TIME ...: a struck bell, coin, glass or piece of wood, once at each TIME in seconds.
+# A THING is a list of partials: RATIO to the pitch, and volume in DB.
 bell='1:0 1.004:-4 2.71:-10 5.1:-20'
 coin='1:0 1.73:-5 2.33:-6 3.9:-14'
 glass='1:0 2.3:-8 4.2:-16'
@@ -52,7 +54,7 @@ strike() {
   done
 }
 
-# glide "PITCH SECONDS PITCH SECONDS ... PITCH" EFFECT ...: one unbroken tone that moves through these pitches.
+# glide "PITCH SECONDS PITCH SECONDS ... PITCH" EFFECT ...: one continuous tone that glides through these pitches.
 glide() {
   local stretch stretches=()
   while read -r stretch; do
@@ -68,14 +70,14 @@ glide() {
   sox "${stretches[@]}" -e float -b 32 "layer$((++layers)).wav" "${@:2}"
 }
 
-# Called by play-sound.mjs after the script. SoX mixes no single file, hence the silent second copy of the first layer.
+# play-sound.mjs calls this after the script. SoX cannot mix a single file, so a silent copy of the first layer joins.
 mixdown() {
   local file parts=()
   for file in layer*.wav; do parts+=(-v 1 "$file"); done
   sox -m "${parts[@]}" -v 0 layer1.wav made.wav
 }
 
-# cone_maker SECONDS: batter hisses in a waffle iron, which opens with a click and a ping.
+# cone_maker SECONDS: batter hisses in a waffle iron, which opens with a click and a ping 0.6 seconds before the end.
 cone_maker() {
   layer synth "$1" pinknoise highpass 900 lowpass 3800 fade h 0.2 "$1" 1.2 norm -18
   grains $(($1 * 20)) $(($1 - 1)) 0.1 500 1400 1.3 norm -8

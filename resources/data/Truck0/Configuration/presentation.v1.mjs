@@ -1,6 +1,6 @@
-// Where things stand in the ramen truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
+// Where pictures are in the ramen truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought. What comes before the truck hangs behind it.
+// From back to front. Decorations appear once the player owns them; those before 'truck0-bg' hang outside the truck.
 const scene = {
   'deco/t0-d0': [833, 332],
   'truck0-bg': [0, 0],
@@ -16,7 +16,7 @@ const scene = {
   'deco/t0-d8': [3264, 969],
 };
 
-// The other pictures lie where the kitchen puts them.
+// Equipment with a fixed position. The kitchen's code places the pictures that are in neither list.
 const equipment = {
   'addon/addon-shelf': [1207, 1213],
   'addon/addon0': [2252, 1433],
@@ -33,7 +33,7 @@ const equipment = {
   'bowl/bowl1-0': [2966, 1057],
   'bowl/bowl1-1': [2966, 1057],
   'bowl/bowl1-2': [2966, 1057],
-  'deco/t0-d11': [3206, 1492], // on the tea tray
+  'deco/t0-d11': [3206, 1492], // drawn with the tea tray, on which it stands
   main1: [2151, 1104],
   'side/side0': [1116, 1436],
   'side/side1': [2313, 1651],
@@ -56,5 +56,5 @@ export default pictures => ({
   assembly: at(1692, 1433),
   serving: { ...at(1547, 1433), width: 729, height: 490 },
   cups: [at(2960, 1690), at(3165, 1690), at(3364, 1690)],
-  pouringOffset: at(-280, -307), // of the pot from the cup: its spout ends over the middle of the cup
+  pouringOffset: at(-280, -307), // from the cup to the pot: brings the spout over the middle of the cup
 });

@@ -1,4 +1,4 @@
-// How customers come and how long they wait at each level of the ramen truck.
+// How often customers come and how long they wait, for each level of the ramen truck.
 import { createHash } from 'node:crypto';
 
 const policy = 'conserved-triplet-wave';
@@ -26,7 +26,7 @@ const levels = Array.from({ length: 99 }, (_, i) => ({
   mainMeanIntervalMilliseconds: wave.budget / 3,
   finaleMeanIntervalMilliseconds: wave.budget / 3,
   patienceMilliseconds: patience,
-  timeoutPenalty: i + 1 < 5 ? 20 : 26, // only names the level: whoever leaves costs what Truck0RuntimeBalanceRow says
+  timeoutPenalty: i + 1 < 5 ? 20 : 26, // only part of the fingerprints: it changes no run
   recipeComponentPatienceBonusMilliseconds: 0,
   teaPatienceBonusMilliseconds: 0,
 }));

@@ -1,6 +1,6 @@
-// Where things stand in the ice-cream truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
+// Where pictures are in the ice-cream truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought.
+// From back to front. Decorations appear once the player owns them.
 const scene = {
   'truck1-bg': [0, 0],
   'deco/t1-d0': [0, 448],
@@ -18,7 +18,7 @@ const scene = {
   'deco/t1-d12': [3039, 639],
 };
 
-// The other pictures lie where the kitchen puts them.
+// Equipment with a fixed position. The kitchen's code places the pictures that are in neither list.
 const equipment = {
   'addon/addon0': [1245, 1525],
   'addon/addon1': [1162, 1726],
@@ -37,7 +37,7 @@ const equipment = {
   'side/side0': [1340, 1243],
   'side/side1': [1627, 1241],
   'side/side2': [1914, 1240],
-  'smalldish/stacked-cone0': [3320, 1130], // the lowest of the stack
+  'smalldish/stacked-cone0': [3320, 1130], // the lowest cone of the stack
   'smalldish/stacked-cone1': [3320, 1130],
   'smalldish/switch0-off': [3143, 1387],
   'smalldish/switch0-on': [3143, 1387],

@@ -1,4 +1,4 @@
-// The tubs of ice cream overlap, so a tap counts only on the pixels of a tub: one mask for each flavour and tier.
+// The tubs of ice cream overlap, so only taps on a tub's own pixels count. Each flavour and tier has a mask of them.
 import { createHash } from 'node:crypto';
 import { gzipSync } from 'node:zlib';
 

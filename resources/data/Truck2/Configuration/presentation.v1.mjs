@@ -1,6 +1,6 @@
-// Where things stand in the burger truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
+// Where pictures are in the burger truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought.
+// From back to front. Decorations appear once the player owns them.
 const scene = {
   'truck2-bg': [0, 0],
   'deco/t2-d0': [833, 300],
@@ -17,7 +17,7 @@ const scene = {
   'deco/t2-d11': [2000, 1225],
 };
 
-// The other pictures lie where the kitchen puts them.
+// Equipment with a fixed position. The kitchen's code places the pictures that are in neither list.
 const equipment = {
   'addon0-0': [2985, 1225],
   'addon0-1': [2985, 1225],

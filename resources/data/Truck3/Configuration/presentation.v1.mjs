@@ -1,6 +1,6 @@
-// Where things stand in the bundt-cake truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
+// Where pictures are in the bundt-cake truck, on its canvas of 3840 x 2560. Screens of 5:4 show only x 320 to 3520.
 
-// From back to front; a decoration appears once it is bought. What comes after the tip jar stands in front of it.
+// From back to front. Decorations appear once the player owns them; those after 'tip-jar' stand in front of the jar.
 const scene = {
   'truck3-bg': [0, 0],
   'deco/t3-d0': [833, 300],
@@ -18,7 +18,7 @@ const scene = {
   'deco/t3-d11': [3320, 700],
 };
 
-// The other pictures lie where the kitchen puts them.
+// Equipment with a fixed position. The kitchen's code places the pictures that are in neither list.
 const equipment = {
   side: [1560, 1215],
   'addon/addon0-0': [1850, 1215],
