@@ -1,6 +1,6 @@
-// Draws the SVG picture on standard input.
-//   draw-picture PATH     writes PATH.png, PATH@2.png and PATH@4.png (full, half and quarter size), prints width and height
-//   draw-picture --mask   prints one bit for each pixel, set where a tap hits the picture
+// Draws an SVG picture from standard input.
+//   draw-picture PATH     writes PATH.png, PATH@2.png and PATH@4.png (full, half and quarter size); prints the size
+//   draw-picture --mask   prints one bit for each pixel: 1 if a tap there hits the picture
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -30,7 +30,7 @@ void Check(bool fine, GError* error) {
   if (!fine) throw std::runtime_error(error ? error->message : "not drawn");
 }
 
-// The colours of the result are multiplied by their alpha.
+// Renders the SVG text. The colours of the result are multiplied by their alpha.
 Image Draw(const std::string& svg) {
   GError* error = nullptr;
   GInputStream* stream = g_memory_input_stream_new_from_data(svg.data(), gssize(svg.size()), nullptr);
@@ -60,7 +60,7 @@ Image Draw(const std::string& svg) {
   return image;
 }
 
-// Each pixel of the result is the mean of a square; odd sizes are rounded up.
+// Scales down by a whole factor: each pixel becomes the mean of a square. Odd sizes are rounded up.
 Image Shrink(const Image& from, int factor) {
   Image to{(from.Width + factor - 1) / factor, (from.Height + factor - 1) / factor};
   for (int y = 0; y < to.Height; ++y)
@@ -76,8 +76,8 @@ Image Shrink(const Image& from, int factor) {
   return to;
 }
 
-// PNG keeps colour apart from alpha. Clear pixels beside a shape take on its colour: whoever scales the picture without
-// weighing colours by alpha would otherwise give the shape a dark edge.
+// PNG needs colours that are not multiplied by alpha. Transparent pixels beside a shape get the shape's colour: scaling
+// mixes colours without regard to alpha, and would otherwise give the shape a dark edge.
 Image SeparateAlpha(const Image& from) {
   Image to{from.Width, from.Height};
   for (int y = 0; y < from.Height; ++y)
@@ -102,7 +102,7 @@ Image SeparateAlpha(const Image& from) {
   return to;
 }
 
-// Appears under its name only when complete.
+// The file gets its name only when it is complete, so an interrupted build leaves no broken picture.
 void WritePng(const Image& picture, const std::string& path) {
   const Image separate = SeparateAlpha(picture);
   png_image image{.version = PNG_IMAGE_VERSION,

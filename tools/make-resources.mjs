@@ -1,5 +1,5 @@
-// make-resources.mjs OUTDIR: the part of build-resources that finds out what changed and makes it, on all cores.
-// OUTDIR/manifest.tsv lists what is there; its last column changes with whatever the resource is made from.
+// make-resources.mjs OUTDIR: the part of build-resources that builds changed resources, on all cores.
+// OUTDIR/manifest.tsv lists all resources. Its last column is a hash of the sources and tools that each was made from.
 import { execFile } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { copyFileSync, mkdirSync, readFileSync, readdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
@@ -24,21 +24,21 @@ function run(program, args, input = '') {
   return new Promise((done, failed) => {
     const child = execFile(program, args, { encoding: 'buffer' }, (error, output, complaint) =>
       error ? failed(new Error(complaint.toString().trim() || error.message)) : done(output));
-    child.stdin.on('error', () => {}); // a program that fails early does not read on
+    child.stdin.on('error', () => {}); // a program that fails early does not read all its input
     child.stdin.end(input);
   });
 }
 
 const draw = (path, target) => run(join(out, '.draw-picture'), [target], assemble(path));
 
-// A file appears under its name only when complete.
+// The file gets its name only when it is complete, so an interrupted build leaves no broken file.
 function place(target, write) {
   write(`${target}.new`);
   renameSync(`${target}.new`, target);
 }
 
-// The functions below describe each resource: its path and kind, the source to name when it fails, what it is made from,
-// and how. "make" answers with the figures for the manifest, if there are any.
+// The functions below return a list of resources. "source" is for error messages, "from" returns the hash of everything
+// that the resource depends on, and "make" builds it and returns its size or length for the manifest, if it has one.
 
 const drawing = readTools('pictures.mjs', 'draw-picture.cpp', 'package-lock.json');
 const look = path => digest(drawing, fingerprint(`picture:${path}`));
@@ -74,8 +74,8 @@ function fonts() {
   }));
 }
 
-// A text is a JSON file, or a script whose default function returns the object to write. A script that exports a folder of
-// "pictures" is given their names in it, their sizes, fingerprints and tap masks.
+// A text is a JSON file, or a script whose default function returns the object to write. If the script exports the name
+// of a folder as "pictures", the function gets the names, sizes, fingerprints and tap masks of the pictures there.
 function texts() {
   return Promise.all(list('data', /\.(json|mjs)$/).map(async file => {
     const source = join(resources, 'data', file);
@@ -107,12 +107,12 @@ const header = 'path\tkind\twidth\theight\tseconds\tfrom';
 let rows = [];
 try {
   rows = readFileSync(manifest, 'utf8').trimEnd().split('\n').slice(1).map(line => line.split('\t'));
-} catch {} // nothing made yet
+} catch {} // no manifest before the first build
 const made = new Map(rows.map(row => [row[0], row]));
 const save = () => place(manifest, unfinished =>
   writeFileSync(unfinished, [header, ...[...made.keys()].sort().map(path => made.get(path).join('\t')), ''].join('\n')));
 
-// What the system refuses, such as more room on a full disk, is no fault of this script.
+// Errors of the system, such as a full disk, have a code: their message is enough, without a stack trace.
 process.on('uncaughtException', error => {
   console.error(error.code ? error.message : error);
   process.exit(1);
@@ -147,7 +147,7 @@ if (waiting.length + gone.length) {
   const began = Date.now(), count = waiting.length;
   console.log(`Making ${count} pictures, sounds and texts …`);
   const saving = setInterval(() => {
-    save(); // an interrupted build goes on where it was
+    save(); // so that the next build continues after an interrupted one
     process.stdout.write(`${count - waiting.length} of ${count}\r`);
   }, 1000);
   await Promise.all(Array.from({ length: availableParallelism() }, async () => {
@@ -161,7 +161,7 @@ if (waiting.length + gone.length) {
       } catch (error) {
         made.delete(path);
         fail(resource, error);
-        waiting.length = 0; // the others may well fail for the same reason
+        waiting.length = 0; // stops: the others would probably fail for the same reason
       }
     }
   }));

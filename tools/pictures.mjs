@@ -1,5 +1,5 @@
-// Puts pictures together from the parts they name. A <use> may refer to kit:NAME (a shared part), picture:PATH (a small
-// view of another picture) or fluent:NAME (an icon of the Fluent Emoji set).
+// Assembles pictures from parts. The href of a <use> can be kit:NAME (a shared part), picture:PATH (another picture) or
+// fluent:NAME (an icon of the Fluent Emoji set).
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
@@ -25,7 +25,7 @@ function read(name) {
 
 const fingerprints = new Map();
 
-// Changes with the source of the picture or part and with everything it refers to.
+// Returns a hash of the picture's or part's source and of all parts that it uses, except icons.
 export function fingerprint(name) {
   if (fingerprints.get(name) === 'in work') throw new Error(`${name} contains itself`);
   if (!fingerprints.has(name)) {
@@ -48,7 +48,7 @@ function part(name) {
     icons ??= JSON.parse(readFileSync(new URL('node_modules/@iconify-json/fluent-emoji/icons.json', import.meta.url))).icons;
     const icon = icons[name.slice(7)];
     if (!icon) throw new Error(`there is no icon ${name}`);
-    // The icons' inner shadows start from a mask of full or no coverage, which would leave jagged edges.
+    // The icons' inner shadows multiply alpha by 127, which makes jagged edges. A factor of 1 keeps them smooth.
     const body = icon.body.replaceAll(' 0 0 0 127 0"', ' 0 0 0 1 0"');
     return { box: `0 0 ${icon.width ?? 32} ${icon.height ?? 32}`, body };
   }
@@ -58,7 +58,7 @@ function part(name) {
   return { box, body };
 }
 
-// The picture as an SVG that refers to nothing outside itself.
+// Returns the picture as SVG text that contains all its parts.
 export function assemble(path) {
   let parts = 0;
   const resolve = svg => svg.replace(reference, (_, before, name, after) => {

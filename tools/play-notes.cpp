@@ -1,4 +1,4 @@
-// play-notes FONT NOTES.mid OUT: plays a MIDI file with FluidSynth, as 32-bit floats for two ears.
+// play-notes FONT NOTES.mid OUT: renders a MIDI file with FluidSynth to raw stereo sound (32-bit floats).
 #include <cstdio>
 #include <utility>
 
@@ -17,7 +17,7 @@ int main(int, char** arguments) {
   fluid_player_t* player = new_fluid_player(synth);
   if (fluid_synth_sfload(synth, arguments[1], 1) == FLUID_FAILED ||
       fluid_player_add(player, arguments[2]) != FLUID_OK || fluid_player_play(player) != FLUID_OK)
-    return 1; // FluidSynth has said why
+    return 1; // FluidSynth has printed the reason
 
   std::FILE* out = std::fopen(arguments[3], "wb");
   while (out && !std::ferror(out) && fluid_player_get_status(player) == FLUID_PLAYER_PLAYING) {

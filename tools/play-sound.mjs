@@ -1,6 +1,6 @@
-// play-sound.mjs PLAYER SOURCE OUT.ogg: plays SOURCE.abc with PLAYER, which is play-notes.cpp, and makes SOURCE.sh with SoX
-// and kit.sh; where both exist they sound together. Prints the length in seconds.
-// A comment in the source says how to finish it: "tune: swing=0.6" or "sound: loudness=-20 length=6 loop".
+// play-sound.mjs PLAYER SOURCE OUT.ogg: renders SOURCE.abc with PLAYER (the program of play-notes.cpp), and SOURCE.sh
+// with SoX and kit.sh. Mixes them if both exist. Prints the length in seconds.
+// A comment in the source has the settings: "tune: swing=0.6" or "sound: loudness=-20 length=6 loop".
 import { execFile } from 'node:child_process';
 import { existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -11,13 +11,13 @@ const kit = fileURLToPath(new URL('../resources/sounds/kit.sh', import.meta.url)
 const [player, base, out] = process.argv.slice(2);
 const rate = 44100;
 const font = process.env.SOUND_FONT ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
-const leadIn = 0.2; // seconds before the first beat: room for notes that come early
-const ringOut = 5;
+const leadIn = 0.2; // seconds before the first beat, for notes that start early
+const ringOut = 5; // seconds after the last event, for notes that still sound
 
 function run(program, args, input) {
   return new Promise((done, failed) => {
     const child = execFile(program, args, { encoding: 'buffer', maxBuffer: 2 ** 30 }, (error, output, complaint) => {
-      const failure = error || complaint.includes('FAIL'); // where the disk is full, SoX complains but reports success
+      const failure = error || complaint.includes('FAIL'); // on a full disk, SoX prints FAIL but reports success
       failure ? failed(new Error(`${program}: ${complaint.toString() || error.message}`)) : done(output);
     });
     child.stdin.on('error', () => {});
@@ -25,7 +25,7 @@ function run(program, args, input) {
   });
 }
 
-// The events of a MIDI file in order, each { tick, data }.
+// Returns the events of a MIDI file in order, each as { tick, data }.
 function readMidi(file) {
   const events = [];
   for (let at = 14; at < file.length;) {
@@ -47,7 +47,7 @@ function readMidi(file) {
   return events.sort((a, b) => a.tick - b.tick);
 }
 
-// A MIDI file of events { time, data } with a tick every tenth of a millisecond.
+// Returns a MIDI file of events { time, data }, with 10,000 ticks a second.
 function writeMidi(events) {
   const number = value => value < 128 ? [value] : [...number(value >> 7).map(group => group | 128), value & 127];
   let last = 0;
@@ -61,10 +61,11 @@ function writeMidi(events) {
   return file;
 }
 
-// Wind and strings speak slowly, so their players start early, by these seconds; and their notes swell and fade.
+// Wind instruments and strings (by MIDI program) sound late, so their notes start earlier by these seconds. Their notes
+// also swell and fade.
 const singers = { 21: 0.05, 23: 0.02, 42: 0.12, 49: 0.14, 66: 0.02, 70: 0.05, 71: 0.04, 73: 0.07, 77: 0.05, 79: 0.02 };
 
-// abc2midi is exact to the tick; people are not. Off-beats swing, and no two notes are equally loud or quite together.
+// Makes the exact notes of abc2midi sound as if people played them: off-beats swing, loudness and timing vary a little.
 function perform(file, swing) {
   const beat = file.readUInt16BE(12);
   let seed = 1;
@@ -84,20 +85,20 @@ function perform(file, swing) {
     } else if (status === 0xff && key === 0x58) {
       bar = beat * 4 * value / 2 ** data[3];
     } else if (kind === 9 && value) {
-      const rising = channel === 9 ? 0 : (key - 60) / 4; // a tune grows as it climbs
+      const rising = channel === 9 ? 0 : (key - 60) / 4; // higher notes are a little louder
       const loudness = (value + rising) * (1 + 0.06 * (sway() + sway()));
       add(time + 0.005 * sway(), 2, status, key, Math.round(Math.min(127, Math.max(1, loudness))));
       began[channel] = time;
       end = tick + 1;
     } else if (kind === 8 || kind === 9) {
-      // With the pedal down (control 64) strings ring on to the end of the bar.
+      // With the sustain pedal down (controller 64), notes ring to the end of the bar.
       add((pedal[channel] ? leadIn + seconds(Math.ceil(tick / bar) * bar) : time) - 0.01, 0, ...data);
       for (let at = began[channel]; sings && at < time; at += 0.04) {
         const swell = Math.sin(Math.PI * ((at - began[channel]) / (time - began[channel])) ** 0.6);
         add(at, 1, 0xb0 | channel, 11, Math.round(98 + 29 * swell));
       }
     } else if (kind === 11 && key === 74) {
-      // FluidSynth knows brightness only as a parameter of the sound font.
+      // FluidSynth ignores controller 74 (brightness), so this sets the filter of the sound font instead.
       for (const control of [[99, 120], [98, 8], [6, value]]) add(seconds(tick), 1, status, ...control);
     } else if (kind === 11 && key === 64) {
       pedal[channel] = value >= 64;
@@ -130,8 +131,8 @@ async function synthesize(source, work) {
 const floats = ({ buffer, byteOffset, length }) => new Float32Array(buffer.slice(byteOffset, byteOffset + length));
 const peak = samples => samples.reduce((most, value) => Math.max(most, Math.abs(value)), 0);
 
-// Lays the parts over each other, the first beat at leadIn. Given the length of a loop, the first beat comes at 0, and
-// what sounds before it or rings after the last one goes round to the other end.
+// Mixes the parts, with the first beat at leadIn. With a loopLength, the first beat is at 0: sound before it moves to
+// the end of the loop, and sound after the end to the beginning.
 function mix(parts, channels, loopLength) {
   const longest = Math.max(...parts.map(part => part.samples.length / channels));
   const frames = loopLength ? loopLength * rate : leadIn * rate + longest;
@@ -143,7 +144,7 @@ function mix(parts, channels, loopLength) {
   return whole;
 }
 
-// Cuts a sound that plays once to the wanted length, or to what can be heard of it.
+// Cuts a sound that plays once to the given length or, without one, to its audible part.
 function trim(samples, length) {
   const faint = peak(samples) / 250;
   const from = length ? Math.round(leadIn * rate) : samples.findIndex(value => Math.abs(value) > faint / 4);
@@ -153,7 +154,7 @@ function trim(samples, length) {
     (samples[from + i] ?? 0) * Math.min(1, i / 40, (to - from - i) / fade));
 }
 
-// Loudness after ITU-R BS.1770: of a tune the gated mean, of a sound its loudest 0.4 seconds.
+// Returns the loudness in LUFS (ITU-R BS.1770): the gated mean of a tune, or the loudest 0.4 seconds of a sound.
 const ear = 'biquad 1.530841 -2.650980 1.169079 1 -1.663655 0.712595 biquad 1 -2 1 1 -1.989170 0.989199'.split(' ');
 
 async function loudness(samples, channels, tune) {
@@ -170,7 +171,7 @@ async function loudness(samples, channels, tune) {
   return 10 * Math.log10(tune ? mean(blocks.filter(value => value > gate)) : Math.max(...blocks)) - 0.691;
 }
 
-// Bends the rare peaks above half of full scale, so that none passes -1.5 dB.
+// Compresses peaks above half of full scale, so that none exceeds -1.5 dB.
 const soften = value =>
   Math.abs(value) < 0.5 ? value : Math.sign(value) * (0.5 + 0.34 * Math.tanh((Math.abs(value) - 0.5) / 0.34));
 
