@@ -1,4 +1,4 @@
-# What every target of the game is built with, and how modules, tests and programs are declared.
+# The compiler settings of all targets, and the functions that declare modules, tests and programs.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -6,12 +6,13 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -g1")
 
-# Ninja compiles anew what includes a path with & or an apostrophe. Below this base, ccache names all files from the build.
+# Ninja would compile files again in each build if a path that they include contains & or an apostrophe. So ccache makes
+# all paths below CCACHE_BASEDIR relative to the build folder.
 find_program(CCACHE ccache REQUIRED)
-# ccache reads a $ in the base as a variable, so it gets the path in one.
+# ccache expands variables in CCACHE_BASEDIR, so a path that contains a $ must itself come from a variable.
 set(CMAKE_CXX_COMPILER_LAUNCHER env "BASE=${CMAKE_SOURCE_DIR}" "CCACHE_BASEDIR=\$BASE" "${CCACHE}")
 
-# Replays must come out alike on every computer, so floating-point steps are never contracted or reordered.
+# A replay must have the same result on every computer, so the compiler may not merge or reorder floating-point steps.
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
   -Wno-missing-field-initializers -Wno-deprecated-declarations -ffp-contract=off -fno-fast-math)
 add_link_options(-fuse-ld=lld)
@@ -20,7 +21,7 @@ if(PELMORA_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-# Gives TARGET the include root of src/NAME alone: a folder that holds one link to it.
+# Lets TARGET include "NAME/..." and no other folder of src: the include path leads to a single link to src/NAME.
 function(pelmora_include_root target name)
   set(root "${CMAKE_BINARY_DIR}/include/${name}")
   file(MAKE_DIRECTORY "${root}")
@@ -28,18 +29,18 @@ function(pelmora_include_root target name)
   target_include_directories(${target} PUBLIC "${root}")
 endfunction()
 
-# pelmora_test(NAME command...): a test, which sees the resources and needs no display.
+# pelmora_test(NAME command...): adds a test that finds the resources and needs no display.
 function(pelmora_test name)
   add_test(NAME ${name} COMMAND ${ARGN})
   set_tests_properties(${name} PROPERTIES ENVIRONMENT
     "PELMORA_RESOURCES=${CMAKE_SOURCE_DIR}/build/resources;SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy")
 endfunction()
 
-add_custom_target(benchmarks)  # all of them
+add_custom_target(benchmarks)  # builds all benchmarks
 
 # pelmora_module(NAME [PROGRAM program] [DEPENDS module...] [LIBRARIES library...] [TEST_DEPENDS module...])
-# The library of src/NAME and, where tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
-# PROGRAM names the program that the module's main.cpp makes of it.
+# Declares the library of src/NAME and, if tests/NAME or benchmarks/NAME exist, the programs NAME.Tests and NAME.Bench.
+# PROGRAM is the name of the program that the module's main.cpp becomes.
 function(pelmora_module name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "" "PROGRAM" "DEPENDS;LIBRARIES;TEST_DEPENDS")
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/src/${name}/*.cpp")
@@ -69,7 +70,7 @@ function(pelmora_module name)
   endif()
 endfunction()
 
-# pelmora_program(NAME FOLDER module...): a program from FOLDER/*.cpp.
+# pelmora_program(NAME FOLDER module...): declares the program of all .cpp files in FOLDER.
 function(pelmora_program name folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/${folder}/*.cpp")
   add_executable(${name} ${sources})
