@@ -34,7 +34,7 @@ TEST(FiguresCommands, CompareShowsEarlierFiguresBelowChangedLines) {
 }
 
 // The help lists for each truck the files in which to change its figures.
-TEST(FiguresCommands, HelpNamesExistingFiles) {
+TEST(FiguresCommands, HelpListsOnlyFilesThatExist) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto root = (build / __FILE__).parent_path() / "../..";
     std::set<std::string> files;

@@ -150,8 +150,8 @@ TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     EXPECT_EQ(DisposalFailure(player), "none");
 }
 
-// A claim fails before or after its save is written. A retry on the same day pays once. A retry on the next day pays
-// nothing, so then only a claim that was already saved counts.
+// A claim fails before or after its save is written. A retry on the same day pays the reward once. On the next day, a
+// retry is too late: the player has the reward only if the failed claim was saved.
 TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
     struct Case {
         ResearchDailySaveFault Fault;

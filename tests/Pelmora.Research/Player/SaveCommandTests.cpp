@@ -24,8 +24,8 @@ std::string Save(const std::vector<std::string>& words) {
 
 }  // namespace
 
-// The developer's own save changes only if it is called "mine".
-TEST(SaveCommand, ChangesTheDevelopersOwnSaveOnlyAsMine) {
+// The command accepts "mine" for the developer's own save, but not the path of that save.
+TEST(SaveCommand, RefusesThePathOfTheDevelopersOwnSave) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));

@@ -15,7 +15,7 @@ RunChoice Casual(const TruckResearch& truck, std::int64_t seed) {
 
 }  // namespace
 
-TEST(Career, ReachesLevelsAndBuysItemsAsTheLedgerConfirms) {
+TEST(Career, PaymentsAndPurchasesAgreeWithTheLedger) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Id());
         auto career = PlayCareer(*truck, Casual(*truck, 1), {.Runs = 30, .AdPercent = 50});

@@ -28,7 +28,7 @@ TEST(RunOptions, DescribeTheChosenRunAndRefuseUnavailableItems) {
 }
 
 // Each time a player passes level 99 of the ramen truck, other customers come.
-TEST(RunOptions, PassedChangesTheCustomersOfLevel99) {
+TEST(RunOptions, PassedOptionChangesTheCustomersOfLevel99) {
     const auto& truck = Trucks::Require("truck0");
     const auto choose = [&](std::vector<std::string> words) {
         words.insert(words.end(), {"--owned", "nothing"});

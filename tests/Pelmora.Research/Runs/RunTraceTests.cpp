@@ -56,7 +56,7 @@ TEST(RunTrace, RecordingOfAnOldBuildReplaysIdentically) {
     EXPECT_EQ(RunTraceFile::Write(recorded), text);
 }
 
-TEST(RunTrace, EachDemonstrationShowsItsFeature) {
+TEST(RunTrace, DemonstrationRunsShowTheirFeatureAndReplayIdentically) {
     const std::pair<BaseRamenRunFixture, const char*> cases[] = {
         {CreateDefault(), "customer.satisfied"},
         {CreateDynamicTestFixture(), "customer.timed-out"},
@@ -89,7 +89,7 @@ TEST(RunTrace, VerifyNamesTheFirstDifference) {
 }
 
 // The only customer loses patience at 11,000 ms, and the ramen is served at just that moment.
-TEST(RunTrace, OrderDecidesWhenServingAndTimeoutCoincide) {
+TEST(RunTrace, TraceOrderDecidesIfServingOrTimeoutComesFirst) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;
@@ -101,7 +101,7 @@ TEST(RunTrace, OrderDecidesWhenServingAndTimeoutCoincide) {
     EXPECT_TRUE(Has(serve(TraceOrder::TimeFirst), "customer.timed-out"));
 }
 
-TEST(RunTrace, FixtureIdRestoresTheRunsConfiguration) {
+TEST(RunTrace, FixtureIdAloneRestoresTheRunsSetup) {
     const auto find = [](std::string id) {
         return Truck0TraceFixtureRegistry::Find("fixture.truck0.resolved-" + id + ".v1");
     };

@@ -73,7 +73,7 @@ TEST(Studies, UnknownBalanceNamesAreRefused) {
         EXPECT_TRUE(refusal("truck1", balance).starts_with("The ice-cream truck has no balance ")) << balance;
 }
 
-TEST(Studies, SmallRunsShowTheirCustomersOrders) {
+TEST(Studies, DemonstrationRunsShowOrdersOnTheGameScreen) {
     const Truck0::Engine::RamenPlayerSave save;
     for (const char* balance : {"base-ramen.v1", "dynamic-base-ramen.v1", "full-order-tea.v2", "full-unlock.v2"}) {
         SCOPED_TRACE(balance);
@@ -118,7 +118,7 @@ TEST(Studies, EachOldRamenBalancePlaysDifferently) {
     EXPECT_NE(patient, truck.WriteFigures({}));
 }
 
-TEST(Studies, OldIceCreamBalancesKeepTheirSetup) {
+TEST(Studies, OldIceCreamBalancesKeepTheirRules) {
     SCOPED_TRACE("with the prices in Truck1Loadout.cpp");
     const auto& truck = Trucks::Require("truck1");
     const auto setup = [&](const RunChoice& choice) { return truck.Begin(choice)->Session().Events()[1].Data; };
@@ -142,7 +142,7 @@ TEST(Studies, OldIceCreamBalancesKeepTheirSetup) {
     EXPECT_NE(setup({.Balance = "prices.txt", .Document = prices}).find("mains=main0:7,"), std::string::npos);
 }
 
-TEST(Studies, BurgerPreviewPaysNothing) {
+TEST(Studies, PreviewBalanceOfTheBurgerTruckPaysNothing) {
     const auto run = Trucks::Require("truck2").Begin({.Seed = 42, .Balance = "preview"});
     run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
     EXPECT_EQ(run->SessionId(), "burger-preview-42");

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Research {
 
-TEST(SharedVisibleAbilityProfile, KeepsItsFingerprintAndRefusesInhumanAbilities) {
+TEST(SharedVisibleAbilityProfile, KeepsItsFingerprintAndRefusesSuperhumanSpeed) {
     EXPECT_EQ(SharedVisibleAbilityProfile::Typical().Fingerprint(),
         "2faf7cf1d241772f5bf85d0269de6a4bf6bccff04274856b46574f5a12f6b558");
     EXPECT_EQ(SharedVisibleAbilityProfile::Skilled().Fingerprint(),

@@ -116,7 +116,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(even.Timing.PatienceMilliseconds, 20'000);
     EXPECT_EQ(even.TeaPatienceBonusMilliseconds, 0);
-    const auto& phased = manifest.RequireAuditedBand(16);  // the second band of the search, the third of its parent
+    const auto& phased = manifest.RequireAuditedBand(16);  // in the second band of the search
     EXPECT_EQ(phased.BandId, "band-1");
     EXPECT_EQ(phased.Timing.MainMeanIntervalMilliseconds, 8002);
     EXPECT_EQ(phased.Timing.TimeoutPenalty, 21);
@@ -132,7 +132,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     EXPECT_THROW(manifest.CreateScenario(7), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0RepresentativePlaytestManifest, RefusesArtifactsThatDifferFromTheReviewedOnes) {
+TEST(Truck0RepresentativePlaytestManifest, RefusesStudiesChangedAfterTheirReview) {
     auto evidence = LevelStudy().Evidence();
     auto& search = evidence.Search;
     search.Text = "{\n" + search.Text.substr(1);
@@ -213,7 +213,7 @@ TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
     EXPECT_THROW(manifest.CreateScenario(8), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0PostCapPlaytestManifest, RefusesStudiesWhoseResultsDrift) {
+TEST(Truck0PostCapPlaytestManifest, RefusesStudiesWithMissingOrUnstableResults) {
     const std::pair<const char*, std::function<void(PostCapStudy&)>> cases[] = {
         {"sourceEvidenceHash does not match the reviewed post-cap evidence.",
             [](PostCapStudy& study) { study.Discovery.Remove("sourceEvidenceHash"); }},

@@ -9,7 +9,7 @@ namespace Pelmora::Research {
 
 using Table = Truck0ResolvedLevelTable;
 
-TEST(Truck0ResolvedLevelTable, KeepsTheUnlocksOfEachLevel) {
+TEST(Truck0ResolvedLevelTable, KeepsItsLevelsInEveryBuild) {
     const auto table = Table::CreateCandidateV1();
     EXPECT_EQ(table.Fingerprint(), "f480e3cce4aec1813e6b328fa00bd8c21b18c4ffc90a39d81120d3e80352de65");
     EXPECT_EQ(table.RequireLevel(29).CaptureCanonical(),
