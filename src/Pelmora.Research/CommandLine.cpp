@@ -25,7 +25,8 @@ CommandLine::CommandLine(
                 message.append(option == known.front() ? ", only --" : " --").append(option);
             throw ArgumentException(message + ".");
         }
-        if (++word == all.end()) throw ArgumentException("--" + name + " needs a value.");
+        ++word;
+        if (word == all.end()) throw ArgumentException("--" + name + " needs a value.");
         options[name] = *word;
     }
 }

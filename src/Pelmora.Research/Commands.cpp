@@ -47,7 +47,7 @@ int ForTrucks(const CommandLine& line, const std::function<void(const TruckResea
             work(*truck);
         } catch (const ArgumentException& refusal) {
             std::cout << CommandLine::Explain(refusal) << '\n';
-        } catch (const Platform::InvalidDataException& refusal) {  // a balance file of another truck
+        } catch (const Platform::InvalidDataException& refusal) {  // for example: --balance is a file of another truck
             std::cout << CommandLine::Explain(refusal) << '\n';
         }
     }
@@ -60,7 +60,7 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// Describes how many players reach a level, after how many runs (the median) and with which usual items.
+// Returns a text such as "18 of 20 come there, after 11 runs, with e0-0,d3". The number of runs is the median.
 std::string TellArrivals(const Arrivals& arrivals) {
     const auto runs = arrivals.Runs[arrivals.Runs.size() / 2];
     return std::to_string(arrivals.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
@@ -68,8 +68,8 @@ std::string TellArrivals(const Arrivals& arrivals) {
         (arrivals.UsualItemIds.empty() ? "nothing" : Platform::Join(arrivals.UsualItemIds, ","));
 }
 
-// Returns the rows of "compare": for each level and player one with no items, one with the usual items and one with all
-// items on offer, unless the options name others. Leaves out players who do not reach a level.
+// Returns the rows of "compare": at each level, each kind of player owns first no items, then the usual items, then all
+// items on offer. With --player or --owned, there are only rows for that player or those items.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNothing(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
@@ -81,13 +81,14 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
     std::vector<Comparison::Row> rows;
     for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
         run.PlayerId = player;
-        // A balance with fixed items may lack the lower levels, so no career can be played with it.
+        // Careers start at level 1, which a balance with fixed items may not have.
         const auto levels = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
         for (auto level = run.Level; level <= last; ++level)
             for (const auto& word : owned) {
                 const auto* const arrivals = levels.empty() ? nullptr : &levels[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = word == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
+                // If no career reaches the level, there are no usual items, and only --player shows the other rows.
                 if (isUnreached && (isUsual || !named)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
@@ -141,7 +142,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);
+            std::string label(Mark);  // replaces the name of the row
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }
@@ -190,15 +191,15 @@ int Commands::Items(const CommandLine& line) {
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
     const auto before = ReadBefore(line);
     const auto values = FindItemValues(truck, who, runs, ShowProgress);
-    auto first = who;
-    first.Level = static_cast<std::int32_t>(values.front().Terms.AvailableAtLevel);
-    first.PurchasedItemIds = {values.front().Terms.ItemId};
+    auto withFirstItem = who;
+    withFirstItem.Level = static_cast<std::int32_t>(values.front().Terms.AvailableAtLevel);
+    withFirstItem.PurchasedItemIds = {values.front().Terms.ItemId};
     std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << ") for a \"" << who.PlayerId
               << "\" player, in " << runs << " runs with each item and without:\n\n";
     PrintTable(truck, FormatItemValues(truck, values, runs), 1, before);
     std::cout << ItemValue::Legend << "A whole career on this truck is about " << FindCareerLength(truck, who)
               << " runs, until level 99 or until they give up.\nTo feel the first item:\n  tools/gallery "
-              << truck.GallerySample << ' ' << first.Words() << "\nTo change it: " << truck.FigureFiles << '\n';
+              << truck.GallerySample << ' ' << withFirstItem.Words() << "\nTo change it: " << truck.FigureFiles << '\n';
     return 0;
 }
 

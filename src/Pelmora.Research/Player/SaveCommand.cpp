@@ -25,7 +25,8 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// Returns the folder that `word` means: "mine" is the developer's own save. Throws if a path leads to that save.
+// Returns the folder of a save. `word` is its path or, for the developer's own save, "mine". Throws if `word` is the
+// path of the developer's own save.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -70,10 +71,11 @@ std::shared_ptr<const PlayerServices> Open(
         throw Platform::FileNotFoundException("There is no save that can be used in " + folder.string() + ".");
     std::string installId = isFirst ? "nobody" : save.Envelope->InstallId();
     if (beginsAnew) {
-        const auto revision = isFirst ? -1 : save.Envelope->Revision();
-        const auto old = std::exchange(installId, "local-" + Platform::NewGuid());
+        const auto revision = isFirst ? -1 : save.Envelope->Revision();  // -1 means that there is no save yet
+        const auto oldInstallId = std::exchange(installId, "local-" + Platform::NewGuid());
+        // StartNewLocalPlayerAsync requires a revision two higher than that of the old save.
         const auto fresh = SaveGameJsonCodec::Create(revision + 2, installId, "{}");
-        RequireFresh(Await(repository->StartNewLocalPlayerAsync(NewOperationId(), revision, old, fresh)));
+        RequireFresh(Await(repository->StartNewLocalPlayerAsync(NewOperationId(), revision, oldInstallId, fresh)));
         save = Await(repository->LoadAsync());
     }
     return std::make_shared<PlayerServices>(repository, installId, nullptr, OptionsFor(save));
@@ -92,8 +94,9 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
     return kept;
 }
 
-// Creates a test save with this truck. The ramen truck is in every save, so nothing else is unlocked for it.
+// Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
+    // PrepareAsync refuses the ramen truck, which every player owns. It gets another truck instead, which stays locked.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
@@ -130,8 +133,8 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// Returns the player's coins, gems, trucks and locations after the changes in the options. `truck`, whose level or items
-// change, is unlocked, too; null for none.
+// Returns the player's coins, gems, trucks and locations after the changes in the options. The player also gets
+// `truck`, whose level or items change; null for none.
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
     auto values =
         static_cast<Ledger::PlayerParameterFields>(Await(player.Ledger->LoadPlayerParameterModuleAsync()).Values);
@@ -139,10 +142,10 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     values.GemBalance = ReadBalance(line, "gems", values.GemBalance);
     values.OwnedTrucksMask = ReadMask(line, "trucks", "truck", 3, values.OwnedTrucksMask) | 1;
     if (truck)
-        if (const auto place = IndexedId::Parse(truck->Id(), "truck", 3)) values.OwnedTrucksMask |= 1 << *place;
-    const auto places = Core::Domain::TravelCatalog::Today()->Locations().size();
+        if (const auto index = IndexedId::Parse(truck->Id(), "truck", 3)) values.OwnedTrucksMask |= 1 << *index;
+    const auto locationCount = Core::Domain::TravelCatalog::Today()->Locations().size();
     values.UnlockedLocationsMask =
-        ReadMask(line, "places", "location", static_cast<std::int32_t>(places), values.UnlockedLocationsMask);
+        ReadMask(line, "places", "location", static_cast<std::int32_t>(locationCount), values.UnlockedLocationsMask);
     values.PurchasedItems = {};
     return PlayerParameterValues(std::move(values));
 }
@@ -157,7 +160,6 @@ const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& 
     return line.Find("level") || line.Find("owned") ? &truck : nullptr;
 }
 
-// Changes the player's save as the command's options say.
 void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
@@ -178,7 +180,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     const auto revision = Await(ledger.LoadPlayerParameterModuleAsync()).SaveGameRevision;
     RequireFresh(Await(ledger.ApplyPlayerParameterModuleAsync(NewOperationId(), revision, values)).Status);
     if (!level) return;
-    // A player who is already at this level also starts it anew, with no earlier tries.
+    // Set the level also if the player is already there but has tried it: this resets the number of tries.
     const auto progress =
         std::make_shared<TruckProgressPersistenceService>(player.Repository, player.InstallId, truck->Id());
     const auto now = Await(progress->LoadAsync());
@@ -198,7 +200,7 @@ void Print(const PlayerServices& player) {
                   << (items.empty() ? "nothing" : items) << '\n';
     }
     const auto travel = Await(player.Ledger->LoadTravelAsync()).State;
-    for (const auto place : travel->UnlockedLocationIndices()) std::cout << IndexedId::Make("location", place) << '\n';
+    for (const auto index : travel->UnlockedLocationIndices()) std::cout << IndexedId::Make("location", index) << '\n';
 }
 
 }  // namespace

@@ -27,8 +27,9 @@ double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
-    return std::max(
-        2 * std::sqrt(variance / (count - 1)), 3 / std::max(count, 3.));  // never 0: equal runs may be chance, too
+    // Even if all runs had the same result, up to 3 in `count` further runs may have another one.
+    const auto least = 3 / std::max(count, 3.);
+    return std::max(2 * std::sqrt(variance / (count - 1)), least);
 }
 
 void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {

@@ -30,9 +30,10 @@ std::vector<ItemValue> FindItemValues(
         run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
         for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
             run.PlayerId = Players::Number(who.PlayerId, run.Seed);
-            // A random half of the earlier items. The draw ignores prices, so a changed price changes no run.
-            Core::Domain::SplitMix64RandomSource taste(static_cast<std::uint64_t>(run.Seed));
-            run.PurchasedItemIds = PurchaseAtRandom(shop, taste, 50, run.Level, terms.ItemId);
+            // The player owns a random half of the items offered so far. The choice ignores prices: after a change of
+            // prices, the runs are still the same.
+            Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(run.Seed));
+            run.PurchasedItemIds = PurchaseAtRandom(shop, random, 50, run.Level, terms.ItemId);
             const auto before = truck.Play(run).Earned();
             run.PurchasedItemIds.push_back(terms.ItemId);
             const auto now = truck.Play(run).Earned();

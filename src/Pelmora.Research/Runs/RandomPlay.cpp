@@ -33,7 +33,7 @@ void CheckHistory(const RecordedRun& recorded) {
     Require(answered == std::ssize(recorded.Trace.Commands), "A command was not answered once.");
 }
 
-// Plays the run by a player of random speed and care, who sometimes presses any control.
+// Plays the run with a player of random speed. In up to 30 % of the decisions, the player presses a random control.
 SimulatedRun PlayRandomly(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
     using OrderRandomSampler::RejectionIndex;
     const auto recognition = 100 + RejectionIndex(random, 1000);
@@ -55,8 +55,9 @@ SimulatedRun PlayRandomly(const TruckResearch& truck, std::unique_ptr<TruckRun> 
 Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
-    choice.PurchasedItemIds =
-        PurchaseAtRandom(truck.Shop(), random, 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10)), 99);
+    const auto ownedPercent = 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10));
+    // Level 99 in place of the run's level: the player may also own items that the shop only offers later.
+    choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random, ownedPercent, 99);
     const auto played = PlayRandomly(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();
     Require(earned.has_value(), "The run was not settled.");

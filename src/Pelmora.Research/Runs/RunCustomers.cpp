@@ -10,8 +10,10 @@ void RunCustomers::Follow(const Core::Domain::RunEventList& events) {
         const std::string_view kind = event.Kind;
         const auto now = event.OccurredAt.Milliseconds;
         if (kind.ends_with("customer.waiting")) customers.push_back({event.SubjectId, now});
+        // The trucks have different names for these two events.
         const bool isServed = kind.ends_with("order.completed") || kind == "customer.satisfied";
-        if (!isServed && !kind.ends_with("customer.timed-out") && !kind.ends_with("customer.timedout")) continue;
+        const bool hasLeft = kind.ends_with("customer.timed-out") || kind.ends_with("customer.timedout");
+        if (!isServed && !hasLeft) continue;
         auto& customer = *std::ranges::find(customers, event.SubjectId, &RunCustomer::Id);
         customer.WentAt = now;
         customer.Fate = isServed ? CustomerFate::Served : CustomerFate::Left;

@@ -7,6 +7,7 @@ using namespace Truck0::Domain;
 namespace {
 
 constexpr std::int32_t Penalty = 20;
+constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1;
 constexpr auto Reaction = BaseRamenRunFixture::UsualReactionMilliseconds;
 constexpr auto WalkingOut = BaseRamenRunFixture::UsualWalkingOutMilliseconds;
 
@@ -20,8 +21,9 @@ BaseRamenRunFixture CreateFullOrderTea(const char* id, BaseRamenTeaFixture tea) 
 BaseRamenRunFixture CreateForOneBigRamen(const char* id, std::int32_t stationCount,
     std::vector<Truck0PricedItemFixture> sides, std::vector<Truck0PricedItemFixture> addons,
     std::optional<BaseRamenTeaFixture> tea) {
+    const std::vector<Truck0PricedItemFixture> bowls{{"bowl0", 1}, {"bowl1", 2}};
     auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
-        3, 1, std::vector<Truck0PricedItemFixture>{{"bowl0", 1}, {"bowl1", 2}}, std::move(sides), std::move(addons));
+        NoodlesPrice, BrothPrice, bowls, std::move(sides), std::move(addons));
     const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, 9);
     return {id, Penalty, Reaction, WalkingOut, stationCount, std::move(loadout), std::move(tea),
         {{"customer-0", 0, 20'000, std::vector{ramen}}}};

@@ -77,18 +77,22 @@ SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationA
         swaps = attention->NextUInt64() % 2 == 1;
         collects = streams.Create(seed, "agent.tip")->NextUInt64() % 4 == 0;
     }
+    std::vector<Step> steps;
     auto at = start;
-    const auto next = [&] { return at = CheckedAdd(at, interval); };
-    std::vector<Step> steps{{at, StartNoodles, Station}};
-    steps.push_back({next(), PlaceBowl, "bowl1"});
-    steps.push_back({next(), AddBroth, Plate});
-    at = std::max(next(), CheckedAdd(start, Cooked));
-    steps.push_back({at, TakeNoodles, Station});
-    steps.push_back({next(), AddAddon, swaps ? "addon0" : "addon2"});
-    steps.push_back({next(), AddSide, "side0"});
-    steps.push_back({next(), AddAddon, swaps ? "addon2" : "addon0"});
-    steps.push_back({next(), SubmitPlate, Plate});
-    if (collects && at < DurationMilliseconds - interval) steps.push_back({next(), CollectTipJar, TipJar});
+    const auto press = [&](const char* kind, const char* target) {
+        steps.push_back({at, kind, target});
+        at = CheckedAdd(at, interval);
+    };
+    press(StartNoodles, Station);
+    press(PlaceBowl, "bowl1");
+    press(AddBroth, Plate);
+    at = std::max(at, CheckedAdd(start, Cooked));
+    press(TakeNoodles, Station);
+    press(AddAddon, swaps ? "addon0" : "addon2");
+    press(AddSide, "side0");
+    press(AddAddon, swaps ? "addon2" : "addon0");
+    press(SubmitPlate, Plate);
+    if (collects) press(CollectTipJar, TipJar);
     return Play(std::move(run), steps, DurationMilliseconds);
 }
 

@@ -76,8 +76,9 @@ BaseRamenDynamicArrivalFixture Truck0EarlyBalanceCandidate::CreateArrivals(std::
 BaseRamenRunFixture Truck0EarlyBalanceCandidate::CreateFixture(
     std::int64_t firstArrivalAtMs, const Truck0ShopGameplayModifiers& gameplayModifiers) const {
     using Items = std::vector<Truck0PricedItemFixture>;
-    const auto recipes =
-        std::make_shared<const Truck0RecipeLoadoutFixture>(3, 1, Items{{"bowl0", 1}}, Items{}, Items{});
+    constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1;
+    const auto recipes = std::make_shared<const Truck0RecipeLoadoutFixture>(
+        NoodlesPrice, BrothPrice, Items{{"bowl0", 1}}, Items{}, Items{});
     return {"fixture." + CandidateId, TimeoutPenalty, BaseRamenRunFixture::UsualReactionMilliseconds,
         BaseRamenRunFixture::UsualWalkingOutMilliseconds, NoodleStationCount,
         CreateArrivals(firstArrivalAtMs, gameplayModifiers, *recipes), recipes,

@@ -61,10 +61,11 @@ std::shared_ptr<const Truck0RecipeLoadoutFixture> Truck0ResolvedLevelRow::Create
         for (const auto& id : ids) items.emplace_back(id, 1);
         return items;
     };
+    constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1;
     Items bowls{{"bowl0", 1}};
     if (Bowl1Tier) bowls.emplace_back("bowl1", 2);
     return std::make_shared<const Truck0RecipeLoadoutFixture>(
-        3, 1, bowls, atOneCoin(UnlockedSideIds), atOneCoin(UnlockedAddonIds));
+        NoodlesPrice, BrothPrice, bowls, atOneCoin(UnlockedSideIds), atOneCoin(UnlockedAddonIds));
 }
 
 RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture() const {

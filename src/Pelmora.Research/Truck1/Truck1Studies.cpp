@@ -77,7 +77,8 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
     }
     if (!balance.starts_with(Variant)) return std::nullopt;
     const auto name = balance.substr(Variant.size());
-    if (const auto version = ReadLetteredNumbers(name, '.', "v"); version && version->front() - 1 < 3)
+    const auto version = ReadLetteredNumbers(name, '.', "v");
+    if (version && version->front() >= 1 && version->front() <= 3)
         return Old(items, static_cast<int>(version->front()));
     const auto read = [&](std::string_view letters) {
         auto figures = ReadLetteredNumbers(name, '.', letters);

@@ -43,6 +43,7 @@ private:
 
         const auto onGrill = rules.Patties().size() - Count(Locked) - Count(Empty);
         if (Count(Empty) == 0 || (onGrill > 0 && !usesAdditionalStations)) return;
+        // The patties on the grill are for the first customers; the next patty is for the customer after them.
         if (onGrill < hungry.size()) work.push_back({hungry[onGrill]->Id(), StartAutomatic, {Cook, ""}});
         if (preproduces) work.push_back({{}, Preproduction, {Cook, ""}});
     }
