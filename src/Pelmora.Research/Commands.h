@@ -13,8 +13,8 @@ int Replay(const CommandLine& line);
 int Career(const CommandLine& line);
 int WriteFigures(const CommandLine& line);
 int Fuzz(const CommandLine& line);
-// Without a folder, creates a test save. With a folder, changes the save in it as the options say, and prints it. The
-// developer's own save can only be changed as "mine", not by its path.
+// Creates a test save or, if `line` names a folder, changes the save in it as the options say, and prints the save. The
+// folder of the developer's own save must be called "mine": its path is refused.
 int Save(const CommandLine& line);
 
 }  // namespace Pelmora::Research::Commands

@@ -10,7 +10,7 @@ std::unique_ptr<Core::Domain::TruckRun> TruckResearch::Begin(const RunChoice& ch
             static_cast<std::uint64_t>(choice.Seed), choice.PurchasedItemIds);
     try {
         if (auto run = BeginStudy(choice)) return run;
-    } catch (const Platform::ArgumentOutOfRangeException&) {  // also for a wrong number in a balance's name
+    } catch (const Platform::ArgumentOutOfRangeException&) {  // the balance's name contains a number out of range
         if (choice.HasDocument()) throw;
     }
     throw Platform::ArgumentException("The " + std::string(Name) + " has no balance " + choice.Balance +

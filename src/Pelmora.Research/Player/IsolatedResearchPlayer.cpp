@@ -19,7 +19,8 @@ using Platform::Task;
 
 namespace {
 
-// The marker binds a folder to this copy of the game and to the truck's current shop.
+// Returns the text of the marker file in a player's folder. Another copy of the game, another truck or a changed shop
+// has another text, and cannot open the folder.
 std::string MarkerOf(const TruckContent& truck) {
     return "research-player.v1\n" +
         Platform::Sha256Hex(std::filesystem::absolute(Platform::Resources::Root()).string()) + "\n" +
@@ -98,7 +99,7 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     } catch (...) {
         try {
             folder->Delete();
-        } catch (...) {  // only log this one: the first failure tells more
+        } catch (...) {  // only logged: the caller gets the first exception
             Platform::LogFailure("research player", std::current_exception());
         }
         throw;

@@ -43,8 +43,8 @@ public:
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> CreateDailyRewardWorkflow(
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days);
 
-    // Makes the next daily claim fail, or succeed again with None. Throws an InvalidOperationException unless the
-    // daily-reward page is open and idle.
+    // Makes the next daily claim fail in this way; None makes it succeed again. Throws an InvalidOperationException
+    // unless the daily-reward page is open and idle.
     void ArmDailyClaimSaveFault(ResearchDailySaveFault fault);
     ResearchDailySaveFault ArmedDailySaveFault() const { return dailyRewards->ClaimFault; }
 
@@ -53,7 +53,8 @@ public:
         std::shared_ptr<Core::Application::INativeReviewService> phone, Token token = {});
     std::shared_ptr<const Core::Application::NativeReviewAttemptPersistenceService> Reviews() const;
 
-    // Deletes the player's folder. Throws and deletes nothing while a save is running or its result is unknown.
+    // Deletes the player's folder. Throws and deletes nothing while a save or a review request is running, or while the
+    // result of a daily claim or a gem exchange is unknown.
     void Dispose();
 
 private:

@@ -13,7 +13,7 @@ using Platform::MainQueue::Await;
 
 namespace {
 
-// Every new save owns the ramen truck. This one also owns `truck`.
+// Returns the trucks that the new player owns: `truck` and the ramen truck, which every player owns.
 std::vector<TruckContent> FleetWith(TruckContent truck) {
     truck.Registration.InitiallyOwned = true;
     const auto& ramenTruck = Truck0::Engine::Truck0Description().Content;

@@ -41,8 +41,8 @@ private:
 
     std::shared_ptr<const ResearchFolder> folder;
     Integrations::AtomicFileSaveStore files;
-    // Not shared with other stores of this folder, unlike the one in `files`: a player who is opened again reads and
-    // checks the whole save anew.
+    // `files` shares its cached save with all stores of this folder. This one has its own, so that a player who is
+    // opened again reads and checks the whole save.
     std::shared_ptr<Core::Application::SaveGameSynchronization> synchronization =
         std::make_shared<Core::Application::SaveGameSynchronization>();
     ResearchDailySaveFault fault = ResearchDailySaveFault::None;

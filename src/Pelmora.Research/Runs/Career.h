@@ -41,9 +41,9 @@ struct Arrivals {
     static constexpr std::size_t Careers = 20;
 
     std::vector<std::size_t> Runs;  // runs before this level, for each player who reached it; sorted
-    std::vector<std::string> UsualItemIds;  // items that at least half of these players own then
+    std::vector<std::string> UsualItemIds;  // items that at least half of these players own on arrival
 };
-// Returns an entry for each level from 1 to `level`. `who` is used as in PlayCareer.
+// Returns an entry for each level from 1 to `level`. `who` sets the balance and the kind of player.
 std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& who, std::int32_t level);
 
 }  // namespace Pelmora::Research

@@ -20,7 +20,8 @@ std::string KindOf(const std::string& id);
 SimulatedRun Play(const TruckResearch& truck, const std::string& id, std::unique_ptr<Core::Domain::TruckRun> run,
     const ObserveRun& observe);
 
-// Returns the part of the help text that lists the players; the older models only if `withOld`.
+// Returns the part of the help text that lists the players. With `withOld`, it also lists the older players, each of
+// whom can play only one of the trucks.
 std::string Describe(bool withOld = false);
 
 }  // namespace Pelmora::Research::Players

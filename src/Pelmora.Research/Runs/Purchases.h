@@ -16,8 +16,8 @@ std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurcha
 // "e0-0,d3". Throws an ArgumentException if a player cannot own these items at this level.
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// Returns a random `percent` of the items that a player can own at this level, each with the item that it requires.
-// Leaves out `next`, but includes all that `next` requires: the player could buy it now.
+// Returns the items of a player who has bought each item on offer at this level with a chance of `percent`. The player
+// does not own `next` yet, but owns all items that `next` requires.
 std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
     Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next = {});
 

@@ -21,7 +21,7 @@ struct ResearchSubject {
 
     ResearchSubject(std::int32_t level, std::int64_t seed, std::vector<std::string> purchasedItemIds);
 
-    // The text that identifies the run. The profile's fingerprint is its hash.
+    // The text that identifies the run. Balance files contain its hash as "fingerprint".
     std::string Canonical(std::string_view schema, std::string_view catalogFingerprint, std::string_view source,
         std::string_view parameters) const;
 };
@@ -41,9 +41,11 @@ std::string Write(std::initializer_list<JsonMember> members);
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the members with these names are equal in `root`, a balance file, and `written`, the same file written today.
+// Whether the members with these names are equal in `root`, the balance file that was read, and in `written`, the text
+// that this build writes for the same run.
 bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names);
-// Throws an InvalidDataException with this message unless Agrees() is true. Its cause tells how to get a current file.
+// Throws an InvalidDataException with this message unless Agrees() is true. The exception's cause tells the user how to
+// get a current file.
 void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
     const char* message);
 // Calls `read`. If it throws, throws an InvalidDataException with this message, and with the first exception as cause.

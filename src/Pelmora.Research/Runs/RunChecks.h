@@ -14,7 +14,7 @@ namespace Pelmora::Research {
 void Require(bool condition, std::string_view message);
 
 // Checks that no two customers have the same position in the queue and that none overtakes another. `customers` must be
-// in order of arrival. `placeOf` returns a customer's position, `arrivalOf` the walk to it.
+// in order of arrival. `placeOf` returns a customer's position, `arrivalOf` the customer's walk to that position.
 void CheckQueue(const auto& customers, std::int64_t now, auto placeOf, auto arrivalOf) {
     std::set<std::int32_t> places;
     float previousX = 0;

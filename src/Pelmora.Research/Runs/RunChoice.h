@@ -29,10 +29,10 @@ struct RunChoice {
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }
-    // Whether the balance fixes the items, so that the player cannot choose them. The game's balance and its variants
-    // do not.
+    // Whether the balance fixes the items, so that the player cannot choose them. Only playtest files and some older
+    // balances do that.
     bool DecidesItems() const;
-    // The progress with which a player of the game gets this run.
+    // Returns the progress that a player's save must have so that the game starts this run.
     Core::Application::TruckProgressState Progress() const;
     // Returns the command-line options for this run: "--level 12 --seed 1 --owned e0-0,d3 --balance game".
     std::string Words() const;

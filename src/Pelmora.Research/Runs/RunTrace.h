@@ -69,7 +69,7 @@ struct RecordedRun {
     std::vector<TraceEvent> Events;
     std::string OutcomeCanonical;
     std::string OutcomeHash;
-    std::optional<RunChoice> Choice = {};  // options of the run; none if the fixture id is enough
+    std::optional<RunChoice> Choice = {};  // creates the run again; if none, the trace's fixture id does
 };
 
 }  // namespace Pelmora::Research

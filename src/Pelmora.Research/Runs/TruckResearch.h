@@ -25,10 +25,10 @@ struct NamedOption {
 
 // A balance that has been opened to play with.
 struct Study {
-    std::string Document;  // balance text, signed again after edits; empty if it has a name
+    std::string Document;  // text of the balance file, with a new fingerprint after edits; empty if there is no file
     // The shop that sells the items for this balance. Valid until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
-    std::optional<ResearchSubject> Subject = {};  // level, seed and items in the file; none if it has none
+    std::optional<ResearchSubject> Subject = {};  // level, seed and items in the balance file; none if it has none
     std::string Label = {};  // name of this run if a playtest has several for one level
 };
 
@@ -45,7 +45,8 @@ struct TruckResearch {
     // Printed below a comparison: how the levels of this truck differ.
     std::string_view AboutLevels =
         "A level changes nothing but what the shop offers: with the same things owned all are alike.";
-    // Whether all players meet the same customers at the same try of a level. If not, customers are random.
+    // Whether the level and the number of the try decide the customers, the same for all players. If not, the customers
+    // are random.
     bool HasFixedCustomers = false;
 
     // All kinds of commands and some of their targets, for a player who presses at random.
@@ -70,7 +71,8 @@ struct TruckResearch {
     // The balances other than the game's. BeginStudy starts a run with one of them; null if the truck does not have it.
     std::span<const NamedOption> Balances;
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
-    // Returns the figures of the balance as text, to edit and to play with as a file. Empty if the truck has none.
+    // Returns the text of a balance file with the times, prices and other figures, for developers to edit and play
+    // with. Empty if this balance cannot be written to a file.
     std::string (*WriteFigures)(const RunChoice& choice);
     // Opens the balance of this choice. Throws if its file is for another truck. An unknown name is only refused by
     // Begin.
@@ -80,7 +82,7 @@ struct TruckResearch {
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
     // Whether the run's seed counts the player's tries at the level. If not, it is a random number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
-    // Begin starts the chosen run; Play also has its player play it to the end.
+    // Begin starts the chosen run. Play starts it, too, and lets the chosen player play it to the end.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
     SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;
 };

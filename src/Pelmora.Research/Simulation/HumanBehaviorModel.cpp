@@ -82,7 +82,7 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
             return press(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
-    // The player only hesitates, also if the drawn mistake is not possible.
+    // The player only hesitates: this is mistake number 3, and replaces a mistake that is not possible now.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;

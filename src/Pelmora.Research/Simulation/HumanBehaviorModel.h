@@ -14,7 +14,8 @@
 
 namespace Pelmora::Research {
 
-// An action of a simulated player: a kind of command, which must be one of the truck's constants, and its target.
+// An action of a simulated player: a kind of command and its target. `Kind` must be one of the truck's constants,
+// because the action does not copy the text.
 struct HumanAction {
     std::string_view Kind;
     std::string TargetId;
@@ -47,8 +48,8 @@ public:
     HumanBehaviorModel(const HumanBehaviorProfile& profile, std::uint64_t runSeed, std::int64_t actionInterval,
         std::int64_t recognition);
 
-    // At each decision, call these three functions in this order. Without an action from them, wait at least until
-    // NextDecisionAtMilliseconds.
+    // At each decision, call these three functions in this order until one returns an action. If CanPlan returns false
+    // or ChooseAction returns none, the next decision is due at NextDecisionAtMilliseconds.
     std::optional<HumanAction> TryFollowup(std::int64_t now);
     bool CanPlan(std::int64_t now);
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);
@@ -58,8 +59,8 @@ public:
     // Records whether the run accepted an action that was a mistake.
     void ObserveResult(std::int64_t now, bool accepted);
 
-    // Returns what the player believes an order to ask for, after reading it. By mistake this may be `confusedOrder`,
-    // another customer's recipe (null for none), or one of `alternatives()`, which is called only in that case.
+    // Returns the recipe that the player reads in an order. By mistake this may be `confusedOrder`, another customer's
+    // recipe (null for none), or one of `alternatives()`. Calls `alternatives` only if the player makes a mistake.
     template <class Recipe, class Alternatives>
     Recipe Perceive(std::int64_t now, const std::string& orderId, const Recipe& actual, const Recipe* confusedOrder,
         Alternatives&& alternatives) {
@@ -95,7 +96,7 @@ private:
     std::optional<HumanAction> pending;
     std::set<std::string> readOrders;
     std::string faultOrder;
-    std::any wrongRecipe;  // a recipe of the truck's own type
+    std::any wrongRecipe;  // recipe that the player has misread; its type depends on the truck
     std::vector<HumanBehaviorEvent> events;
 };
 

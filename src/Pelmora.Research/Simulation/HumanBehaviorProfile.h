@@ -12,7 +12,8 @@ namespace PreproductionStrategy {
 inline constexpr std::string_view Version = "visible-preproduction.v1";
 inline constexpr std::int32_t DefaultAdoptionPermille = 900;
 
-// Whether the player with this seed does, given a chance in 1000. The same seed always gives the same answer.
+// Whether the player with this seed cooks ahead. `adoptionPermille` of 1000 seeds do, and the same seed always gives
+// the same answer.
 bool Adopts(std::uint64_t seed, std::int32_t adoptionPermille);
 
 }  // namespace PreproductionStrategy
@@ -31,7 +32,7 @@ struct HumanBehaviorProfile {
     HumanBehaviorProfile(std::uint64_t playerSeed, std::int32_t adoptionPermille, std::int32_t actionErrorPermille,
         std::int32_t readErrorPermille);
 
-    // The end of a player's id that stands for these habits.
+    // Returns the end of a player's id that contains these habits: "-human-v4-p7-a900-e30-r10".
     std::string IdSuffix() const;
     std::string CaptureCanonical() const;
 };

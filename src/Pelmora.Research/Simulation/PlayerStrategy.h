@@ -22,14 +22,14 @@ struct PlayerStrategy {
     std::function<std::optional<HumanAction>()> UnplannedAction = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
-    // The player also cooks before a customer has ordered, in so many of 1000 runs.
+    // The player also cooks before a customer has ordered, in `adoptionPermille` of 1000 runs.
     static PlayerStrategy Preproducing(std::int32_t adoptionPermille);
     // The player also makes mistakes like a person, and cooks ahead in all runs or in none.
     static PlayerStrategy Human(const HumanBehaviorProfile& human);
 
     bool Preproduces(std::uint64_t runSeed) const;
 
-    // The end of a player's id that stands for this strategy.
+    // Returns the end of a player's id that names this strategy, such as "-scheduled-v2"; empty for the default.
     std::string IdSuffix() const;
     // Removes the strategy at the end of an id such as "typical-scheduled-v2" and returns it; none if the id has none.
     static std::optional<PlayerStrategy> TakeFrom(std::string_view& playerId);

@@ -56,7 +56,7 @@ public:
 
 private:
     const std::int64_t recognition;
-    std::map<std::string, std::int64_t> readableAt;  // by order id: when the player has understood it
+    std::map<std::string, std::int64_t> readableAt;  // by order id: when the player has read the order
     std::string focusedOrder;  // id of the order that the player is reading; empty for none
     std::int64_t lastNow = 0, nextDecisionAt = 0;
 };

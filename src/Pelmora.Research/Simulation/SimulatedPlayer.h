@@ -57,15 +57,15 @@ struct SimulatedRun {
         std::int64_t end = Core::Domain::RunProtocol::DurationMilliseconds);
 
     RecordedRun Record() const;
-    // What the run paid: nothing if it was only a preview.
+    // Returns the run's stars and coins; all 0 for a run that is not settled, such as a preview.
     Core::Domain::RunSettlement Earned() const;
 };
 
 // Receives the run after each decision of its player, and at the end.
 using ObserveRun = std::function<void(const Core::Domain::TruckRun&)>;
 
-// Plays a run in place of a person: looks, decides and presses, with the speed, the distractions and the mistakes of an
-// ability. A subclass for each truck knows what there is to do in its kitchen.
+// Plays a run in place of a person: looks, decides and presses. The player's ability sets the speed and how often the
+// player is distracted or makes a mistake. A subclass for each truck knows what there is to do in its kitchen.
 class SimulatedPlayer {
 public:
     virtual ~SimulatedPlayer() = default;
@@ -112,7 +112,7 @@ protected:
 
 private:
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool altered);
-    // The player is distracted until this time.
+    // Records that the player is distracted until this time. Returns the time.
     std::int64_t Stray(std::int64_t until);
 
     const Timing timing;

@@ -11,15 +11,15 @@ using Truck0::Domain::BaseRamenRunFixture;
 BaseRamenRunFixture CreateDefault();
 // Customers come at random times, faster than any player can cook.
 BaseRamenRunFixture CreateDynamicTestFixture();
-// Two customers, who each order a ramen and a tea. The second run has the older tea cups, which can be refilled only 1 s
-// after serving, not 0.5 s.
+// Two customers, who each order a ramen and a tea.
 BaseRamenRunFixture CreateFullOrderTeaTestFixture();
+// CreateFullOrderTeaTestFixture with the older tea cups, which can be refilled only 1 s after serving, not 0.5 s.
 BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
 // One customer, who orders a large ramen with a side and two add-ons, and leaves a tip.
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
-// One customer on a truck with the whole kitchen. The second run has the older tea cups, which can be refilled only 1 s
-// after serving, not 0.5 s.
+// One customer on a truck with the whole kitchen.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
+// CreateFullUnlockAcceptanceFixture with the older tea cups, which can be refilled only 1 s after serving, not 0.5 s.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();
 
 }  // namespace Pelmora::Research::BaseRamenReferenceFixtures

@@ -5,8 +5,9 @@
 #include "Pelmora.Research/Runs/RunTrace.h"
 #include "Pelmora.Research/Truck0/Truck0RepresentativePlaytestScenario.h"
 
-// A balance file for a playtest: the artifacts that were reviewed before it. The JSON document has a
-// "candidateFingerprint" and, for each artifact, its "text", the "digest" of that text and its "evidenceHash".
+// A playtest file: a balance file with the reviewed results of the studies ("artifacts") from which the balance comes.
+// The JSON document has a "candidateFingerprint" and, for each artifact, its "text", the "digest" of that text and its
+// "evidenceHash".
 namespace Pelmora::Research::PlaytestEvidence {
 
 bool IsIn(std::string_view document);

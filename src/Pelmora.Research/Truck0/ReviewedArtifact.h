@@ -12,14 +12,15 @@ namespace Pelmora::Research {
 struct ReviewedArtifact {
     std::string Text;
     std::string Digest;  // SHA-256 of the text, with "\n" as line end
-    std::string EvidenceHash;  // hash by which this and later artifacts refer to these findings
+    std::string EvidenceHash;  // identifies the study, in this artifact and in later ones that are based on it
 
-    // Returns the artifact's data. If the text is not the reviewed one, throws an InvalidDataException with subject +
-    // difference.
+    // Returns the artifact's data. Throws an InvalidDataException if the text was changed after the review; the message
+    // is `subject` followed by `difference`.
     Core::Application::JsonValue Read(const std::string& subject, const std::string& difference) const;
 };
 
-// Throws an InvalidDataException with field name + difference for the first of these fields that has another value.
+// Throws an InvalidDataException if one of these fields is missing or has another value. The message is the name of the
+// field followed by `difference`.
 void RequireReviewed(const Core::Application::JsonValue& artifact,
     std::initializer_list<Core::Application::JsonMember> fields, const std::string& difference);
 

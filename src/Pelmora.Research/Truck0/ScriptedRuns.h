@@ -6,7 +6,7 @@
 // Players who press a fixed list of commands, whatever happens. The lists suit the runs of BaseRamenReferenceFixtures.
 namespace Pelmora::Research::ScriptedRuns {
 
-// Serves the first customer in the shortest way, to show the feature that this run is for.
+// Plays a small run with as few commands as its feature needs, such as those for one ramen and one tea.
 SimulatedRun PlayDemonstration(std::unique_ptr<Core::Domain::TruckRun> run);
 // Makes one large ramen, at the speed of this player.
 SimulatedRun PlayBigRamen(std::unique_ptr<Core::Domain::TruckRun> run, const Truck0SimulationAgentProfile& player);

@@ -10,7 +10,8 @@
 
 namespace Pelmora::Research {
 
-// The studies behind the balance after level 99: a search in three stages, and long simulated careers with its result.
+// The studies behind the balance after level 99: a search for the balance in three stages, and long simulated careers
+// with the balance that was found.
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;

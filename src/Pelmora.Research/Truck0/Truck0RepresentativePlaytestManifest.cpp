@@ -67,8 +67,8 @@ void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& e
         difference);
 }
 
-// Returns the selected band of each level, with the level as index. Throws unless the bands cover levels 6 to 99 in
-// order.
+// Returns for each level the band that contains it: a range of levels with the same balance. The index is the level.
+// Throws an InvalidDataException unless the bands cover levels 6 to 99 in order.
 std::vector<const JsonValue*> BandsByLevel(
     const JsonValue& artifact, std::size_t count, const std::string& name, const std::string& countRule) {
     const auto* selected = artifact.FindArray("selectedBands");
@@ -86,7 +86,8 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Takes patience and penalty from the search, and all else from its parent, unless the search replaces that, too.
+// Returns the balance of a band. Patience and penalty are from `found`, the result of the search. The arrival intervals
+// and the patience bonuses are from `parent`, the earlier search, unless `found` replaces them.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";

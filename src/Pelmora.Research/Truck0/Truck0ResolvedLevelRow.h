@@ -33,9 +33,9 @@ struct Truck0ResolvedLevelRow {
 
     std::string CaptureCanonical() const;
 
-    // The dishes that this level sells, at simple prices.
+    // Returns the dishes that this level sells, with fixed prices instead of the shop's.
     std::shared_ptr<const Truck0::Domain::Truck0RecipeLoadoutFixture> CreateRepresentativeLoadout() const;
-    // Creates a run at this level, with the row's own timing or with another one.
+    // These three functions return the setup of a run at this level. Without `timing`, it has the row's own timing.
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture() const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId) const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId,

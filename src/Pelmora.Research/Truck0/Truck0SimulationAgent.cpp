@@ -267,7 +267,8 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // Returns an action for each free station; none if enough are busy for the orders or for what the player can watch.
+    // Returns an action for each free station. Empty if enough stations are busy for these orders, or as many as the
+    // player can watch at once.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);

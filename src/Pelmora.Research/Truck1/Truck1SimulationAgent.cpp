@@ -59,7 +59,7 @@ public:
 protected:
     bool AreTipsDue() const { return rules.Tips().PendingCount() >= ability.TipCollectThreshold; }
 
-    // Returns the start of a free cone maker; none if all are busy or there are enough cones.
+    // Returns the action that starts a free cone maker; none if all are busy or there are enough cones.
     std::optional<HumanAction> BakeCone() const {
         const auto& makers = rules.ConeMakers();
         const auto isIdle = [](const auto& it) { return it.State == Truck1ConeMakerState::Idle; };

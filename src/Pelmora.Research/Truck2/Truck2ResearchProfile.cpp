@@ -57,7 +57,7 @@ std::string Truck2ResearchProfile::ExportJson() const {
         {"saleContributions", ResearchDocument::List(parameters.SalePrices.Contributions())},
         {"purchasedItemIds", ResearchDocument::List(subject.PurchasedItemIds)},
     });
-    if (parameters.ArrivalMode == BurgerArrivalMode::LegacyFixed) {
+    if (parameters.ArrivalMode == BurgerArrivalMode::LegacyFixed) {  // files of the first generation have no such line
         const auto line = text.find("  \"arrivalPolicy\"");
         text.erase(line, text.find('\n', line) + 1 - line);
     }
