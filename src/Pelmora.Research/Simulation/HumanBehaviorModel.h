@@ -96,7 +96,7 @@ private:
     std::optional<HumanAction> pending;
     std::set<std::string> readOrders;
     std::string faultOrder;
-    std::any wrongRecipe;  // recipe that the player has misread; its type depends on the truck
+    std::any wrongRecipe;  // recipe that the player makes by mistake; its type depends on the truck
     std::vector<HumanBehaviorEvent> events;
 };
 

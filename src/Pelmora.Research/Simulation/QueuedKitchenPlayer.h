@@ -31,8 +31,8 @@ protected:
 private:
     std::vector<HumanAction> Plan(std::int64_t now) override;
     HumanSlips SlipsFor(const HumanAction& planned) const override;
-    // Returns the customer whose dish the player makes next: the first of `customers`, or another one if the player mixes
-    // up two orders.
+    // Returns the customer whose dish the player makes next: the first of `customers`, or another one if the player
+    // mixes up two orders.
     const Customer& ReadOrder(const std::vector<const Customer*>& customers, std::int64_t now);
 
     const Core::Domain::QueuedKitchenRules& rules;
