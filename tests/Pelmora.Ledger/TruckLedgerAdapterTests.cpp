@@ -15,7 +15,7 @@ struct TruckLedgers : LedgerFixture {
     }
 };
 
-TEST_F(TruckLedgers, RunCountsForTheDayOnWhichSavingItWasFirstTried) {
+TEST_F(TruckLedgers, RunRetriedOnTheNextDayDoesNotCountForDailyTasks) {
     const auto truck = Of("truck0");
     Await(truck->ApplySettlementAsync("run.0", 0, 0, 1, 100));  // the server's date is unknown
     Days->Today = Day("2026-03-01");

@@ -91,7 +91,7 @@ TEST(Interstitial, StaysDueIfItWasNotShown) {
     EXPECT_EQ(Policy::Resolve(other, {"proof", "ad", Outcome::Cancelled}).NextState->PendingRounds(), 0);
 }
 
-TEST(Interstitial, RecordsASecondOutcomeWithoutEffect) {
+TEST(Interstitial, IgnoresASecondOutcomeOfTheSameAd) {
     auto state = Reserve(AfterRounds(Start(), 1), "ad");
     EXPECT_EQ(Policy::Resolve(state, {"proof", "never-reserved", Outcome::Shown}).Status, UnknownDecision);
     state = Policy::Resolve(std::move(state), {"proof", "ad", Outcome::Cancelled}).NextState;

@@ -96,7 +96,7 @@ TEST(DailyRewards, PayEachTaskOnce) {
     EXPECT_THROW(Policy::Claim(state, Today, static_cast<Task>(5), "claim-2"), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(DailyRewards, RefuseEventsThatContradictThemselves) {
+TEST(DailyRewards, RefuseEventsWithContradictoryFields) {
     using enum DailyRewardEventKind;
     const auto failure = [](DailyRewardEventKind kind, const char* truckId, bool won, int stars, int before, int now) {
         return FailureOf([&] { Event(Today, "id", kind, truckId, won, stars, before, now); });

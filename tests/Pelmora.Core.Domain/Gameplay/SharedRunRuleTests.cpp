@@ -19,7 +19,7 @@ namespace Pelmora::Core::Domain {
 
 using Platform::ArgumentOutOfRangeException;
 
-TEST(RandomStreams, GiveTheNumbersThatRecordedRunsNeed) {
+TEST(RandomStreams, GiveTheSameNumbersAsInRecordedRuns) {
     EXPECT_EQ(SplitMix64RandomSource(0).NextUInt64(), 0xE220A8397B1DCDAFu);
     const auto& streams = DeterministicRandomStreamFactory::Shared();
     EXPECT_EQ(streams.Create(0, "arrival")->NextUInt64(), 0xA5FD9117AFAE095Fu);

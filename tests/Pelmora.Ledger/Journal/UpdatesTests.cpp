@@ -67,7 +67,7 @@ struct Updates : LedgerFixture {
     int IdCount = 0;
 
     std::string Id() { return "deed." + std::to_string(++IdCount); }
-    // Restarts the game after an update that changes all tables. Each shop has a new item, the woodland costs more,
+    // Restarts the game after an update that changes all tables. Each shop has a new item, Woodland costs more,
     // there is a new location, daily tasks ask for more and pay more, and the first gift is larger. Ads are less
     // frequent, start at a lower level and pay more.
     void Update() {
@@ -151,7 +151,7 @@ struct Updates : LedgerFixture {
             Status::Applied);
         return run.RunId;
     }
-    // Changes the player with development tools, which store complete lists of items in the save.
+    // Sets the player's items and coins with development tools, which save the complete list of items.
     void UseTools(const TruckContent& truck) {
         OwnAll(*truck.Catalog, Id());
         const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());

@@ -38,8 +38,8 @@ TEST_F(LedgerFixture, PaysEachDailyTaskOnceADay) {
         "Daily rewards require a fresh injected trusted day and source version.");
 }
 
-// The clock jumps ten years ahead and is set back. Later, the same two days return.
-TEST_F(LedgerFixture, PaysADayOnceEvenIfTheClockReturnsToIt) {
+// The clock jumps back and forth between two days, ten years apart.
+TEST_F(LedgerFixture, PaysDailyTasksOnceEvenIfTheClockIsSetBack) {
     using enum DailyRewardTransitionStatus;
     int rounds = 0;
     const auto play = [&](const DailyRewardDaySnapshot& today) {

@@ -18,7 +18,7 @@ TEST_F(LedgerFixture, SavesCoinsAndProgressOfARunTogether) {
     EXPECT_EQ(*TextOf(*Save), text);
 }
 
-TEST_F(LedgerFixture, RunCountsForDailyTasksOnlyOnItsOwnDay) {
+TEST_F(LedgerFixture, RunSavedAfterMidnightDoesNotCountForDailyTasks) {
     using namespace Core::Application;
     const DailyRewardSourceContext today(Day("2026-03-01"), Day("2026-03-01"));
     const DailyRewardSourceContext late(Day("2026-03-01"), Day("2026-03-02"));
