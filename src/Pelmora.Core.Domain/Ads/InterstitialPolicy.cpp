@@ -12,7 +12,7 @@ using enum InterstitialTransitionStatus;
 
 namespace {
 
-// Whether an ad with this outcome uses up the runs that were counted for it.
+// Whether the runs counted before an ad with this outcome no longer count towards the next ad.
 bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, InterstitialOutcome outcome) {
     using enum InterstitialCounterDisposition;
     switch (outcome) {
@@ -49,10 +49,10 @@ InterstitialTransition InterstitialPolicy::RecordRound(State state, Interstitial
         return {*recorded == value ? AlreadyApplied : EventConflict, std::move(state)};
 
     const auto& configuration = state->configuration;
-    const bool counts = (value.Won || configuration.FailedRounds == FailedRoundCounting::Count) &&
-        (configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
-            IsEligible(configuration, value.Eligibility));
-    const auto total = CheckedAdd(state->countedRoundsTotal, counts ? 1 : 0);
+    const bool resultCounts = value.Won || configuration.FailedRounds == FailedRoundCounting::Count;
+    const bool isInScope = configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
+        IsEligible(configuration, value.Eligibility);
+    const auto total = CheckedAdd(state->countedRoundsTotal, resultCounts && isInScope ? 1 : 0);
     auto next = Editable(std::move(state));
     next->countedRoundsTotal = total;
     next->rounds.Add(std::move(value));
@@ -68,10 +68,10 @@ InterstitialTransition InterstitialPolicy::TryReserve(
     if (!remoteEnabled) return {RemoteDisabled, std::move(state)};
     if (!IsEligible(state->configuration, currentEligibility)) return {Ineligible, std::move(state)};
     if (outstanding) return {Outstanding, std::move(state)};
-    const bool isDueAtOnce =
+    const bool isDueAfterOneRun =
         state->isFirstOpportunity && state->configuration.FirstOpportunity == FirstInterstitialOpportunity::Immediate;
-    if (state->PendingRounds() < (isDueAtOnce ? 1 : state->configuration.RoundsPerInterstitial))
-        return {NotDue, std::move(state)};
+    const auto neededRounds = isDueAfterOneRun ? 1 : state->configuration.RoundsPerInterstitial;
+    if (state->PendingRounds() < neededRounds) return {NotDue, std::move(state)};
 
     auto next = Editable(std::move(state));
     next->outstanding = InterstitialDecision{decisionId, next->countedRoundsTotal};
@@ -91,7 +91,8 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         if (UsesUpRounds(next->configuration, proof.Outcome))
             next->consumedThrough = std::max(next->consumedThrough, next->outstanding->ReservedThrough);
         if (proof.Outcome == InterstitialOutcome::Shown) next->isFirstOpportunity = false;
-        next->resolvedDecisions.Add({*std::exchange(next->outstanding, std::nullopt), proof});
+        next->resolvedDecisions.Add({*next->outstanding, proof});
+        next->outstanding.reset();
     }
     next->showProofs.Add(std::move(proof));
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};

@@ -24,7 +24,7 @@ public:
 
     const InterstitialPolicyConfiguration& Configuration() const { return configuration; }
     std::int64_t CountedRoundsTotal() const { return countedRoundsTotal; }
-    // How many of the counted runs no longer count towards the next ad.
+    // Number of counted runs that earlier ads have used up. Only later runs count towards the next ad.
     std::int64_t ConsumedThrough() const { return consumedThrough; }
     std::int64_t PendingRounds() const { return countedRoundsTotal - consumedThrough; }
     // The ad that is due but has no outcome yet; none if no ad is due.
@@ -74,8 +74,8 @@ struct InterstitialTransition {
     bool ShouldRequestInterstitial() const { return Status == InterstitialTransitionStatus::Reserved; }
 };
 
-// Decides when an ad is due between runs. Each function returns the next state. It changes the given state in place
-// only if the caller moves in the sole reference; otherwise it works on a copy.
+// Decides when an ad is due between runs. Each function returns the next state. To avoid a copy, move the given state
+// in: it is changed in place if no other pointer to it exists.
 class InterstitialPolicy {
 public:
     using State = std::shared_ptr<const InterstitialPolicyState>;

@@ -15,7 +15,7 @@ enum class RewardedCounterResetPoint { Click, VerifiedCompletion };
 enum class InterstitialCounterDisposition { Keep, Reset };
 enum class InterstitialMilestoneScope { FirstTruckOnly, AllTrucks };
 
-// The rules for when ads are shown between runs. Each run is counted by the newest table at the time it ends.
+// The rules for when ads are shown between runs. Each run is counted by the rules that are valid when it ends.
 struct InterstitialPolicyConfiguration {
     std::string Id;
     std::int64_t RoundsPerInterstitial;

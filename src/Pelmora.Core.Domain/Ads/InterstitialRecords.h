@@ -7,7 +7,7 @@
 #include "Platform.Base/EnumNames.h"
 #include "Platform.Base/SharedText.h"
 
-// The records that InterstitialPolicy takes in and keeps.
+// The data of InterstitialPolicy: finished runs, ads and their outcomes.
 namespace Pelmora::Core::Domain {
 
 // The facts that decide whether an ad may follow a run, such as the truck and its level.
@@ -52,7 +52,7 @@ struct InterstitialShowProof {
 
 enum class RewardedPolicyEventKind { Click, VerifiedCompletion };
 
-// The player's click on a rewarded ad, or the completed ad. Both can belong to one operation.
+// The player has clicked on a rewarded ad or has watched it to the end. One operation can have an event of each kind.
 struct RewardedPolicyEvent {
     std::string EventId;
     std::string OperationId;

@@ -12,7 +12,7 @@ using enum DailyRewardTransitionStatus;
 
 namespace {
 
-// Why this day does not match the state's; none if it does.
+// The reason to refuse an event or a claim of this day; none if it is the day of the state.
 std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& state, const DailyRewardDay& day) {
     if (day.LockedTimeZoneIdentity != state.Day().LockedTimeZoneIdentity) return TimeZoneMismatch;
     if (day != state.Day()) return DayMismatch;

@@ -30,8 +30,8 @@ struct DailyRewardTransition {
     bool HasMutation() const { return Status == DailyRewardTransitionStatus::Applied; }
 };
 
-// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state. It changes the given
-// state in place only if the caller moves in the sole reference; otherwise it works on a copy.
+// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state. To avoid a copy, move
+// the given state in: it is changed in place if no other pointer to it exists.
 class DailyRewardPolicy {
 public:
     using State = std::shared_ptr<const DailyRewardState>;

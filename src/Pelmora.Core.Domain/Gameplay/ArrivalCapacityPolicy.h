@@ -21,7 +21,7 @@ namespace ArrivalCapacityPolicy {
 inline constexpr std::string_view SkipPolicyVersion = "skip-full-and-continue.v1";
 
 bool CanSpawn(std::int32_t occupiedSlots, std::int32_t capacity);
-// Whether to schedule the next customer. False if the present customer has to wait for a free slot first.
+// Whether to schedule the next arrival now. False if the customer who has just arrived must wait for a free slot first.
 bool ShouldAdvanceSchedule(bool canSpawn, FullQueueArrivalMode mode);
 
 }  // namespace ArrivalCapacityPolicy

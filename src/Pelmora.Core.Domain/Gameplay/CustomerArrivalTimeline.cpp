@@ -41,7 +41,8 @@ std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(
     RequireAtLeast(baseWalkingDurationMilliseconds, 1, "baseWalkingDurationMilliseconds");
     const float product = distance * static_cast<float>(baseWalkingDurationMilliseconds);
     const float duration = std::ceil(product / EntryDistance);
-    if (duration >= 0x1p63f) Platform::ThrowOverflow();
+    constexpr float TooLarge = 0x1p63f;  // the first float above the largest std::int64_t
+    if (duration >= TooLarge) Platform::ThrowOverflow();
     return static_cast<std::int64_t>(duration);
 }
 

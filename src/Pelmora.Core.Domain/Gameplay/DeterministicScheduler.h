@@ -24,8 +24,8 @@ public:
     std::optional<ScheduledAction> TryTakeThrough(SessionTime time);
     // Removes and returns the first action only if it is due earlier than this time; otherwise none.
     std::optional<ScheduledAction> TryTakeBefore(SessionTime time);
-    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. Of
-    // actions at exactly this time, only those of equipment come before the command.
+    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. At
+    // exactly this time, only actions with a priority below ScheduledActionPriorities::PlayerCommand come first.
     std::optional<ScheduledAction> TryTakeBeforeCommand(SessionTime commandTime);
 
     void Clear() { pending.clear(); }

@@ -72,7 +72,7 @@ public:
         throw ArgumentOutOfRangeException("kind");
     }
 
-    // Returns the result. The present phase counts until `observedUntil`.
+    // Returns the figures. The time of the equipment's present phase, such as Working, counts until `observedUntil`.
     EquipmentUnitWorkload Finish(std::int64_t observedUntil) {
         AddPhaseTime(observedUntil);
         unit.PhaseAtObservation = phase;

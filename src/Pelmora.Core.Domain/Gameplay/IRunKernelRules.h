@@ -20,7 +20,7 @@ public:
     virtual IRandomSource& GetRandomStream(std::string_view streamId) = 0;
 };
 
-// The rules of a run in one truck. They keep the state of the kitchen and return the events and later actions.
+// The rules of a run in one truck, with the state of its kitchen. They return events to record and actions to schedule.
 class IRunKernelRules {
 public:
     virtual ~IRunKernelRules() = default;

@@ -25,7 +25,7 @@ constexpr auto EnumMembers(QueuedCustomerState) {
         Member{TimedOut, "TimedOut"}, Member{Departed, "Departed"}, Member{Released, "Released"}};
 }
 
-// A customer who orders a dish and sometimes a side. Each truck keeps the details of the order itself.
+// A customer who orders a dish and sometimes a side. The rules of each truck store the parts of the order.
 struct QueuedCustomer {
     std::int64_t Sequence;  // number of the customer in order of arrival, from 1
     std::int32_t Slot;      // position in the queue, 0 at the front
@@ -48,7 +48,7 @@ struct QueuedKitchenSetup {
     std::int64_t Patience;
     std::int32_t BaseOrderScoreUnits;
     std::int32_t TimeoutDebtUnits;
-    bool KeepsScore = true;  // false for a preview without satisfaction, tips and settlement
+    bool KeepsScore = true;  // false for a preview, a run that earns nothing
     bool HasHalfCoins = false;  // prices are in half coins; only the run's total is rounded up
 };
 
@@ -106,7 +106,7 @@ protected:
     // The number of portions that the equipment made but had no room for.
     virtual std::int32_t WastedDishes() const { return 0; }
 
-    // Returns the first waiting customer whose missing dish (or side) satisfies `wants`; null if there is none.
+    // Returns the first customer who still waits for a dish (or a side) and for whom `wants` is true; null if none.
     template <class Wants>
     QueuedCustomer* FindForDish(Wants&& wants) {
         return FindWaiting([&](const auto& it) { return !it.DishDelivered && wants(it); });

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Which mistakes cost satisfaction: wasted dishes, too, or only customers who leave without their order.
+// Whether wasted dishes cost satisfaction, too, or only customers who leave without their order.
 enum class ProductLossDebtMode : std::int32_t { LegacyPenalized, TimeoutOnly };
 
 constexpr auto EnumMembers(ProductLossDebtMode) {

@@ -48,7 +48,7 @@ public:
     // Applies a command of the player at the present time of the run, with the next sequence number.
     CommandResult Command(std::string kind, std::string targetId = {}, std::string data = {});
     void AdvanceBy(std::int64_t elapsedMilliseconds);
-    // Both return false if nothing changes. While the run is paused, AdvanceBy has no effect.
+    // TryPause and TryResume return false if nothing changes. While the run is paused, AdvanceBy has no effect.
     bool TryPause();
     bool TryResume();
 

@@ -32,7 +32,7 @@ class ITruckRules : public IRunKernelRules {
 public:
     virtual RunConfiguration Configuration() const = 0;
     virtual RunScore Score() const = 0;
-    // What the run has earned. None before its end, and none for a preview.
+    // The coins and stars that the run has earned. None before its end, and none for a preview, which earns nothing.
     virtual const std::optional<RunSettlement>& Settlement() const = 0;
 };
 

@@ -9,7 +9,7 @@ namespace Pelmora::Core::Domain {
 
 // The coins of the gift that players get after their first run.
 struct FirstHomeGift {
-    std::string Id;  // part of the reason that the save stores with the coins
+    std::string Id;  // the save stores this id with the coins of the gift
     std::int64_t Coins;
 
     static const TablesOf<FirstHomeGift>& Tables() {

@@ -6,7 +6,6 @@
 
 namespace Pelmora::Core::Domain {
 
-// A stream of random numbers.
 class IRandomSource {
 public:
     virtual ~IRandomSource() = default;
@@ -18,7 +17,7 @@ public:
     virtual ~IRandomStreamFactory() = default;
     // The name of the algorithm for random numbers. A run can only be replayed with the algorithm it was played with.
     virtual std::string_view ProtocolVersion() const = 0;
-    // Creates a stream that starts with its first number.
+    // Creates the stream with this id. The same seed and id always give the same random numbers.
     virtual std::unique_ptr<IRandomSource> Create(std::uint64_t runSeed, std::string_view streamId) const = 0;
 };
 

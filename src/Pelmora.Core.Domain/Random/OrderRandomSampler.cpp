@@ -10,8 +10,8 @@ void RequireBound(std::uint64_t bound) {
     if (bound == 0) throw Platform::ArgumentOutOfRangeException("bound");
 }
 
-// Converts a count to a bound. A negative count becomes a huge bound; then the caller throws because the result is too
-// large for an index.
+// Converts a count to a bound. A negative count, which is an error, becomes a huge bound: the random result is then too
+// large for an index, and CheckedCast throws.
 std::uint64_t Widen(std::int32_t count) {
     return static_cast<std::uint64_t>(std::int64_t{count});
 }

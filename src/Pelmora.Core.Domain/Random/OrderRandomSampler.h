@@ -6,7 +6,7 @@
 #include "Pelmora.Core.Domain/Gameplay/IRunKernelRules.h"
 #include "Pelmora.Core.Domain/Random/IRandomSource.h"
 
-// Random numbers from 0 to a bound, in two variants. Never change the variant that a truck uses: its recorded runs
+// Random numbers from 0 to `bound` - 1, in two variants. Never change the variant that a truck uses: its recorded runs
 // would replay differently.
 namespace Pelmora::Core::Domain::OrderRandomSampler {
 

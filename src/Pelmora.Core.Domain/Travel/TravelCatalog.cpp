@@ -16,7 +16,7 @@ using namespace Platform;
 
 namespace {
 
-// The list at the end of each location has the calendar days on which a new customer or background is unlocked.
+// The ten numbers of each location are the calendar days that unlock, in turn, a customer or a background.
 std::vector<TravelLocationDefinition> LocationsV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},

@@ -48,7 +48,8 @@ struct TravelUnlockEligibility {
     bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
 };
 
-// One event in a location's calendar, as the player sees it on a certain day. An event can be passed and still locked.
+// One event in a location's calendar, as the player sees it on a certain day. After the first 30 visit days, coming
+// events are unlocked, too.
 struct TravelCalendarEventProjection {
     TravelCalendarEventDefinition Definition;
     bool IsUnlocked;

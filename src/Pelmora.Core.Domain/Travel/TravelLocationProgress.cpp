@@ -15,10 +15,10 @@ TravelLocationProgress::TravelLocationProgress(
     if (IsFirstCycleOver()) CurrentBackgroundIndex = TravelLocationDefinition::ElementsPerKind - 1;
     for (const auto& event : location.CalendarEvents) {
         const bool isBackground = event.Kind == TravelCalendarElementKind::Background;
-        const bool isPast = event.CalendarDay <= CalendarDay;
-        if (isPast || IsFirstCycleOver())
+        const bool hasHappened = event.CalendarDay <= CalendarDay;
+        if (hasHappened || IsFirstCycleOver())
             (isBackground ? UnlockedBackgroundIndices : UnlockedCustomerIndices).push_back(event.ElementIndex);
-        if (isPast && isBackground) CurrentBackgroundIndex = event.ElementIndex;
+        if (hasHappened && isBackground) CurrentBackgroundIndex = event.ElementIndex;
     }
 }
 

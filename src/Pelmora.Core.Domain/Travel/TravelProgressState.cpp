@@ -18,7 +18,8 @@ TravelTruckProgress::TravelTruckProgress(std::string truckId, std::optional<std:
     std::ranges::sort(Locations, {}, &TravelLocationProgress::LocationIndex);
     if (std::ranges::adjacent_find(Locations, {}, &TravelLocationProgress::LocationIndex) != Locations.end())
         throw ArgumentException("Location progress must be non-null and unique.", "locations");
-    if (CurrentLocationIndex ? !FindLocation(*CurrentLocationIndex) : !Locations.empty())
+    const bool isConsistent = CurrentLocationIndex ? FindLocation(*CurrentLocationIndex) != nullptr : Locations.empty();
+    if (!isConsistent)
         throw ArgumentException("The selected location must have visited progress.", "currentLocationIndex");
 }
 

@@ -27,7 +27,7 @@ struct TravelRunContext {
 
     // So far only tests use it.
     bool UsesDefaultCustomers() const { return !LocationIndex; }
-    // Whether both were captured for the same run on the same day.
+    // Whether `other` was captured for the same run on the same visit day.
     bool Matches(const TravelRunContext& other) const;
 };
 

@@ -38,9 +38,8 @@ struct TravelTransition {
     std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // only from CompleteRound; otherwise null
 };
 
-// The rules of travelling. Each function returns the next state. It changes the given state in place only if the caller
-// moves in the sole reference, so that a long history is replayed without copies. The caller must check coins, owned
-// trucks and stars.
+// The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns the next state.
+// To avoid a copy, move the given state in: it is changed in place if no other pointer to it exists.
 class TravelTransitionRules {
 public:
     using State = std::shared_ptr<const TravelProgressState>;

@@ -15,7 +15,8 @@ TruckRegistry::TruckRegistry(std::vector<TruckRegistration> registrations) : tru
     require(!trucks.empty(), "At least one truck registration is required.");
     for (std::size_t i = 0; i < trucks.size(); ++i) {
         trucks[i].Validate();
-        require(positions.emplace(trucks[i].TruckId, i).second, "Truck IDs must be unique.");
+        const bool isNewId = positions.emplace(trucks[i].TruckId, i).second;
+        require(isNewId, "Truck IDs must be unique.");
     }
     require(
         std::ranges::any_of(trucks, &TruckRegistration::InitiallyOwned), "At least one truck must be initially owned.");
