@@ -35,16 +35,17 @@ struct InterstitialLedgerResult {
     bool HasNewReservation() const { return Status == Core::Domain::InterstitialTransitionStatus::Reserved; }
 };
 
-// The ledger of the player's coins, gems, items and trucks. They change only through this class, for all trucks.
+// The ledger of the player's coins, gems, items and trucks, which only this class changes. All trucks share one ledger.
 //
 // Every transaction has an operation id. If the id was used before, the caller gets the recorded result; if the
 // expected revision is outdated, the transaction is refused. Neither writes anything. Other refusals, such as for too
 // few coins, are recorded like successes, but change no balance. Arguments are checked before the save is loaded.
 //
-// Each group of functions below has a file in Transactions/. The file also has the rules for the group's data in a
-// save: a function of LedgerRules for each kind of entry, and a function of LedgerChecks for each other journal.
+// Each group of functions below has a file in Transactions/. The file also checks the group's data in a save, with a
+// function of LedgerRules for each kind of entry and a function of LedgerChecks for each other journal.
 //
-// The trucks and the workflows in Pelmora.Core.Application use its interfaces or TruckLedgerAdapter instead.
+// Trucks use TruckLedgerAdapter instead of this class. The workflows in Pelmora.Core.Application use the interfaces
+// that this class implements.
 class EconomyLedger :
     public Core::Application::ITravelLedger,
     public Core::Application::IDailyRewardLedger,
@@ -78,7 +79,7 @@ public:
     Commit UnlockTruckAsync(
         std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Settlements: finished runs. The run's coins, its progress and everything it counts for are saved together.
+    // --- Settlements: finished runs. Saves coins and level, and counts the run for daily tasks, ads and visit days.
     Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::string truckId,
         std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
@@ -99,7 +100,7 @@ public:
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
-    // For development tools: pays the same reward without an ad. Each run pays only one of the two rewards.
+    // For development tools: pays the reward after a run without an ad. Each run pays only once, with or without an ad.
     Commit CreditRewardAsync(
         std::string settlementOperationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 

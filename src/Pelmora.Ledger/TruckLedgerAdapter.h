@@ -15,8 +15,8 @@ class TruckLedgerAdapter final :
     public std::enable_shared_from_this<TruckLedgerAdapter>,
     public Core::Application::ITruckLedgerPersistence {
 public:
-    // `days` returns the trusted day, the date from the server. Runs and purchases count for the daily tasks of the day
-    // on which they were first tried; without `days`, they do not count.
+    // `days` returns the trusted day, the date from the server. A run or purchase counts for the daily tasks only if it
+    // is saved on the day of its first attempt; without `days`, it never counts.
     TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 

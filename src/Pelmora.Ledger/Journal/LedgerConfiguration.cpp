@@ -21,7 +21,7 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
         for (const auto& catalog : truck.ShopTables)
             require(catalog->TruckId() == truck.Registration.TruckId, "Each truck needs purchase catalogs of its own.",
                 "trucks");
-    require(this->trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", "trucks");
+    require(trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", "trucks");
     identity = Describe();
 }
 

@@ -31,7 +31,7 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    // Whether every run counts for the ads between runs. If false, runs count only once the save has an ad journal.
+    // Whether every run counts for the ads between runs. If false, no run counts until the save has an ad journal.
     bool RecordApprovedInterstitialRounds = false;
 };
 

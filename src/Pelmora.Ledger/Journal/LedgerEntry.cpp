@@ -11,6 +11,7 @@ namespace {
 
 // Returns the hash of the fields as JSON. Writes the text directly, because loading a save does this for every entry.
 std::string Identify(const LedgerEntryFields& entry) {
+    constexpr int Depth = 1;  // the fields are members of one object
     std::string text;
     text.reserve(512);
     const auto add = [&](std::string_view name, const auto& value) {
@@ -18,7 +19,7 @@ std::string Identify(const LedgerEntryFields& entry) {
         if constexpr (std::is_enum_v<std::remove_cvref_t<decltype(value)>>)
             text += std::to_string(static_cast<std::int32_t>(value));
         else if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(value)>>) text += std::to_string(value);
-        else Core::Application::JsonWriter(text).Write(value, 1);
+        else Core::Application::JsonWriter(text).Write(value, Depth);
     };
     add("amount", entry.Amount);
     add("catalog", entry.CatalogFingerprint);

@@ -37,7 +37,7 @@ namespace LedgerReasons {
 inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";  // run that counts for ads
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";  // run with a travel receipt
-inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";  // run with both
+inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";  // counts for ads, has travel receipt
 // For the reward after a run if it is paid without a verified ad, by older versions and development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";

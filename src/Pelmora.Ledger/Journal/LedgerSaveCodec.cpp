@@ -90,7 +90,7 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
         entry.Reason = reader.Text("reason");
         if (!parameters.empty()) entry.DebugParametersJson = reader.Text(parameters);
     }
-    // All expected fields exist, so the entry has unknown fields if their number is greater.
+    // If all expected fields exist and the entry has more than this number, some of its fields are unknown.
     const auto count =
         isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
     if (!reader.IsComplete() || node.Members().size() != count || !std::in_range<std::int32_t>(level))

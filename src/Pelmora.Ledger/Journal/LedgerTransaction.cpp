@@ -64,12 +64,12 @@ Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::Cancella
 Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
     Operation operation, Platform::CancellationToken token) const {
     auto save = co_await SaveGameTransaction::BeginAsync(Save, token);
-    auto& known = Save.Repository->Synchronization()->Companion<LedgerTransaction::Cache>().Value;
+    auto& cached = Save.Repository->Synchronization()->Companion<LedgerTransaction::Cache>().Value;
     const auto step =
-        co_await Platform::RunOnWorker([this, operation, known, document = save.Document, revision = save.Revision()] {
+        co_await Platform::RunOnWorker([this, operation, cached, document = save.Document, revision = save.Revision()] {
             LedgerTransaction::Step result;
             try {
-                result.Loaded = LedgerTransaction::Load(document, Configuration, known);
+                result.Loaded = LedgerTransaction::Load(document, Configuration, cached);
                 LedgerTransaction transaction(Configuration, *result.Loaded, revision);
                 operation(transaction);
                 if (transaction.next) result.Next = transaction.Finish();
@@ -78,20 +78,20 @@ Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    known = step.Loaded;  // cache the journals even if the operation has failed
+    cached = step.Loaded;  // also if the operation has failed; null if the save could not be read
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::Replaced{};
     save.Document = step.Next->Document;
     co_await save.CommitAsync(token);
-    known = step.Next;
+    cached = step.Next;
     co_return LedgerTransaction::Replaced{save.Envelope(), step.Loaded};
 }
 
-std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(
-    SaveGamePayloadDocument document, const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known) {
-    const bool isKnown =
-        known && known->Configuration == configuration.Identity() && HaveEqualRoots(document, known->Document);
-    auto journals = isKnown ? known->Journals : nullptr;
+std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(SaveGamePayloadDocument document,
+    const LedgerConfiguration& configuration, std::shared_ptr<const Verified> cached) {
+    const bool isCurrent =
+        cached && cached->Configuration == configuration.Identity() && HaveEqualRoots(document, cached->Document);
+    auto journals = isCurrent ? cached->Journals : nullptr;
     if (!journals) {
         journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));
         Check(*journals, nullptr, configuration);

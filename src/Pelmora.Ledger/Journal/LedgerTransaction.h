@@ -29,7 +29,7 @@ public:
     const LedgerHistory& Economy() const { return Journals().Economy; }
     // The entry with this operation id; null if there is none.
     std::shared_ptr<const LedgerEntry> Find(std::string_view operationId) const { return Economy().Find(operationId); }
-    // The revision of the save with the present state: the next one if there are changes. -1 if there is no save yet.
+    // The save's revision, or the next one if this operation has already changed the save. -1 if there is no save yet.
     std::int64_t SaveGameRevision() const { return next ? loadedRevision + 1 : loadedRevision; }
     LedgerSnapshot Snapshot() const;
     Core::Application::WalletSnapshot Wallet() const {
@@ -80,7 +80,7 @@ private:
           loadedRevision(revision) {}
 
     static std::shared_ptr<const Verified> Load(Core::Application::SaveGamePayloadDocument document,
-        const LedgerConfiguration& configuration, std::shared_ptr<const Verified> known);
+        const LedgerConfiguration& configuration, std::shared_ptr<const Verified> cached);
     LedgerJournals& Edit();
     std::shared_ptr<const Verified> Finish() const;
 
@@ -111,7 +111,7 @@ struct LedgerContext : std::enable_shared_from_this<LedgerContext> {
 private:
     using Operation = std::function<void(LedgerTransaction&)>;
     Platform::Task<> RunAsync(Operation operation, Platform::CancellationToken token) const;
-    // Returns the old save and journals. The caller destroys them on a worker thread, so that no frame is late.
+    // Returns the old save and journals. The caller must destroy them on a worker thread, so that no frame is late.
     Platform::Task<LedgerTransaction::Replaced> ApplyAsync(
         Operation operation, Platform::CancellationToken token) const;
 };

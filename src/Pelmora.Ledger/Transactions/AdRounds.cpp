@@ -159,7 +159,7 @@ void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
-    std::int64_t rounds = 0, rewards = 0;  // receipts minus entries that need a receipt
+    std::int64_t rounds = 0, rewards = 0;  // receipts minus entries that need one; must end at 0
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);

@@ -32,6 +32,7 @@ LedgerEntryFields CreateEntry(const CloudAdminAdjustment& request, const LedgerH
 
 Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment request, Token token) {
     if (request.IsEmpty()) throw Platform::ArgumentException("A nonempty protected command is required.", "request");
+    // Returns whether the request is new.
     const auto adjust = [request](LedgerTransaction& save) {
         if (const auto recorded = save.Find(request.OperationId())) {
             if (recorded->Kind != LedgerOperationKind::AdminAdjustment ||

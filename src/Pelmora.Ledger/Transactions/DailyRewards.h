@@ -16,7 +16,7 @@ namespace DailyRewards {
 inline constexpr std::string_view ClaimPrefix = "daily.claim.v1.";
 
 std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Domain::DailyRewardTaskId taskId);
-// The reason of the claim's credit. It names the table of rewards that was valid.
+// The LedgerEntry::Reason of the gems for a claim. It names the table of rewards that was valid.
 std::string ClaimReason(const Core::Domain::DailyRewardTasks& terms, Core::Domain::DailyRewardTaskId taskId);
 
 // The daily tasks for the day of an operation, and how this day relates to the day in the save.

@@ -28,6 +28,7 @@ std::string EventId(std::string_view operationId) {
     return std::string(DailySources::EventPrefix) + Platform::Sha256Hex(operationId);
 }
 
+// Whether an event can count for the daily tasks: only on the trusted day of the operation's first attempt.
 bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
@@ -217,7 +218,7 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // In a loaded save without receipts, PrepareDaily checks the claims as soon as they are needed.
+    // After a load without receipts, the claims are not checked here, but by PrepareDaily before they are used.
     if (checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty())
         DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

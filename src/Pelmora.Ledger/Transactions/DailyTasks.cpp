@@ -107,7 +107,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // Without a stored day, a claim cannot be judged, but a check-in was certainly not applied.
+        // A save without daily tasks proves that no check-in was saved, but not whether a claim was.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool isThere = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                        : stored->Events().Contains(DailyCheckIn(originalDay).Id);

@@ -27,7 +27,7 @@ TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransac
         isKnown ? state.GetLocationProgress(run.TruckId, *run.LocationIndex)->TotalVisitDays : 0);
 }
 
-// Whether runs count for ads. Without the option, they count only once the save has an ad journal.
+// Whether runs count towards the next ad: always if the option is set, otherwise only if the save has an ad journal.
 bool CountsForAds(const LedgerTransaction& save) {
     return save.Configuration().RecordsApprovedInterstitialRounds() || save.Journals().Interstitial.Revision() > 0;
 }
@@ -100,6 +100,7 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
+    // A run at a location that this save did not know was counted as one at home: see UpdatedContext.
     const bool isSameLocation = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
         receipt->SettlementStars != Stars || !isSameLocation)

@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Transactions/RoundSources.h"
 
-// Finished runs. Saves the run's coins, its progress and everything it counts for in one step.
+// Finished runs. Saves the run's coins and level, and counts it for daily tasks, ads and visit days, all in one step.
 namespace Pelmora::Ledger {
 
 namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;
@@ -33,7 +33,8 @@ void CheckReplay(const LedgerTransaction& save, const LedgerEntry& recorded, con
 SettlementCommitResult Settle(LedgerTransaction& save, const Settlement& run) {
     auto progress = TruckProgressDocumentCodec::Read(save.Document(), run.TruckId, save.SaveGameRevision());
     const auto recorded = save.Find(run.OperationId);
-    if ((progress.LastSettlementOperationId == run.OperationId) != (recorded != nullptr))
+    const bool hasProgress = progress.LastSettlementOperationId == run.OperationId, hasIncome = recorded != nullptr;
+    if (hasProgress != hasIncome)
         throw InvalidDataException("Settlement progress and income must be committed atomically.");
     if (recorded) {
         CheckReplay(save, *recorded, run);

@@ -243,7 +243,7 @@ void LedgerChecks::ValidateTravelState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
-    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts minus entries that need a receipt
+    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts minus entries that need one; must end at 0
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
         RequireData(
