@@ -9,7 +9,8 @@ namespace Pelmora::Ledger {
 
 namespace {
 
-// Returns the hash of the fields as JSON. Writes the text directly, because loading a save does this for every entry.
+// Returns the hash of the fields as JSON. Does not build a JsonValue first, because that would be too slow: loading a
+// save does this for every entry.
 std::string Identify(const LedgerEntryFields& entry) {
     constexpr int Depth = 1;  // the fields are members of one object
     std::string text;
