@@ -16,7 +16,7 @@ using Platform::Painter::SetRenderer;
 const Bench::Case ads("an ad", [] {
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 1280, 853, 32, SDL_PIXELFORMAT_RGBA32);
     SetRenderer(SDL_CreateSoftwareRenderer(surface));
-    Platform::Texture::SetDrawnScale(1);  // a screen that needs the largest pictures
+    Platform::Texture::SetDrawnScale(1);  // draws pictures at full size, as on a large screen
     Presentation::WorldStage stage(Platform::World::Current());
 
     // Shows an ad. Returns the CPU time of the longest frame until the ad has appeared, in seconds.

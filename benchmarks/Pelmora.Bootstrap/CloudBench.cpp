@@ -15,7 +15,7 @@ using Core::Application::CloudSyncStatus;
 using Platform::MainQueue::Await;
 
 // CPU time of the main thread for one check of the cloud save that finds no changes, in seconds.
-double Pass(PlayerCloud& cloud) {
+double SecondsToCheck(PlayerCloud& cloud) {
     cloud.RequestSync();
     double work = -Bench::Work();
     cloud.Tick();
@@ -29,7 +29,7 @@ double Pass(PlayerCloud& cloud) {
 }
 
 // CPU use of all threads while nothing happens, in percent of one core.
-double Rest(PlayerCloud& cloud) {
+double IdleUse(PlayerCloud& cloud) {
     // The measurement begins 3 seconds after the last save: before that, each check reads the whole file.
     constexpr std::chrono::seconds Calm{3}, Measured{4};
     using Clock = std::chrono::steady_clock;
@@ -59,10 +59,10 @@ const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
     cloud.Begin(std::make_shared<const Core::Application::VerifiedPlatformAccount>(
                     Core::Application::PlatformAccountProvider::Google, "fox", known.Id, "binding"),
         true);
-    Pass(cloud);
+    SecondsToCheck(cloud);
     double work = 1;
-    for (int i = 0; i < 5; ++i) work = std::min(work, Pass(cloud));
-    const double rest = Rest(cloud);
+    for (int i = 0; i < 5; ++i) work = std::min(work, SecondsToCheck(cloud));
+    const double rest = IdleUse(cloud);
     std::filesystem::remove_all(folder);
     if (cloud.Status().Status != CloudSyncStatus::Synchronized)
         throw Platform::InvalidOperationException("It is not in step.");

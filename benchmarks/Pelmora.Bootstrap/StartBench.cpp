@@ -41,7 +41,7 @@ void Tell(const char* figure, double value) {
 class Probe final : public Platform::Component {
 public:
     void OnUpdate(double) override {
-        if (Platform::Phone::RealTime() > 90) _exit(1);  // the game does not get any further
+        if (Platform::Phone::RealTime() > 90) _exit(1);  // the game is stuck
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
@@ -57,15 +57,16 @@ public:
         }
         auto* truck = world.Find<Presentation::TruckGameplayScreen>();
         if (!truck || !truck->IsEnabled()) return;
-        const int seen = std::exchange(guests, 0);
-        truck->Observe([this](const auto& drawn) { guests += drawn.Id == "Truck0/customer/loop"; });
+        const int seen = std::exchange(drawnCustomers, 0);
+        truck->Observe([this](const auto& drawn) { drawnCustomers += drawn.Id == "Truck0/customer/loop"; });
         if (!Measure("work", seen > 0, seen == 5)) return;
         Tell("memory", MegabytesInUse());
         _exit(0);
     }
 
 private:
-    // Measures the CPU use from `hasBegun` to `hasEnded`. Then prints it and returns true.
+    // Call this in each frame. Measures the CPU use from the frame in which `hasBegun` becomes true until `hasEnded`
+    // does. Then prints it and returns true.
     bool Measure(const char* figure, bool hasBegun, bool hasEnded) {
         const double now = Platform::Phone::RealTime();
         if (!hasBegun) {
@@ -78,7 +79,7 @@ private:
 
     std::optional<Platform::Vec2> play;
     bool atWork = false;
-    int guests = 0;  // customers in the last frame
+    int drawnCustomers = 0;  // in the last frame
     double atHome = 0, since = 0;
     std::clock_t worked = 0;
 };

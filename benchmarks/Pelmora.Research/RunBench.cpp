@@ -35,7 +35,7 @@ public:
     std::vector<ScheduledAction> Actions;
 };
 
-// Compares a whole run at level 50, with all items, with a queue that only sorts the same actions.
+// Compares the time of a whole run (level 50, all items) with the time to only sort the same actions in a queue.
 const Bench::Case run("ramen-run", [] {
     const auto& truck = Truck0::Engine::Truck0Description();
     const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };

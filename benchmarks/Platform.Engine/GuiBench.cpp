@@ -15,7 +15,7 @@ using namespace Platform;
 
 constexpr Rect Screen{0, 0, 1280, 853};
 
-// A busy page: pictures, ten at a time with the same texture, labels and buttons.
+// A busy page of labels, buttons and pictures. Each texture is drawn ten times in a row.
 class Page {
 public:
     Page() {

@@ -25,7 +25,8 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
-    // Takes the build lock now, so that waiting for other builds is not measured. tools/lock finds the lock as file 9.
+    // Takes the build lock now, so that waiting for other builds is not measured. tools/lock expects the lock in file
+    // descriptor 9.
     const int lock = dup2(open(game.c_str(), O_RDONLY), 9);
     flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";

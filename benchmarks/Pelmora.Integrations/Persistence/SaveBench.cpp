@@ -19,7 +19,7 @@ using Platform::MainQueue::Await;
 
 constexpr std::size_t SaveSize = 20'000'000;
 
-// Two of the journals are texts within the save; the others are objects.
+// The two journals that the save contains as texts. The others are JSON objects.
 struct TextJournals {
     std::string Ads, Travel;
 
