@@ -21,13 +21,13 @@ public:
     // Which ads the game may show now.
     struct Terms {
         std::set<std::string, std::less<>> Switches = {};  // names of the remote switches that are on
-        std::optional<bool> WantsAds = true;  // answer of this device's player; none: ask the player first
+        std::optional<bool> WantsAds = true;  // whether this device's player wants ads; none: ask first
     };
     // What happens when an ad is shown.
     struct Showing {
         bool IsDisplayed = true;
         bool IsRewarded = true;
-        std::int64_t RewardDelayMilliseconds = 0;  // after the player has returned to the game
+        std::int64_t RewardDelayMilliseconds = 0;  // from the player's return to the game
         bool Closes = true;
     };
 
@@ -36,7 +36,7 @@ public:
     AdUnits Units;
 
     Task<Terms> FetchTermsAsync() const;
-    // Stores whether the player of this device wants ads, until the next answer.
+    // Stores whether the player of this device wants ads.
     Task<> SaveConsentAsync(bool wantsAds) const;
     // Loads an ad. Throws a ServiceException if there is none for this unit.
     Task<Showing> LoadAsync(std::string unit) const;

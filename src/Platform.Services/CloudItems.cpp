@@ -53,32 +53,33 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
     std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
-    const auto sent = std::make_shared<std::optional<int>>();
-    const auto versions = co_await store->Ask([device = store->Device(), writes = std::move(writes), expected,
-                                                  unchanged, sent](Database& database) {
-        const auto player = RequirePlayer(database, device, expected);
-        const auto versionOf = [&](std::string_view guard, const std::string& key) {
-            return database.Find(
-                "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
-        };
-        const bool hasChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
-        if (hasChanged || ServiceStore::Trouble(database, "cloud.conflict"))
-            throw CloudConflictException("The item has changed.");
-        Versions made;
-        for (const auto& write : writes) {
-            const auto version = versionOf(Open, write.Key);
-            if ((write.ExpectedVersion && version != write.ExpectedVersion) || (write.OnlyWhereNothingIs && version))
+    const auto isAnswerLost = std::make_shared<bool>(false);  // the changes are stored all the same
+    const auto versions = co_await store->Ask(
+        [device = store->Device(), writes = std::move(writes), expected, unchanged, isAnswerLost](Database& database) {
+            const auto player = RequirePlayer(database, device, expected);
+            const auto versionOf = [&](std::string_view guard, const std::string& key) {
+                return database.Find(
+                    "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
+            };
+            const bool hasChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
+            if (hasChanged || ServiceStore::Trouble(database, "cloud.conflict"))
                 throw CloudConflictException("The item has changed.");
-            if (write.ExpectedVersion) database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
-            made[write.Key] = Put(database, player, Open, write.Key, write.Value);
-        }
-        if (ServiceStore::Trouble(database, "cloud.blank-version"))
-            for (auto& [key, version] : made) version.clear();
-        if (const auto key = ServiceStore::Trouble(database, "cloud.missing-version")) made.erase(*key);
-        if (ServiceStore::Trouble(database, "cloud.lost-answer")) *sent = ServiceException::TimedOut;
-        return made;
-    });
-    if (*sent) throw ServiceException(**sent);
+            Versions made;
+            for (const auto& write : writes) {
+                const auto version = versionOf(Open, write.Key);
+                if ((write.ExpectedVersion && version != write.ExpectedVersion) || (write.MustBeNew && version))
+                    throw CloudConflictException("The item has changed.");
+                if (write.ExpectedVersion)
+                    database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
+                made[write.Key] = Put(database, player, Open, write.Key, write.Value);
+            }
+            if (ServiceStore::Trouble(database, "cloud.blank-version"))
+                for (auto& [key, version] : made) version.clear();
+            if (const auto key = ServiceStore::Trouble(database, "cloud.missing-version")) made.erase(*key);
+            *isAnswerLost = ServiceStore::Trouble(database, "cloud.lost-answer").has_value();
+            return made;
+        });
+    if (*isAnswerLost) throw ServiceException(ServiceException::TimedOut);
     co_return versions;
 }
 

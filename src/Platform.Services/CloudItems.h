@@ -25,7 +25,7 @@ struct CloudWrite {
     std::string Key, Value;
     // The version that the item must still have. Without one, the item may have any version or not exist.
     std::optional<std::string> ExpectedVersion = {};
-    bool OnlyWhereNothingIs = false;
+    bool MustBeNew = false;  // refused if the item already exists
 };
 
 // The version that a protected item must still have; none: there must be no such item.
@@ -58,9 +58,8 @@ public:
     // version.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the value of any player's item if `version` is its current version or an earlier one, and each writer
-    // since then knew the version that it replaced. Else none. Services that were restored from an old copy do not know
-    // later versions.
+    // Returns the current value of any player's item if it still has `version`, or if the device that replaced that
+    // version had read it before. Else none, for example if the services were restored from an older copy.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;

@@ -33,8 +33,8 @@ struct Table {
 
 // Players already have databases with these tables. You may add tables, but never change one that was released.
 //
-// `past` has the earlier versions of items, if the writer of the next version knew them. `deleted` has the ids of
-// players who deleted their accounts.
+// `past` has the versions of items that were replaced by a device that had read them. `deleted` has the ids of players
+// who deleted their accounts.
 constexpr Table Tables[] = {
     {"players", "id TEXT PRIMARY KEY, subject TEXT UNIQUE"},
     {"sessions", "device TEXT PRIMARY KEY, player TEXT NOT NULL"},
@@ -48,7 +48,8 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a row if the name (?1) or the description (?2) of a table is damaged.
+// Finds a table if either its name (?1) or its description (?2) is damaged. A description of another length is not
+// damaged, but comes from a newer game.
 constexpr const char* IsMisread =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 

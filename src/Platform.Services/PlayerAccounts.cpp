@@ -15,7 +15,7 @@ std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& dev
 
 void Open(Database& database, const std::string& device, const std::string& player) {
     database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
-    database.KeepCopy();  // so that the copy has every player with progress on a device
+    database.KeepCopy();  // the copy must know each player who has played on a device
 }
 
 std::string Create(Database& database, const std::string& subject) {

@@ -39,8 +39,8 @@ public:
     Task<> SignOutAsync();
     // Deletes the signed-in player, the account and all data that the services keep for the player.
     Task<> DeleteAsync();
-    // Whether this player has deleted the account. Other players whom the services do not know may come back, for
-    // example if the services were restored from an old copy.
+    // Whether this player has deleted the account. False if the services do not know the player for another reason, for
+    // example because they were restored from an old copy.
     Task<bool> WasDeletedAsync(std::string id) const;
 
 private:

@@ -29,14 +29,15 @@ Database& ServiceStore::Open() {
 
 void ServiceStore::Repair(bool isCopy) const {
     try {
-        return void(Database(File()));  // another computer has repaired it in the meantime
+        const Database repaired(File());  // another computer has repaired the file in the meantime
+        return;
     } catch (const InvalidDataException&) {
         LogFailureOnce("online services", std::current_exception());
     }
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     Files::Delete(folder / "services.db-journal");
-    // Each attempt removes one damaged file: first the database, which is kept, then its copy. After that a new one
-    // begins.
+    // The first call replaces the database by its copy. If the copy is damaged, too, the second call deletes it, and
+    // Open creates a new database.
     if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
     else if (isCopy) Files::Delete(File());
     else Files::Rename(File(), damaged);

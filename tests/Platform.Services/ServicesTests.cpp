@@ -73,7 +73,7 @@ TEST_F(ServicesTests, RefusesCloudDataOfAPlayerWhoIsNotSignedIn) {
 TEST_F(ServicesTests, ADeviceCannotOverwriteAChangeItHasNotSeen) {
     Await(phone.Accounts->SignInAsync("fox"));
     Await(tablet.Accounts->SignInAsync("fox"));
-    const CloudWrite first{.Key = "progress", .Value = "1", .OnlyWhereNothingIs = true};
+    const CloudWrite first{.Key = "progress", .Value = "1", .MustBeNew = true};
     const auto version = Await(phone.Cloud.SaveAsync({first}))["progress"];
     EXPECT_THROW(Await(tablet.Cloud.SaveAsync({first})), CloudConflictException);
     const auto next = Await(tablet.Cloud.SaveAsync({{"progress", "1", version}}))["progress"];
@@ -322,7 +322,7 @@ TEST_F(ServicesTests, PlayersCanDeclineAds) {
     EXPECT_EQ(terms(tablet).WantsAds, std::nullopt) << "each device has its own answer";
 }
 
-TEST_F(ServicesTests, OneAdFormatCanHaveNoAds) {
+TEST_F(ServicesTests, AdsCanBeMissingForOnlyOneFormat) {
     const AdNetwork network(phone.Store, {.AppKey = "game", .Rewarded = "rewarded", .PauseBanner = "pause"});
     const auto load = [&](const std::string& unit) { return Code([&] { return network.LoadAsync(unit); }); };
     Trouble("ads.no-fill", "rewarded");
