@@ -96,7 +96,7 @@ void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const 
     } catch (...) {
         try {
             Files::Delete(paths.Temp);
-        } catch (const Platform::IOException&) {  // the first exception tells more
+        } catch (const Platform::IOException&) {  // the first exception, thrown again below, tells the cause
         }
         throw;
     }

@@ -51,7 +51,7 @@ private:
     };
     struct Content {
         StoredText Text;  // null if there is no file
-        std::optional<Platform::Files::Mark> Mark;  // while the file has this mark, it contains the text
+        std::optional<Platform::Files::Mark> Mark;  // the text is current while the file has this mark
     };
     // Shared by all stores with the same path.
     struct FileSynchronization {

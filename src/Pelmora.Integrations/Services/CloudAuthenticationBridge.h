@@ -19,7 +19,7 @@ class CloudAuthenticationBridge final :
     using Token = Platform::CancellationToken;
 
 public:
-    // Lets the player choose an account. Returns its subject, or none if the player does not want to sign in.
+    // Lets the player choose an account. Returns the account's name, or none if the player does not want to sign in.
     using ChooseAccount = std::function<Platform::Task<std::optional<std::string>>(Token)>;
 
     CloudAuthenticationBridge(std::shared_ptr<Platform::OnlineServices> services, ChooseAccount choose)
@@ -38,12 +38,12 @@ public:
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    // The result for this player. Its account is the same object until another player signs in.
+    // Returns a successful sign-in. Its account is the same object until another player signs in.
     Result Verify(const Platform::ServicePlayer& player);
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
     Platform::Task<Result> RecallAsync(Token token);
-    // Converts an exception to a result.
+    // Waits for the attempt. If it throws, returns a failed or cancelled result instead.
     static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt);
     using Method = Platform::Task<> (Platform::PlayerAccounts::*)();
     Platform::Task<> LeaveAsync(Account account, Method method, Token token);

@@ -34,7 +34,7 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     CloudAdminOffer offer{version, {}};
     try {
         offer.Adjustment = CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version);
-    } catch (const InvalidDataException&) {  // a mistake by player support must not stop the cloud save
+    } catch (const InvalidDataException&) {  // an invalid offer by player support must not stop the cloud save
         Platform::LogFailureOnce("cloud offer", std::current_exception());
     }
     return offer;
@@ -46,9 +46,10 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
     const auto texts = co_await Platform::RunOnWorker([document = request.Document] {
         return std::pair(document->Serialize(), CanonicalJson::Serialize(CloudPlayerSummary::From(*document)));
     });
+    const bool mustBeNew = !request.ExpectedVersion;
     const auto versions = co_await services->Cloud.SaveAsync(
-        {{key, texts.first, request.ExpectedVersion, !request.ExpectedVersion}, {Summary, texts.second}},
-        std::move(player), Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
+        {{key, texts.first, request.ExpectedVersion, mustBeNew}, {Summary, texts.second}}, std::move(player),
+        Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
     const auto progress = versions.find(key), summary = versions.find(Summary);
     const bool isWhole = progress != versions.end() && summary != versions.end() &&
         !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);

@@ -45,7 +45,7 @@ private:
     // The last answer to ReadAsync. It is valid until the data of the services changes.
     struct Answer {
         Account To;
-        std::optional<Platform::Files::Mark> Mark;  // of the services' data before the question
+        std::optional<Platform::Files::Mark> Mark;  // mark of the services' data just before the read
         ReadResult Result;
     };
     Task<ReadResult> AskAsync(Account account, Token token);

@@ -18,8 +18,8 @@ PLATFORM_EXCEPTION(DayRequestException, Exception);
 
 // Sends the parameters to the service. Returns its answer, or JSON null if that is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
-// Deletes the signed-in player from the service. Call this before a player without an account is given up. False if
-// that is not possible now: the caller must try again later.
+// Deletes the signed-in player from the service. Call this before a player without an account signs in to one. False
+// if that is not possible now: the caller must try again later.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

@@ -70,8 +70,8 @@ bool IsProduction(const JsonValue& file) {
     return file.ReadText("cloudEnvironmentName") == "production";
 }
 
-// Whether the file of a normal build is valid. Only the production channel may use the production environment, so that
-// developers never change players' data.
+// Whether the file of a build is valid, except for test builds, which have other rules. Only the production channel may
+// use the production environment, so that developers never change players' data.
 bool IsManaged(const JsonValue& file) {
     return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsValid(file, Project) &&
         IsValid(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");

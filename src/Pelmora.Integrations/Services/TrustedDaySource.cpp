@@ -20,7 +20,8 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-// Milliseconds between requests that fail. Just before midnight they all fail, because no answer is valid long enough.
+// Milliseconds until a failed request is repeated. In the last second before midnight all requests fail, because no
+// answer is valid any more.
 constexpr std::int64_t FailureRest = 1'000;
 
 // Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.

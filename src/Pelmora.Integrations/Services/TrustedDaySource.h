@@ -33,11 +33,11 @@ public:
     // The last answer if it is still valid, else an unavailable day. Never waits.
     Snapshot CachedSnapshot() const;
 
-    // Call this in every frame. It requests the next answer in time.
+    // Call this in every frame. It requests the next answer before the last one expires.
     void Tick();
     // Whether the last request has failed.
     bool IsFailing() const { return !failure.empty(); }
-    // Whether it has failed because the services cannot write to this disk. Waiting does not help in that case.
+    // Whether the last request has failed because the services cannot write to the disk. Waiting does not help then.
     bool IsDiskFailing() const { return failure == "IOException"; }
 
     // The day in an answer of the services, and how many milliseconds it may be used: 0 if the answer is invalid.
