@@ -13,10 +13,10 @@
 // still holds an earlier state never sees it change.
 namespace Platform {
 
-// Returns an object to change: the value itself if the caller passes its only reference, else a copy. So a chain of
-// changes copies nothing:
+// Returns an object that the caller may change: the value itself if the caller passes the only reference to it, else a
+// copy. So a chain of changes copies nothing:
 //     state = Change(std::move(state), ...);
-// If another argument needs something from the state, read that in an earlier statement. Create such values with
+// No other argument of such a call may read the state, because it may have been moved already. Create these values with
 // std::make_shared<T>, never as const objects.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {

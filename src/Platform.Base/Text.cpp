@@ -93,7 +93,8 @@ int CompareOrdinal(std::string_view a, std::string_view b) {
     const auto [x, y] = std::ranges::mismatch(a, b);
     if (x == a.end() || y == b.end()) return a.size() < b.size() ? -1 : a.size() > b.size();
     const auto left = static_cast<unsigned char>(*x), right = static_cast<unsigned char>(*y);
-    // UTF-8 bytes order like UTF-16 units, but for surrogate pairs (lead bytes from F0), which come before U+E000.
+    // UTF-8 bytes have the same order as UTF-16 units, with one exception: surrogate pairs (lead bytes from F0) come
+    // before the characters from U+E000 on (lead bytes EE and EF).
     const bool leftPair = left >= 0xF0, rightPair = right >= 0xF0;
     if (leftPair != rightPair) {
         if (leftPair && right >= 0xEE) return -1;

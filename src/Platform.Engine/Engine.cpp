@@ -153,7 +153,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     }
 
     world.Quit();
-    // The last save needs neither window nor sound.
+    // The game disappears at once, although writing the last save may take some seconds.
     window.Hide();
     Audio::Stop();
     if (!MainQueue::PumpUntil(options.MayQuit)) Log(LogLevel::Error, "engine", "gave up waiting for the last save");

@@ -25,8 +25,8 @@ struct Address {
     explicit Address(const std::filesystem::path& folder) {
         std::error_code error;
         // All links to the folder give the same name, and the folder need not exist yet.
-        const auto place = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
-        const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : place).string());
+        const auto resolved = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
+        const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : resolved).string());
         name.copy(Value.sun_path + 1, sizeof Value.sun_path - 1);
         Size = static_cast<socklen_t>(offsetof(sockaddr_un, sun_path) + 1 + name.size());
     }
@@ -36,7 +36,7 @@ struct Address {
     socklen_t Size;
 };
 
-// The process at the other end. None if it belongs to another user, whose programs can use the same names.
+// The process at the other end of the socket. None if it belongs to another user: all users share these socket names.
 std::optional<pid_t> FindOwn(int socket) {
     ucred program{};
     socklen_t size = sizeof program;

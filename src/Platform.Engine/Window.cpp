@@ -37,7 +37,7 @@ constexpr std::string_view Normal = "window", Maximized = "maximized", FullScree
     throw InvalidOperationException("The " + what + " could not be opened: " + SDL_GetError());
 }
 
-// Without a display, SDL would run the game invisibly.
+// Throws an InvalidOperationException if there is no display: SDL would run the game invisibly.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -169,7 +169,8 @@ void Window::ToggleFullScreen() {
 void Window::ComeForward() {
     SDL_RaiseWindow(window);
 #ifdef SDL_VIDEO_DRIVER_X11
-    // Window managers ignore SDL's request, since no program may raise itself. This is the request of a taskbar.
+    // Window managers ignore SDL's request, since no program may raise itself. They obey the request of a taskbar,
+    // which is sent here.
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;

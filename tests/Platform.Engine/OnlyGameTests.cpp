@@ -15,7 +15,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-TEST(OnlyGameTest, OfFourStartsOneOpensAndIsCalledByTheOthers) {
+TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
     const TemporaryPath folder, link;
     std::filesystem::create_directory(folder);
     std::filesystem::create_directory_symlink(folder, link);

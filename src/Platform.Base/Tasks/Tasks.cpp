@@ -53,7 +53,8 @@ std::atomic<bool> workersStopping = false;
 class WorkerPool {
 public:
     WorkerPool() {
-        // OpenSSL starts before the threads, so that it is cleaned up after they have ended and frees the data of each.
+        // OpenSSL starts before the threads and is therefore cleaned up after them. So each thread can still free its
+        // OpenSSL data when it ends.
         OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
@@ -229,7 +230,7 @@ Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // completed by Leave, which keeps the lock taken for this task
+        co_await turn.Task();  // Leave completes it without releasing the lock
     }
     taken = true;
     co_return Lease(shared_from_this());

@@ -113,8 +113,8 @@ void Audio::Start() {
 }
 
 Task<> Audio::Recover() {
-    // Opens no other driver, which might block the sound card for the restarting sound server. Until then, sounds play
-    // on silently.
+    // Waits for the same driver: another one might block the sound card, which the restarting sound server needs. Until
+    // then, sounds play on silently.
     const char* const driver = SDL_GetCurrentAudioDriver();
     do {
         co_await MainQueue::Delay(std::chrono::seconds(1));

@@ -55,7 +55,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
             if (ended) return;
             decoder->Rewind();
-            repeated = true;  // if no sound follows now, the clip is empty and ends
+            repeated = true;  // if the next read is empty, too, the clip has no sound and ends
             continue;
         }
         repeated = false;

@@ -18,7 +18,7 @@ struct AudioClip::Data {
     std::atomic<bool> ready = false;
 };
 
-// Set by the main thread, read by the mixing thread.
+// The settings of a source. The main thread sets them, the mixing thread reads them.
 struct AudioSource::Settings {
     std::atomic<float> volume = 1;
     std::atomic<float> fadeStep = 200.f / Audio::Rate;  // largest change of the volume from frame to frame

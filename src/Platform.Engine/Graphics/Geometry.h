@@ -55,7 +55,7 @@ struct Matrix {
 
     static Matrix Translation(Vec2 by) { return {1, 0, 0, 1, by.X, by.Y}; }
     static Matrix Scaling(float factor, Vec2 about);
-    // Clockwise on the screen.
+    // Rotates clockwise on the screen around the point `about`.
     static Matrix Rotation(float degrees, Vec2 about);
 
     Vec2 Apply(Vec2 point) const { return {A * point.X + C * point.Y + X, B * point.X + D * point.Y + Y}; }

@@ -82,7 +82,7 @@ void RenderChanges() {
         SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
         SDL_RenderFillRect(renderer, &area);
         Render(area);
-        area.x += view.x;
+        area.x += view.x;  // from here on, the areas are relative to the window
         area.y += view.y;
     }
     SDL_RenderFlush(renderer);

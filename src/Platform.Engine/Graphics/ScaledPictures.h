@@ -28,7 +28,7 @@ private:
         std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> Copy{nullptr, SDL_DestroyTexture};
     };
 
-    // By picture, part of the picture (x, y, width, height), and width and height on the screen.
+    // Scaled copies by picture, part of the picture (x, y, width, height), and width and height on the screen.
     std::map<std::tuple<SDL_Texture*, int, int, int, int, int, int>, Size> sizes;
     int frame = 0;
 };

@@ -38,8 +38,8 @@ public:
 
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
     Task<> Prepare(WorkerTurn turn = WorkerTurn::Next) const;
-    // The picture in the renderer's memory, loaded now if necessary; null without a renderer. `scale` is the number of
-    // screen pixels per native pixel, if it is larger than usual, as on a popup in a small window.
+    // The picture in the renderer's memory, loaded now if necessary; null without a renderer. Pass `scale` (the number
+    // of screen pixels per native pixel) only if it is larger than usual, as on a popup in a small window.
     SDL_Texture* Handle(float scale = 0) const;
     // Removes the picture from the renderer's memory until it is drawn or prepared again.
     void Release() const;

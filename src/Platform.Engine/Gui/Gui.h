@@ -63,7 +63,7 @@ private:
     Matrix saved;
 };
 
-// Moves and clips what is inside: positions count from the area's upper left corner, less the scroll offset. Controls
+// Clips the GUI to an area. Inside, positions count from the area's upper left corner, less the scroll offset. Controls
 // outside the area are neither drawn nor pressed.
 class ClipScope {
 public:
@@ -93,8 +93,8 @@ bool BackButton(std::string_view id, const Rect& area);
 // A button that spends, deletes or replaces something. It ignores repeated presses; Presses.h has the rules.
 bool CostlyButton(std::string_view id, const Rect& area);
 
-// Tells that a page or popup covers the screen. Call this in each pass. Buttons ignore presses that came too early for
-// it; Presses.h has the rules.
+// Tells that a page or popup covers the screen. Call this in each pass. While the page or popup is new, buttons ignore
+// some presses; Presses.h has the rules.
 void Cover(std::string_view id);
 // Tells that the last press will still change the screen, for example because a page is loading. Call this in each
 // repaint until then. The change then counts as made by that press, not as one that came by itself.
@@ -117,7 +117,7 @@ void RunPass(
 // Call this after all passes of an event. It ends a press that no control has released, and notes which pages and
 // popups have appeared or disappeared.
 void EndPasses(const Event& event);
-// Call this before the events of a frame, with the time for which the player has seen the last one.
+// Call this before the events of a frame, with the time for which the player has seen the last frame.
 void Advance(double seconds);
 
 }  // namespace Platform::Gui

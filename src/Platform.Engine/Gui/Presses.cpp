@@ -9,7 +9,7 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;
-constexpr double SecondsToAim = 0.3;  // if the change follows a press at once, so that the player expects it
+constexpr double SecondsToAim = 0.3;  // instead, if a press has changed the screen at once: the player expected that
 constexpr double SecondsOfDoubleClick = 0.85;  // longer than a slow double click, shorter than two intended ones
 constexpr float FingersPerDoubleClick = 2.5f;  // the pointer moves a little, and the player may use both thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
@@ -56,14 +56,15 @@ bool Presses::EndPasses(const Event& event) {
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // This age makes the press count for only 0.5 seconds. If a button acts, RecordAction adds it with age 0.
+        // Presses count up to the age of 0.85 seconds, so this one counts for 0.5 seconds. If a button acts on it,
+        // RecordAction adds it again with age 0.
         if (!wasTooEarly) recent.push_back({position, SecondsOfDoubleClick - SecondsToSee});
     }
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
             const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
-            const bool isKnown = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
-            sinceChange = isKnown ? SecondsOfDoubleClick : 0;
+            const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
+            sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;  // all buttons accept presses at once
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
         if (!isAwaited) isResultPending = false;

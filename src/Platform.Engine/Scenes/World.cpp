@@ -15,8 +15,8 @@ namespace {
 
 // In seconds. After a longer frame, the program or the computer was suspended: that counts as a pause.
 constexpr double LongestFrame = 1;
-// In seconds. A longer frame gives the player no more time to see a new page, because the game gets the presses made
-// during the frame only after it.
+// In seconds. Of a longer frame, only this much counts as time in which the player has seen a new page, because presses
+// made during the frame reach the game only after it.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.
@@ -90,7 +90,7 @@ GameObject& World::Create(std::string name) {
 // Calls `action` for all components that exist now, but not for those that `action` adds.
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
-        const auto object = objects[at];
+        const auto object = objects[at];  // keeps the object alive if `action` removes it
         for (std::size_t part = 0, parts = object->components.size(); part < parts; ++part) {
             const auto component = object->components[part];
             action(*component);

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int LargestSize = 2000;
 
-// Rich text without its tags, and the positions where another look begins.
+// Rich text without its tags, and the positions where its size or color changes.
 struct PlainText {
     std::string Characters;
     std::vector<ShapedText::Look> Looks{{}};
@@ -97,7 +97,7 @@ private:
 
     std::string_view rest;
     PlainText result;
-    std::vector<std::uint16_t> open;  // the looks to return to when the open tags end
+    std::vector<std::uint16_t> open;  // for each open tag, the look to return to when it ends
 };
 
 // A font for a character that the game's own font lacks, such as a kanji in a French text. Null if none has it.
@@ -150,7 +150,7 @@ std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
         const bool isPause = u_hasBinaryProperty(previous, UCHAR_TERMINAL_PUNCTUATION);
         if (IsJapaneseEnding(character, previous)) start = No;
         else if (start == Yes && isPause) start = Good;
-        // Skips spaces after punctuation, so that the next word becomes a good start.
+        // Ignores spaces after punctuation, so that the word after them becomes a good start of a line.
         if (!isPause || !IsWhiteSpace(character)) previous = character;
     }
     return result;
@@ -185,7 +185,7 @@ public:
             const Font::Face* needed = face;
             if (!BelongsToPrevious(character)) {
                 needed = own->GlyphOf(character) ? own : FallbackFor(character, *result.Font);
-                if (!needed) needed = own;  // AddRun leaves the character out
+                if (!needed) needed = own;  // no font has the character: AddRun leaves it out
             }
             if (needed != face) {
                 AddRun(face, begin, at);
@@ -217,7 +217,7 @@ private:
             const bool startsCharacter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
             const bool isSpace = IsWhiteSpace(TakeCodePoint(rest));
-            // The kerning of the game's own fonts would pull a V over the space before it.
+            // Spaces have no kerning: that of the game's own fonts would pull a V over the space before it.
             const hb_position_t advance =
                 isSpace ? hb_font_get_glyph_h_advance(face->Shaper.get(), glyphs[i].codepoint) : positions[i].x_advance;
             hb_glyph_extents_t ink;  // its height is negative, because Y points upwards
@@ -259,7 +259,7 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
 }
 
 TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
-    constexpr float Rounding = 0.01f;  // allows for an area that is as wide as the measured text
+    constexpr float Rounding = 0.01f;  // the text must fit into an area of exactly its measured width
     const auto& glyphs = Text->Glyphs;
     Row row{.End = begin};
     float pen = 0, ink = 0;  // width with and without the spaces at the end
@@ -315,7 +315,7 @@ void TextLines::Break(int fontSize, float width) {
     for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
         const Row row = TakeEven(begin, fontSize, width);
         Add(begin, row, fontSize);
-        begin = row.End + row.EndsParagraph;
+        begin = row.EndsParagraph ? row.End + 1 : row.End;  // skips the line feed; after the last line, ends the loop
     }
 }
 

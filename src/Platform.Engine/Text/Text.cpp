@@ -57,7 +57,7 @@ bool Fits(const TextLines& lines, Vec2 area) {
 }
 
 // How much of the free space lies to the left of the text and above it, from 0 to 1.
-Vec2 PlaceOf(TextAnchor anchor) {
+Vec2 SpaceBefore(TextAnchor anchor) {
     const int column = static_cast<int>(anchor) % 3, row = static_cast<int>(anchor) / 3;
     return {column / 2.f, row / 2.f};
 }
@@ -142,14 +142,14 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
         corner = transform.Apply(corner);
         pixels.emplace(transform.Inverse());
     }
-    const Vec2 place = PlaceOf(style.Alignment);
-    float top = corner.Y + (area.Height - lines.Size.Y) * place.Y;
-    if (style.CentersInk && place.Y == 0.5f && lines.Lines.size() == 1) {
+    const Vec2 before = SpaceBefore(style.Alignment);
+    float top = corner.Y + (area.Height - lines.Size.Y) * before.Y;
+    if (style.CentersInk && before.Y == 0.5f && lines.Lines.size() == 1) {
         const auto& line = lines.Lines[0];
         top += (lines.Text->Highest + lines.Text->Lowest) / 2 * style.FontSize - (line.Ascent - line.Height / 2);
     }
     for (const auto& line : lines.Lines) {
-        const Vec2 origin{corner.X + (area.Width - line.Width) * place.X, top + line.Ascent};
+        const Vec2 origin{corner.X + (area.Width - line.Width) * before.X, top + line.Ascent};
         DrawLine(lines, line, origin, style, pixels.has_value());
         top += line.Height;
     }

@@ -36,7 +36,7 @@ struct TextStyle {
     int FontSize = 16;                 // in pixels
     TextAnchor Alignment = TextAnchor::UpperLeft;
     bool WordWrap = false;
-    bool RichText = false;  // <color=#rrggbb>, <size=n>, &lt; and &gt;
+    bool RichText = false;  // reads the tags <color=#rrggbb> and <size=n>, and &lt; and &gt;
     bool Clipping = false;  // cuts off text outside the area; otherwise the text extends beyond it
     bool CentersInk = false;  // centers a single line by its visible letters instead of the font's line height
     Color TextColor = Color::Bytes(114, 55, 45);

@@ -114,7 +114,7 @@ TEST_F(AudioTest, ChangesOfVolumeNeverClick) {
     EXPECT_EQ(last, 0);
 }
 
-TEST_F(AudioTest, ManySoundsAtOnceStayWithinBounds) {
+TEST_F(AudioTest, ManySoundsAtOnceNeverExceedFullVolume) {
     for (int i = 0; i < 40; ++i) source.Play(LoadClip("Shared/Audio/Sfx/celebrate"));
     float loudest = 0;
     for (const float sample : Listen(4 * Audio::Rate)) loudest = std::max(loudest, std::abs(sample));

@@ -153,7 +153,7 @@ TEST_F(PressTest, ADoubleClickIsOnePress) {
 }
 
 TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
-    int seconds = 0;  // number of presses that were the second of a double click
+    int seconds = 0;  // number of presses that IsSecondPress reported
     page = [&] {
         const auto press = [&](bool isPressed, std::string_view id) {
             if (!isPressed) return;
@@ -162,7 +162,7 @@ TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
         };
         press(Gui::Button("switch", {0, 0, 400, 150}), "switch");
         press(Gui::CostlyButton("buy", {0, 150, 400, 150}), "buy");
-        Gui::Await();  // as if each press began to save
+        Gui::Await();  // as if the page saved after each press
     };
     Look(0.6);
     const Vec2 below{100, 155}, above{100, 145};
@@ -264,7 +264,7 @@ TEST_F(PressTest, ANewPopupAcceptsPressesElsewhereAtOnce) {
     EXPECT_TRUE(isPopupOpen) << "nobody has seen it";
 }
 
-TEST_F(PressTest, RepeatedEscapeClosesPopupsButNotANewQuestion) {
+TEST_F(PressTest, RepeatedEscapeClosesPopupsButNotTheOneItOpens) {
     int popups = 3;
     bool asks = false;
     page = [&] {
