@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Pelmora.Truck0.Domain/Gameplay/BaseRamenRunFixture.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 
 namespace Pelmora::Truck0::Engine {
@@ -10,7 +11,7 @@ using Cue = Presentation::PelmoraSfxCue;
 namespace Kinds = Domain::Truck0CommandKinds;
 
 void Truck0SoundEffectCoordinator::OnCommand(std::string_view kind, std::int64_t pouringMilliseconds) {
-    constexpr float NoodleSeconds = 6;
+    constexpr float NoodleSeconds = Domain::BaseRamenRunFixture::NoodleCookMilliseconds / 1000.f;
     if (kind == Kinds::TakeNoodles) return player.Play(Noodle);
     if (kind == Kinds::AddBroth) return player.Play(Soup);
     player.Play(Cue::TapGame);
