@@ -40,7 +40,7 @@ constexpr auto EnumMembers(BaseRamenDemandState) {
         Platform::EnumMember{Removed, "Removed"}};
 }
 
-// One thing that a customer of the run wants, and whether they got it.
+// One dish of a customer's order, and whether it was delivered.
 struct BaseRamenDemand {
     const BaseRamenDemandFixture& Fixture;
     BaseRamenDemandState State = BaseRamenDemandState::Active;
@@ -49,25 +49,25 @@ struct BaseRamenDemand {
     const std::string& ItemId() const { return Fixture.ItemId; }
     const std::optional<Truck0RamenRecipeFixture>& Recipe() const { return Fixture.Recipe; }
     std::int32_t RevenueCoins() const { return Fixture.RevenueCoins; }
-    // Whether it is still open and this would fill it; a tea has no recipe.
+    // Whether the customer still waits for this dish. Without a recipe key (for tea), any recipe matches.
     bool IsFor(std::string_view itemId, std::optional<std::string_view> recipeKey) const {
         return State == BaseRamenDemandState::Active && ItemId() == itemId &&
             (!recipeKey || Fixture.RecipeKey() == *recipeKey);
     }
 };
 
-// A customer of the run, from the moment they appear until long after they left. It stays where it was built.
+// A customer of the run, kept until the run ends. Neither copied nor moved, because Demands refer to Fixture.
 struct BaseRamenCustomer {
     const BaseRamenCustomerFixture Fixture;
     const std::int64_t ArrivalSequence;  // from 1
     const std::int64_t PatienceMilliseconds;
     std::vector<BaseRamenDemand> Demands;
     BaseRamenCustomerState State = BaseRamenCustomerState::Spawning;
-    std::int64_t ActivatedAtMs = -1;  // when they began to wait
-    std::int32_t PositionIndex = -1;  // place in the queue, 0 at the front; -1 for none
-    // From when on a newcomer may count the place as free.
+    std::int64_t ActivatedAtMs = -1;  // when the customer began to wait; -1 before
+    std::int32_t PositionIndex = -1;  // position in the queue, from 0 at the front; -1 after leaving
+    // When this customer's position becomes free for a new one. The maximum until the customer was served or gave up.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
-    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none in small runs: there they just appear
+    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers just appear
 
     BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run);
     BaseRamenCustomer(const BaseRamenCustomer&) = delete;
@@ -78,7 +78,7 @@ struct BaseRamenCustomer {
     bool DemandRemoved() const { return HasDemandInState(BaseRamenDemandState::Removed); }
     bool HasActiveDemand() const { return HasDemandInState(BaseRamenDemandState::Active); }
     bool HasDemandInState(BaseRamenDemandState state) const;
-    // Whether they still keep a newcomer from a place in the queue.
+    // Whether the customer still takes up a position in the queue; for a moment even after leaving.
     bool HoldsQueueSpace(std::int64_t now) const {
         return State != BaseRamenCustomerState::Released || QueueSpaceAvailableAtMs > now;
     }

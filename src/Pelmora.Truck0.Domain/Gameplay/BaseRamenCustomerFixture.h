@@ -17,12 +17,12 @@ inline constexpr std::string_view Tea = "tea";
 
 }  // namespace Truck0ItemIds
 
-// One thing that a customer orders.
+// One dish of a customer's order.
 struct BaseRamenDemandFixture {
     std::string ItemId;
-    std::int32_t DemandSequence;  // its place in the order, from 1
+    std::int32_t DemandSequence;  // position in the order, from 1
     std::int32_t RevenueCoins;
-    std::optional<Truck0RamenRecipeFixture> Recipe;  // a ramen without one is the basic ramen
+    std::optional<Truck0RamenRecipeFixture> Recipe;  // none for tea and for the basic ramen
 
     BaseRamenDemandFixture(std::string_view itemId, std::int32_t demandSequence, std::int32_t revenueCoins,
         std::optional<Truck0RamenRecipeFixture> recipe = std::nullopt);
@@ -34,13 +34,13 @@ struct BaseRamenDemandFixture {
     }
 };
 
-// One customer: when they begin to wait, how long, and for what. An order is a ramen and perhaps a tea.
+// The plan for one customer: when the wait begins, the patience, and the order (a ramen, perhaps with a tea).
 class BaseRamenCustomerFixture {
 public:
-    // Without a patience of their own, customers are as patient as the run says.
+    // Without patienceMs, the customer has the patience that applies to the whole run.
     BaseRamenCustomerFixture(std::string customerId, std::int64_t waitingAtMs, std::optional<std::int64_t> patienceMs,
         std::vector<BaseRamenDemandFixture> demands);
-    // Somebody who wants a basic ramen.
+    // A customer who orders one basic ramen.
     BaseRamenCustomerFixture(
         std::string customerId, std::int64_t waitingAtMs, std::int64_t patienceMs, std::int32_t demandRevenueCoins);
 

@@ -32,7 +32,7 @@ std::string_view ModelVersion(BaseRamenArrivalIntervalModel model) {
     return ConservedTripletArrivalSequence::PolicyVersion;
 }
 
-// Customers who start too shortly after each other would overtake one another on the way to the queue.
+// With shorter intervals, a customer could reach the queue before the previous one.
 void RequireArrivalOrder(std::int64_t walkingIn, std::int64_t shortestInterval) {
     if (walkingIn != 0 &&
         shortestInterval < CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(walkingIn))
@@ -77,7 +77,7 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
             throw ArgumentException("Conserved triplet wave bounds do not leave a positive recovery interval.");
         if (minimum != shortMinimum || maximum != budget - shortMinimum * 2 || !steady || mean != budget / 3)
             throw ArgumentException("Conserved triplet wave derived intervals are inconsistent.");
-        // The pause that closes a wave can be the shortest interval of all.
+        // The pause after a wave can be the shortest interval of all.
         RequireArrivalOrder(WalkingInMilliseconds, budget - shortMaximum * 2);
     } else if (shortMinimum != 0 || shortMaximum != 0 || budget != 0) {
         throw ArgumentException("Wave parameters are only valid for the conserved triplet model.");

@@ -11,7 +11,7 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// How the times between arrivals are drawn.
+// How the random intervals between two customers are drawn.
 enum class BaseRamenArrivalIntervalModel : std::int32_t {
     IntegerErlang,
     IntegerUniformInclusive,
@@ -25,22 +25,22 @@ constexpr auto EnumMembers(BaseRamenArrivalIntervalModel) {
         Platform::EnumMember{ConservedTripletWave, "ConservedTripletWave"}};
 }
 
-// The figures of a run whose customers come by chance.
+// The parameters of a run whose customers arrive at random times.
 struct BaseRamenArrivalParameters {
     std::int64_t FirstArrivalAtMs = 0;
-    std::int64_t WalkingInMilliseconds = 0;   // all the way to the front; 0 lets a customer wait at once
-    std::int64_t RefillDelayMilliseconds = 0;  // until an arrival that found the queue full is tried again
+    std::int64_t WalkingInMilliseconds = 0;  // duration of the walk to the front of the queue; 0: no walk
+    std::int64_t RefillDelayMilliseconds = 0;  // extra delay of a customer whom a full queue held back
     std::int64_t PatienceMilliseconds = 0;
-    std::int32_t DemandRevenueCoins = 0;  // of the basic ramen
+    std::int32_t DemandRevenueCoins = 0;  // the price of the basic ramen
     BaseRamenArrivalIntervalModel IntervalModel = BaseRamenArrivalIntervalModel::IntegerErlang;
     std::int32_t ErlangShape = 0;
     std::int64_t MinimumIntervalMilliseconds = 0;
     std::int64_t MaximumIntervalMilliseconds = 0;
-    // The means for the first 20 seconds, for the run's middle, and from second 95 on.
+    // Mean intervals between customers: in the first 20 seconds, in the middle of the run, and from second 95 on.
     std::int64_t WarmupMeanIntervalMilliseconds = 0;
     std::int64_t MainMeanIntervalMilliseconds = 0;
     std::int64_t FinaleMeanIntervalMilliseconds = 0;
-    // Of waves only: the short intervals inside one, and the time that three customers take up.
+    // For ConservedTripletWave only: limits of the short intervals in a wave, and the total time for 3 customers.
     std::int64_t WaveShortMinimumIntervalMilliseconds = 0;
     std::int64_t WaveShortMaximumIntervalMilliseconds = 0;
     std::int64_t WaveBudgetMilliseconds = 0;
@@ -48,7 +48,7 @@ struct BaseRamenArrivalParameters {
 
 class BaseRamenArrivalIntervalSequence;
 
-// When customers come to the ramen truck: checked figures that a whole run can rely on.
+// The arrival parameters of a run. The constructor throws if they are invalid.
 class BaseRamenDynamicArrivalFixture : public BaseRamenArrivalParameters {
 public:
     explicit BaseRamenDynamicArrivalFixture(const BaseRamenArrivalParameters& parameters);
@@ -57,12 +57,13 @@ public:
         std::int32_t demandRevenueCoins, std::int64_t shortMinimumIntervalMilliseconds,
         std::int64_t shortMaximumIntervalMilliseconds, std::int64_t waveBudgetMilliseconds);
 
-    // Waves of one to five customers in place of always three.
+    // Returns a copy with waves of one to five customers instead of always three.
     BaseRamenDynamicArrivalFixture WithRandomSizedWaves() const;
     bool RandomSizedWaves() const { return randomSizedWaves; }
 
     std::int64_t GetMeanIntervalMilliseconds(std::int64_t sessionTimeMilliseconds) const;
-    // For the models without waves; a wave needs the sequence of its run.
+    // Returns the random interval to the next customer. Throws for ConservedTripletWave, which needs
+    // CreateIntervalSequence().
     std::int64_t SampleNextIntervalMilliseconds(
         Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) const;
     BaseRamenArrivalIntervalSequence CreateIntervalSequence() const;
@@ -72,7 +73,7 @@ private:
     bool randomSizedWaves = false;
 };
 
-// The arrivals of one run: it remembers the wave in progress. The fixture must outlive it.
+// Draws the intervals between the customers of one run, wave by wave. The fixture must outlive this object.
 class BaseRamenArrivalIntervalSequence {
 public:
     explicit BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& fixture);

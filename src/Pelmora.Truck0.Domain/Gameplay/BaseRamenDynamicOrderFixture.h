@@ -10,9 +10,9 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// What the customers of a run order, by chance, from what the truck has.
+// What the random orders of a run can contain, and how likely each part is (in permille).
 struct BaseRamenDynamicOrderFixture {
-    // Whoever orders takes a side as soon as there is one to be had.
+    // Every order contains a side as soon as one is unlocked.
     static constexpr std::string_view RequiredUniformSideSelectionPolicy = "required-uniform-when-unlocked";
     static constexpr std::int32_t Addon0Permille = 500;
     static constexpr std::int32_t OtherAddonPermille = 200;
@@ -22,7 +22,7 @@ struct BaseRamenDynamicOrderFixture {
     std::int32_t Bowl1Permille;
     std::vector<std::string> UnlockedSideIds;
     std::vector<std::string> UnlockedAddonIds;
-    // What each side and add-on, and a tea, add to the customer's patience.
+    // Extra patience for each side and add-on in the order, and for a tea.
     std::int64_t RecipeComponentPatienceBonusMilliseconds;
     std::int64_t TeaPatienceBonusMilliseconds;
 

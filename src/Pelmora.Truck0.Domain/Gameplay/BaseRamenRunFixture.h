@@ -18,32 +18,32 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// A "fixture" is no test data here but the plan of a run, which the game plays by as well.
-// It holds everything, fixed before the first millisecond: the customers or how they come, the equipment, the recipes and
-// prices, and how the run is scored. Its fingerprint changes with every figure that could change a run. Fixtures never
-// change; the With... functions give changed copies.
+// The plan of a run: its customers (or how they arrive), equipment, recipes, prices and scoring. Despite the name, a
+// fixture is not test data: the game itself uses it. Everything that could change a run also changes the fingerprint.
+// Fixtures are immutable; the With... functions return changed copies.
 class BaseRamenRunFixture {
 public:
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
-    // In all runs but a few of research: how long a customer who is done reacts and walks out, and how long an arrival
-    // that found the queue full waits once there is room.
+    // The times in nearly all runs. A customer who was served or gave up reacts, then walks out.
     static constexpr std::int64_t UsualReactionMilliseconds = 250;
     static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
+    // In nearly all runs, the extra delay of a customer whom a full queue held back.
     static constexpr std::int64_t UsualRefillDelayMilliseconds = 100;
     static constexpr std::int32_t MaximumNoodleStationCount = 4;
     static constexpr std::string_view SatisfactionModelVersion = "base-complexity-recoverable-debt.v3";
     static constexpr std::int32_t BaseRamenComponentCount = 3;
     static constexpr std::int32_t TeaComponentCount = 2;
 
-    // A run with customers that are written down: for tests, demonstrations and recorded runs.
+    // A run with a fixed list of customers, for tests, demonstrations and recorded runs.
     BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
         std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout, std::optional<BaseRamenTeaFixture> tea,
         std::vector<BaseRamenCustomerFixture> customers);
-    // Runs whose customers come by chance; the first form has nothing but basic ramen.
+    // A run with random customers who all order the basic ramen.
     BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
         BaseRamenDynamicArrivalFixture dynamicArrival);
+    // A run with random customers and random orders, as the game plays it.
     BaseRamenRunFixture(std::string fixtureId, std::int32_t timeoutSatisfactionPenalty,
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds, std::int32_t unlockedNoodleStationCount,
         BaseRamenDynamicArrivalFixture dynamicArrival, std::shared_ptr<const Truck0RecipeLoadoutFixture> recipeLoadout,
@@ -75,7 +75,7 @@ public:
     bool UsesDynamicArrival() const { return dynamicArrival.has_value(); }
     bool SupportsTea() const { return tea.has_value(); }
     bool SupportsRecipesTipsAndSettlement() const { return recipeLoadout != nullptr; }
-    // Whether all customers of the run are equally patient, and how much.
+    // Whether all customers have the same patience. If not, RunCustomerPatienceMilliseconds() throws.
     bool UsesRunPatienceSnapshot() const;
     std::int64_t RunCustomerPatienceMilliseconds() const;
 
@@ -88,7 +88,7 @@ private:
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds,
         std::int32_t unlockedNoodleStationCount);
     void TakeFingerprint();
-    // A copy with one change, and the fingerprint that goes with it.
+    // Returns a copy with this change and a new fingerprint.
     template <class Change>
     BaseRamenRunFixture Changed(Change change) const;
 
@@ -96,7 +96,7 @@ private:
     std::string fingerprint;
     std::int32_t baseOrderScoreUnits = Core::Domain::SharedRunScoringPolicy::BaseOrderScoreUnits;
     std::int32_t timeoutScoreDebtUnits = Core::Domain::SharedRunScoringPolicy::TimeoutScoreDebtUnits;
-    std::string productionScoringSourceFingerprint;  // empty unless the scoring was approved for the game
+    std::string productionScoringSourceFingerprint;  // set only by WithProductionScoring
     bool usesTutorialPatience = false;
     Core::Domain::ProductLossDebtMode productLossDebtMode = Core::Domain::ProductLossDebtMode::LegacyPenalized;
     Core::Domain::FullQueueArrivalMode fullQueueArrivalMode =

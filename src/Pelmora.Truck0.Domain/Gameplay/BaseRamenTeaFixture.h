@@ -4,7 +4,7 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// The tea machine of a run: how many cups it has and how long one takes.
+// The tea machine of a run: how many cups it has, and how long one takes to fill.
 struct BaseRamenTeaFixture {
     static constexpr std::int32_t MaximumCupCount = 3;
     static constexpr std::int64_t CupRecoveryMilliseconds = 500;
@@ -15,7 +15,7 @@ struct BaseRamenTeaFixture {
     std::int64_t RecoveryMilliseconds;  // from serving a full cup until it can be filled again
 
     explicit BaseRamenTeaFixture(std::int32_t unlockedCupCount);
-    // As runs were played before the cups became faster.
+    // Return the slower tea machines of older recorded runs.
     static BaseRamenTeaFixture CreatePreBR100526ForReplay(std::int32_t unlockedCupCount);
     static BaseRamenTeaFixture CreatePreD190ForReplay(std::int32_t unlockedCupCount);
     static std::int64_t GetPerCupPourMilliseconds(std::int32_t unlockedCupCount);

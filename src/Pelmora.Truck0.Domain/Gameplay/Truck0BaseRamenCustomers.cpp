@@ -7,7 +7,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 #include "Platform.Base/Checked.h"
 
-// The customers of the ramen truck: how they come, what they order, where they stand, and how they leave.
+// The customers of the ramen truck: how they arrive, order, queue, are served and leave.
 namespace Pelmora::Truck0::Domain {
 
 using namespace Core::Domain;
@@ -24,25 +24,25 @@ bool IsWithinRun(std::int64_t time) {
 
 }  // namespace
 
-// Coming
+// Arriving
 
 RunRuleEffects Truck0BaseRamenRules::SpawnFixtureCustomers() {
     RunRuleEffects effects;
     std::int32_t position = 0;
-    for (const auto& written : fixture.Customers()) {
-        const auto& customer = AddCustomer(written, position++);
+    for (const auto& plan : fixture.Customers()) {
+        const auto& customer = AddCustomer(plan, position++);
         effects.Emit(
             "customer.spawned", customer.CustomerId(), EventData("arrival-sequence", customer.ArrivalSequence));
         effects.Emit("customer.walking-in", customer.CustomerId());
         effects.Schedule(
-            written.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
+            plan.WaitingAtMs(), ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
     }
     return effects;
 }
 
-BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture written, std::int32_t position) {
+BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture plan, std::int32_t position) {
     const auto sequence = static_cast<std::int64_t>(customers.size()) + 1;
-    auto& customer = customers.emplace_back(std::move(written), sequence, fixture);
+    auto& customer = customers.emplace_back(std::move(plan), sequence, fixture);
     customer.State = State::WalkingIn;
     customer.PositionIndex = position;
     return customer;
@@ -74,7 +74,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
     auto order = ComposeOrder();
-    std::optional<std::int64_t> patience;  // of the customer's own, in older runs
+    std::optional<std::int64_t> patience;  // none if the patience of the whole run applies
     if (const auto& orders = fixture.DynamicOrder(); orders && orders->HasPatienceBonus())
         patience = orders->CalculatePatienceMilliseconds(
             arrivals.PatienceMilliseconds, *order.front().Recipe, order.size() > 1);
@@ -89,8 +89,8 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
         effects.Schedule(waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
 }
 
-// Every kind of draw has a stream of its own, and none is touched when there is nothing to decide: replays depend
-// on it.
+// Replays depend on how random numbers are drawn: each kind of choice has its own stream, and draws nothing if there is
+// nothing to choose.
 std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
     const auto& orders = fixture.DynamicOrder();
     if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture.DynamicArrival()->DemandRevenueCoins}};
@@ -144,7 +144,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     if (customer.State != State::WalkingIn) return effects;
     const auto now = Now();
     if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
-        // They have moved up since this was planned, and have further to walk.
+        // The customer has moved up in the queue since this was scheduled, and so has further to walk.
         const auto arrivalAt = customer.ArrivalTimeline->ArrivalAtMilliseconds();
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
@@ -181,13 +181,13 @@ std::int32_t Truck0BaseRamenRules::ActiveCustomerCount() const {
 
 // Being served
 
-// Whoever has waited longest is served first, wherever they stand.
+// Returns the longest-waiting customer who wants this dish, whatever the position in the queue.
 Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(
     std::string_view itemId, std::optional<std::string_view> recipeKey) {
     DemandMatch best;
     for (auto& customer : customers) {
         if (customer.State != State::Waiting) continue;
-        // Customers are in order of arrival, so only a longer wait beats an earlier match.
+        // The list is in order of arrival. If two customers have waited equally long, the first one is served.
         if (best && customer.ActivatedAtMs >= best.Customer->ActivatedAtMs) continue;
         const auto demand =
             std::ranges::find_if(customer.Demands, [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
@@ -225,7 +225,7 @@ void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEff
     if (fixture.Tea() || fixture.RecipeLoadout()) effects.Emit("order.completed", customer.CustomerId());
     if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
     effects.Emit("customer.satisfied", customer.CustomerId());
-    LetGo(customer, effects);
+    ScheduleDeparture(customer, effects);
 }
 
 // Leaving
@@ -247,13 +247,13 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
     }
     effects.Emit("customer.timed-out", customerId);
     effects.Events.push_back(SatisfactionChanged(customerId));
-    LetGo(customer, effects);
+    ScheduleDeparture(customer, effects);
     return effects;
 }
 
-// A customer who is done reacts, then walks out. Newcomers may count on the place only when the reaction has been
-// seen and the queue has moved up.
-void Truck0BaseRamenRules::LetGo(BaseRamenCustomer& customer, RunRuleEffects& effects) {
+// A customer who was served or gave up reacts, then walks out. The position counts as free only after the reaction,
+// when the queue moves up.
+void Truck0BaseRamenRules::ScheduleDeparture(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto now = Now();
     customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::PlaceKeptMilliseconds;
     effects.Schedule(CheckedAdd(now, fixture.ReactionMilliseconds()), ScheduledActionPriorities::CustomerRelease,
@@ -297,7 +297,7 @@ std::int32_t Truck0BaseRamenRules::NextTailPosition() const {
         std::ranges::count_if(customers, [now](const auto& customer) { return customer.HoldsQueueSpace(now); }));
 }
 
-// Waiting customers close the gaps in front of them; all others keep their places.
+// Waiting customers close the gaps in front of them; all other customers keep their positions.
 void Truck0BaseRamenRules::ReflowCustomerPositions(RunRuleEffects& effects) {
     std::int32_t next = 0;
     for (auto& customer : customers) {
@@ -310,7 +310,7 @@ void Truck0BaseRamenRules::ReflowCustomerPositions(RunRuleEffects& effects) {
     }
 }
 
-// Customers on their way walk on to the place that has become free for them.
+// Customers who are still walking in are sent on to a position nearer the front if one has become free.
 void Truck0BaseRamenRules::RetargetWalkingCustomers(RunRuleEffects& effects) {
     const auto now = Now();
     std::int32_t slot = 0;

@@ -9,8 +9,8 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Checked.h"
 
-// The kitchen: construction, the player's commands, noodles and tea. Customers and the run's end have files of their
-// own.
+// The kitchen: construction, the player's commands, noodles and tea. Truck0BaseRamenCustomers.cpp has the customers,
+// Truck0BaseRamenSettlement.cpp the tips and the end of the run.
 namespace Pelmora::Truck0::Domain {
 
 using namespace Core::Domain;
@@ -32,7 +32,7 @@ std::string TeaCupId(std::int32_t index) {
     return IndexedId::Make(Truck0TargetIds::TeaCupPrefix, index);
 }
 
-// A command for something of which there is one may leave its target out.
+// Commands for equipment of which there is only one, such as the plate, may omit the target.
 bool IsOrEmpty(const std::string& target, std::string_view id) {
     return target.empty() || target == id;
 }
@@ -46,7 +46,7 @@ Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
         throw Platform::ArgumentException(
             "A fixture cannot generate a tea demand without an unlocked tea machine.", "fixture");
     if (fixture.DynamicArrival()) arrivalIntervals = fixture.DynamicArrival()->CreateIntervalSequence();
-    // Customers must be gone before their place counts as free, or two would stand on it.
+    // A customer must be gone before the position counts as free; otherwise two customers would overlap.
     assert(!fixture.UsesDynamicArrival() ||
         fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
             CustomerArrivalTimeline::PlaceKeptMilliseconds);
@@ -281,7 +281,7 @@ Handling Truck0BaseRamenRules::SubmitTea(const std::string& cupId) {
         effects.Emit("tea.discarded", cupId, EventData("reason", "no-matching-demand"));
         effects.Events.push_back(SatisfactionChanged(cupId));
     }
-    // The text is that of all recorded runs; how long it really takes is the fixture's.
+    // Always 1000, because recorded runs contain it. The real duration is RecoveryMilliseconds.
     effects.Emit("tea.cup-recovering", cupId, EventData("ready-in-ms", 1000));
     return Handling::Accepted(std::move(effects));
 }

@@ -17,8 +17,8 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// The rules of the ramen truck's two minutes: noodles are cooked, bowls put together, tea poured, customers come,
-// wait, are served or leave, tip, and at the end everything is settled.
+// The rules of a run in the ramen truck: cooking noodles, assembling bowls, pouring tea, serving customers, tips, and
+// the settlement at the end.
 class Truck0BaseRamenRules final : public Core::Domain::ITruckRules {
 public:
     static constexpr std::int32_t NoodleStationCount = BaseRamenRunFixture::MaximumNoodleStationCount;
@@ -46,10 +46,10 @@ public:
     const std::array<TeaCupState, TeaCupCount>& TeaCups() const { return teaCups; }
     bool IsTeaBatchRunning() const { return !teaBatch.empty(); }
     const AssemblyPlateState& Plate() const { return plate; }
-    // Whether somebody waits for just what is on the plate.
+    // Whether a customer waits for exactly the ramen on the plate.
     bool CanServePlate() const;
 
-    // The customers, in the order in which they came; those who left stay in the list.
+    // All customers so far in order of arrival, including those who have left.
     const std::deque<BaseRamenCustomer>& Customers() const { return customers; }
     std::int32_t ActiveCustomerCount() const;
     bool HasBlockedArrival() const { return blockedArrival; }
@@ -61,7 +61,7 @@ public:
     std::int32_t Satisfaction() const;  // 0 to 100
     std::int32_t StarRating() const { return Core::Domain::SharedRunScoringPolicy::StarRating(Satisfaction()); }
     std::int32_t StarRewardCoins() const { return Core::Domain::SharedRunScoringPolicy::StarRewardCoins(StarRating()); }
-    // Whether nothing has gone wrong that costs satisfaction.
+    // Whether the player has made no mistake that costs satisfaction.
     bool IsMistakeFree() const;
     std::int32_t TimedOutOrderCount() const { return timedOutOrderCount; }
     std::int32_t DiscardedRamenCount() const { return discardedRamenCount; }
@@ -69,7 +69,7 @@ public:
     std::int32_t PendingTipEventCount() const { return tipJar.PendingCount(); }
     std::int32_t CollectedTipCoins() const { return tipJar.CollectedCoins(); }
 
-    // After the run; only a truck with recipes and prices has a settlement.
+    // The coins earned in the whole run; none before its end, and none in runs without recipes and prices.
     const std::optional<Core::Domain::RunSettlement>& Settlement() const override { return settlement; }
     const Core::Domain::RunEndCustomerSummary& RunEndSummary() const { return runEndSummary; }
     std::int32_t RunEndUnresolvedCount() const;
@@ -83,12 +83,12 @@ private:
     using CommandResult = Core::Domain::CommandHandlingResult;
 
     struct DemandMatch {
-        BaseRamenCustomer* Customer = nullptr;  // null when nobody wants it
+        BaseRamenCustomer* Customer = nullptr;  // null if no customer wants the dish
         BaseRamenDemand* Demand = nullptr;
         explicit operator bool() const { return Customer != nullptr; }
     };
 
-    // What the player does; the text is the target.
+    // The player's commands. The parameter is the id of the target.
     CommandResult StartNoodles(const std::string& stationId);
     CommandResult PlaceBowl(const std::string& bowlId);
     CommandResult AddBroth(const std::string& target);
@@ -101,7 +101,7 @@ private:
     CommandResult AddAddon(const std::string& addonId);
     CommandResult CollectTipJar(const std::string& target);
 
-    // What happens by itself; the text is the station, cup or customer.
+    // Scheduled actions. The parameter is the id of the station, cup or customer.
     Effects CompleteNoodles(const std::string& stationId);
     Effects CompleteTeaCup(const std::string& cupId);
     Effects RestoreTeaCup(const std::string& cupId);
@@ -128,7 +128,7 @@ private:
     DemandMatch FindFirstMatchingDemand(std::string_view itemId, std::optional<std::string_view> recipeKey);
     void DeliverDemand(const DemandMatch& match, Effects& effects);
     void CompleteOrder(BaseRamenCustomer& customer, Effects& effects);
-    void LetGo(BaseRamenCustomer& customer, Effects& effects);
+    void ScheduleDeparture(BaseRamenCustomer& customer, Effects& effects);
 
     std::int32_t NextTailPosition() const;
     void ReflowCustomerPositions(Effects& effects);
@@ -138,11 +138,11 @@ private:
     void AddTipForCompletedOrder(const BaseRamenCustomer& customer, Effects& effects);
 
     const BaseRamenRunFixture fixture;
-    Core::Domain::IRunRuleContext* runContext = nullptr;  // from Initialize on
+    Core::Domain::IRunRuleContext* runContext = nullptr;  // set by Initialize
 
     std::array<NoodleStationState, NoodleStationCount> noodleStations;
     std::array<TeaCupState, TeaCupCount> teaCups;
-    std::vector<std::int32_t> teaBatch;  // the cups still to be filled, the one being poured first
+    std::vector<std::int32_t> teaBatch;  // indices of the cups still to fill; the first is being poured
     AssemblyPlateState plate;
 
     std::deque<BaseRamenCustomer> customers;

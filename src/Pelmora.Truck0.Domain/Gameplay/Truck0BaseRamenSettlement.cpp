@@ -6,7 +6,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Text.h"
 
-// Tips, the end of a ramen run, and the texts and reports that tell what came of it.
+// Tips, the end of a run in the ramen truck, and its result as text and as reports.
 namespace Pelmora::Truck0::Domain {
 
 using namespace Core::Domain;
@@ -28,7 +28,7 @@ const char* Flag(bool value) {
     return value ? "1" : "0";
 }
 
-// What the orders held that were served in full.
+// Totals of all completely served orders: orders, components, sides, add-ons and teas.
 struct CompletedOrders {
     std::int32_t Count = 0, Components = 0, Sides = 0, Addons = 0, Teas = 0;
 
@@ -131,7 +131,7 @@ std::int32_t Truck0BaseRamenRules::RunEndUnresolvedCount() const {
     }));
 }
 
-// Replays are compared by this text: names, order and conditions must stay as they are.
+// Replays are compared by this text: never change its names, order or conditions.
 std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
     std::vector<std::string> reasons;
     if (timedOutOrderCount > 0) reasons.emplace_back("timeout");

@@ -29,7 +29,7 @@ constexpr auto EnumMembers(TeaCupState) {
         Platform::EnumMember{Recovering, "Recovering"}};
 }
 
-// The plate on which the player puts a ramen together.
+// The plate on which the player assembles a ramen.
 struct AssemblyPlateState {
     std::string BowlId;  // empty without a bowl
     bool HasBroth = false;
@@ -43,7 +43,7 @@ struct AssemblyPlateState {
     bool IsEmpty() const { return !HasBowl() && !HasBroth && !HasNoodles && !HasSide() && AddonIds.empty(); }
     bool HasAddon(std::string_view id) const { return std::ranges::find(AddonIds, id) != AddonIds.end(); }
     void AddAddon(std::string id) { AddonIds.insert(std::ranges::lower_bound(AddonIds, id), std::move(id)); }
-    // The key of the recipe that the plate holds; an order for it has the same.
+    // Returns the key of the recipe on the plate. An order that this plate fulfils has the same key.
     std::string CaptureRecipeCanonical() const {
         return Truck0RamenRecipeFixture::CaptureCanonical(BowlId, SideId, AddonIds);
     }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The words of the ramen truck: what a player can do, what it is done to, and why it was refused. Recorded runs hold
-// them, so none may change.
+// The ids of the ramen truck: the player's commands, their targets, and the reasons for refusals. Recorded runs
+// contain them: never change one.
 namespace Pelmora::Truck0::Domain {
 
 namespace Truck0CommandKinds {

@@ -6,14 +6,14 @@
 
 namespace Pelmora::Truck0::Domain {
 
-// One way to make a ramen: a bowl, perhaps a side, and add-ons in alphabetical order.
+// A recipe for a ramen: a bowl, at most one side, and any add-ons in alphabetical order.
 struct Truck0RamenRecipeFixture {
     static constexpr std::string_view BasicCanonicalKey = "bowl=bowl0;side=;addons=";
 
     std::string BowlId;
-    std::string SideId;  // empty for none
+    std::string SideId;  // empty if there is no side
     std::vector<std::string> AddonIds;
-    std::string CanonicalKey;  // a plate fits an order when their keys are equal
+    std::string CanonicalKey;  // a plate matches an order if their keys are equal
 
     Truck0RamenRecipeFixture(std::string bowlId, std::string sideId = {}, std::vector<std::string> addonIds = {});
     static Truck0RamenRecipeFixture CreateBasic() { return Truck0RamenRecipeFixture("bowl0"); }

@@ -17,10 +17,10 @@ struct Truck0PricedItemFixture {
     Truck0PricedItemFixture(std::string itemId, std::int32_t revenueCoins);
 };
 
-// What the truck can put into a bowl in this run, and what each part sells for. What has a price is unlocked.
+// The sale prices of all parts of a ramen that are unlocked in this run. A part without a price is locked.
 class Truck0RecipeLoadoutFixture {
 public:
-    // main0 and main1 are the broth and the noodles that every ramen has.
+    // Every ramen contains main0 (noodles) and main1 (broth).
     Truck0RecipeLoadoutFixture(std::int32_t main0RevenueCoins, std::int32_t main1RevenueCoins,
         const std::vector<Truck0PricedItemFixture>& bowls, const std::vector<Truck0PricedItemFixture>& sides,
         const std::vector<Truck0PricedItemFixture>& addons);

@@ -8,7 +8,7 @@ namespace Pelmora::Truck0::Domain::Truck0Tutorial {
 
 namespace {
 
-enum Deeds : std::uint32_t {
+enum CompletedSteps : std::uint32_t {
     NoodlesStarted = 1,
     BowlPlaced = 2,
     BrothAdded = 4,
@@ -17,21 +17,21 @@ enum Deeds : std::uint32_t {
     TeaStarted = 32,
 };
 
-std::uint32_t DeedOf(const Core::Domain::RunEvent& event) {
-    struct Deed {
+std::uint32_t StepCompletedBy(const Core::Domain::RunEvent& event) {
+    struct Completion {
         std::string_view Kind;
         std::string_view SubjectId;
-        Deeds Done;
+        CompletedSteps Step;
     };
-    static constexpr Deed deeds[] = {
+    static constexpr Completion completions[] = {
         {"noodle.cooking", "station-0", NoodlesStarted},
         {"plate.bowl-placed", "bowl0", BowlPlaced},
         {"plate.broth-added", Truck0TargetIds::Plate, BrothAdded},
         {"plate.noodles-added", Truck0TargetIds::Plate, NoodlesCollected},
         {"tea.batch-started", Truck0TargetIds::TeaMachine, TeaStarted},
     };
-    for (const auto& deed : deeds)
-        if (event.Kind == deed.Kind && event.SubjectId == deed.SubjectId) return deed.Done;
+    for (const auto& [kind, subjectId, step] : completions)
+        if (event.Kind == kind && event.SubjectId == subjectId) return step;
     const bool isRamen = event.Kind == "demand.delivered" &&
         Core::Domain::EventData::Find(event.Data, "item") == Truck0ItemIds::BaseRamen;
     return isRamen ? PlateServed : 0;
@@ -42,7 +42,7 @@ std::uint32_t DeedOf(const Core::Domain::RunEvent& event) {
 Truck0TutorialStep CurrentStep(const Truck0BaseRamenRules& rules, const Core::Domain::RunEventList& events) {
     using enum Truck0TutorialStep;
     std::uint32_t done = 0;
-    for (const auto& event : events) done |= DeedOf(event);
+    for (const auto& event : events) done |= StepCompletedBy(event);
     if (!(done & NoodlesStarted)) return StartNoodles;
     if (!(done & BowlPlaced)) return PlaceBowl;
     if (!(done & BrothAdded)) return AddBroth;

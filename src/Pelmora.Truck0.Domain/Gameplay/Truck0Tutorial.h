@@ -20,8 +20,8 @@ enum class Truck0TutorialStep : std::int32_t {
     WaitForCustomer,
 };
 
-// Leads a new player through their first ramen. It only watches: what has been done once, in whatever order, is not
-// asked for again.
+// Guides a new player through the first ramen. It only observes the run: a step that the player has done once, in any
+// order, is not requested again.
 namespace Truck0Tutorial {
 
 inline constexpr std::string_view Version = "truck0-first-run-tutorial.v1";
@@ -31,9 +31,9 @@ inline constexpr std::string_view SourceFingerprint =
 inline constexpr std::int64_t CustomerPatienceMilliseconds = 30'000;
 inline constexpr std::int64_t HandFrameMilliseconds = 200;
 
-// What to do next in a run in which this has happened.
+// Returns the player's next step. `events` are all events of the run so far.
 Truck0TutorialStep CurrentStep(const Truck0BaseRamenRules& rules, const Core::Domain::RunEventList& events);
-// Which of its two pictures the pointing hand shows.
+// Returns which of the pointing hand's two pictures to show at this time: 0 or 1.
 std::int32_t HandFrameAt(std::int64_t sessionMilliseconds);
 
 }  // namespace Truck0Tutorial
