@@ -4,7 +4,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-// What a save knows of the ramen truck, with which everybody begins.
+// The ramen truck as saves know it: its id and its shop. Every player owns this truck from the start.
 namespace Truck0ContentDescriptor {
 
 Core::Application::TruckContent Create();

@@ -45,7 +45,7 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
         .FinaleMeanIntervalMilliseconds = adjust(timing.FinaleMeanIntervalMilliseconds),
     };
     if (setup.IntervalModel == IntegerUniformInclusive) {
-        if ((maximum - minimum) % 2 != 0) ++maximum;  // the middle is a whole number
+        if ((maximum - minimum) % 2 != 0) ++maximum;  // so that the mean is a whole number
         const auto middle = minimum + (maximum - minimum) / 2;
         arrivals.ErlangShape = 0;
         arrivals.MaximumIntervalMilliseconds = maximum;
@@ -65,7 +65,7 @@ BaseRamenTeaFixture CreateTea(std::int32_t cupCount, Truck0TeaTiming timing) {
     return BaseRamenTeaFixture(cupCount);
 }
 
-// Recorded runs name their configuration by this id: it must stay as it is.
+// Returns the id of a run's plan. Recorded runs contain it: never change its format.
 std::string DescribeFixture(const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout,
     std::string_view scope, Truck0TeaTiming teaTiming) {
     using enum BaseRamenArrivalIntervalModel;

@@ -9,22 +9,22 @@
 
 namespace Pelmora::Truck0::Application {
 
-// How fast tea is, now and when older runs were recorded.
+// The speed of the tea machine: today's, and those of older recorded runs.
 enum class Truck0TeaTiming { Current, PreBR100526, PreD190 };
 
-// How customers come at a level, before the truck's decorations change it.
+// How often customers arrive at a level and how long they wait, before the truck's decorations change it.
 struct Truck0LevelSetup {
     std::int32_t Level;
     Truck0ResolvedTimingProfile Timing;
     Domain::BaseRamenArrivalIntervalModel IntervalModel;
-    std::int64_t MinimumIntervalMilliseconds;  // in waves, the bounds of the short intervals
+    std::int64_t MinimumIntervalMilliseconds;  // in waves, only between customers of the same wave
     std::int64_t MaximumIntervalMilliseconds;
-    std::int64_t WaveBudgetMilliseconds = 0;  // the time that three customers of a wave take up
+    std::int64_t WaveBudgetMilliseconds = 0;  // total time for three customers; 0 without waves
     std::int64_t RecipeComponentPatienceBonusMilliseconds = 0;
     std::int64_t TeaPatienceBonusMilliseconds = 0;
 
-    // The level's run for a truck with these purchases. What the game plays is "runtime-balance", what studies play
-    // "ownership-journey".
+    // Returns the plan of a run for a truck with these purchases. `scope` becomes part of its id: "runtime-balance" in
+    // the game, "ownership-journey" in research.
     Domain::BaseRamenRunFixture CreateFixture(const Truck0ShopGameplayLoadout& loadout, std::string_view scope,
         Truck0TeaTiming teaTiming = Truck0TeaTiming::Current) const;
 };

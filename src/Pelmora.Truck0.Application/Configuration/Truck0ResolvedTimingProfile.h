@@ -5,22 +5,22 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The pace of a level: how often customers come in the warm-up, in the middle and in the finale of a run, and how long
-// they wait.
+// The pace of a level: the mean intervals between customers in the warm-up, the middle and the finale of a run, and how
+// long customers wait.
 struct Truck0ResolvedTimingProfile {
     std::int64_t WarmupMeanIntervalMilliseconds;
     std::int64_t MainMeanIntervalMilliseconds;
     std::int64_t FinaleMeanIntervalMilliseconds;
     std::int64_t PatienceMilliseconds;
-    std::int32_t TimeoutPenalty;  // tells profiles apart, and changes no run
+    std::int32_t TimeoutPenalty;  // only part of the run's id; changes nothing in the run
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
-    // A run that begins a fifth slower than its middle and ends a fifth faster.
+    // Returns a profile with a fifth longer intervals in the warm-up, and a fifth shorter ones in the finale.
     static Truck0ResolvedTimingProfile AroundMean(
         std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
-    // The limits of intervals that scatter around the means.
+    // The limits of the random intervals between two customers, in all parts of the run.
     std::int64_t ShortestIntervalMilliseconds() const {
         return std::max<std::int64_t>(500, MainMeanIntervalMilliseconds / 2);
     }

@@ -18,7 +18,7 @@ using Core::Application::JsonValue;
 using Platform::InvalidDataException;
 using Balance = Truck0RuntimeBalanceConfiguration;
 
-// What the resource states before its levels. The approved values are part of the fingerprint.
+// The approval data at the start of the resource, before the fingerprint and the levels.
 const std::array<JsonMember, 8>& Approval() {
     static const std::array<JsonMember, 8> approval{
         {{"schemaVersion", Balance::SchemaVersion}, {"status", Balance::Status}, {"activationEligible", true},
@@ -39,7 +39,7 @@ constexpr std::array<std::string_view, 12> LevelProperties{"level", "arrivalMode
     "finaleMeanIntervalMilliseconds", "patienceMilliseconds", "timeoutPenalty",
     "recipeComponentPatienceBonusMilliseconds", "teaPatienceBonusMilliseconds"};
 
-// The values of a level in the order of its properties.
+// Returns the values of a level in the order of LevelProperties.
 std::array<std::string, 12> Describe(const Truck0RuntimeBalanceRow& row) {
     using Platform::ToText;
     return {ToText(row.Level), std::string(Truck0RuntimeBalanceRow::ArrivalModel),

@@ -12,18 +12,18 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The rules of the game now and at the times of older recorded runs.
+// Today's rules of the game, and those of older recorded runs.
 enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
 
-// One level of the ramen truck. Customers come in waves: short intervals within a wave, then a pause that uses up the
-// rest of its time.
+// One level of the ramen truck. Customers arrive in waves: at short intervals within a wave, then after a pause that
+// uses up the rest of the wave's time.
 struct Truck0RuntimeBalanceRow {
     static constexpr std::string_view ArrivalModel = "conserved-triplet-wave";
 
     std::int32_t Level;
     std::int64_t BaseWaveShortMinimumIntervalMilliseconds;
     std::int64_t BaseWaveShortMaximumIntervalMilliseconds;
-    std::int64_t BaseWaveBudgetMilliseconds;  // for three customers
+    std::int64_t BaseWaveBudgetMilliseconds;  // total time for three customers
     Truck0ResolvedTimingProfile Timing;
     std::int64_t RecipeComponentPatienceBonusMilliseconds;
     std::int64_t TeaPatienceBonusMilliseconds;
@@ -32,13 +32,13 @@ struct Truck0RuntimeBalanceRow {
         std::int64_t waveBudget, const Truck0ResolvedTimingProfile& timing,
         std::int64_t recipeComponentPatienceBonus = 0, std::int64_t teaPatienceBonus = 0);
 
-    // The level's run for a truck with these purchases.
+    // Returns the plan of a run at this level, for a truck with these purchases.
     Domain::BaseRamenRunFixture CreateFixture(
         const Truck0ShopGameplayLoadout& loadout, Truck0RunRules rules = Truck0RunRules::Current) const;
 };
 
-// How the 99 levels of the ramen truck are balanced, as the game's resource
-// "Truck0/Configuration/truck0-runtime-balance.v2" has it.
+// The balance of the ramen truck's 99 levels: how often customers arrive and how long they wait. The game loads it from
+// the resource "Truck0/Configuration/truck0-runtime-balance.v2".
 class Truck0RuntimeBalanceConfiguration {
 public:
     static constexpr std::string_view SchemaVersion = "truck0-runtime-balance.v2";
@@ -48,16 +48,16 @@ public:
     static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view SourceCandidateFingerprint =
         "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
-    // The shop with which it was approved.
+    // The fingerprint of the shop catalog with which this balance was approved.
     static constexpr std::string_view ShopCatalogFingerprint =
         "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164";
     static constexpr std::string_view SourceAuditEvidenceHash =
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 
-    // Reads the resource. It must be complete, in its exact form, and agree with its own fingerprint, unless it was
-    // edited for a study.
+    // Reads the text of the resource. Throws if a property is missing, reordered, unknown or invalid. Also throws if
+    // the fingerprint does not match the levels, unless `wasEdited`.
     static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
-    // The customer flow of today with a patience and, for each level, a timeout penalty to try out.
+    // For research: returns today's balance with another patience, and another timeout penalty for each level.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(
         std::int64_t basePatienceMilliseconds, const std::function<std::int32_t(std::int32_t level)>& timeoutPenalty);
     explicit Truck0RuntimeBalanceConfiguration(std::vector<Truck0RuntimeBalanceRow> levels);
@@ -66,7 +66,7 @@ public:
     const Truck0RuntimeBalanceRow& RequireLevel(std::int32_t level) const;
     std::int64_t BasePatienceMilliseconds() const { return levels.front().Timing.PatienceMilliseconds; }
     const std::string& Fingerprint() const { return fingerprint; }
-    // The text of the resource.
+    // Returns the text of the resource, which Parse reads.
     std::string Serialize() const;
 
 private:

@@ -8,23 +8,22 @@
 
 namespace Pelmora::Truck0::Application {
 
-// A ramen run on the truck of a player.
+// A run in the player's ramen truck.
 class Truck0GameplayController final : public Domain::Truck0BaseRamenRun {
 public:
-    // The run that follows on this progress: always the same one. The first level's teaches how to play.
+    // The next run for this progress: always the same one for the same progress. At level 1, it is the tutorial.
     Truck0GameplayController(const Core::Application::TruckProgressState& progress, Truck0ShopGameplayLoadout truck,
         const Truck0RuntimeBalanceConfiguration& balance);
-    // A run for a study, on a truck that looks like this.
+    // A run for research. `fixture` decides how the run goes, `truck` only what the screen shows.
     Truck0GameplayController(Core::Domain::RunSessionId sessionId, std::uint64_t seed,
         Domain::BaseRamenRunFixture fixture, Truck0ShopGameplayLoadout truck);
 
-    // What the run on this progress is drawn from.
+    // Returns the random seed of the next run for this progress.
     static std::uint64_t SeedAt(const Core::Application::TruckProgressState& progress);
-    // The customers of a level and all that the run depends on.
+    // Returns the plan of a run at this level: its customers, equipment, recipes and scoring.
     static Domain::BaseRamenRunFixture FixtureAt(std::int32_t level, const Truck0ShopGameplayLoadout& truck,
         const Truck0RuntimeBalanceConfiguration& balance, Truck0RunRules rules = Truck0RunRules::Current);
 
-    // What the player has bought.
     const Truck0ShopGameplayLoadout& Truck() const { return truck; }
     Domain::Truck0TutorialStep TutorialStep() const;
 

@@ -43,7 +43,7 @@ d10,[Decoration] Customer arrival rate +5%,g3,54,0,
 d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
-// Before coin prices rose and all decorations did something.
+// The first price list: many items cost fewer coins, and some decorations have no effect.
 constexpr std::string_view PriceListV1 = R"(name,description,price,unlock,z-index,effects
 e0-0,Unlock a new bowl style.,c100,0,,second bowl
 e0-1,Upgrade this bowl · Sale price +1,c250,20,,second bowl
@@ -77,7 +77,7 @@ d10,[Decoration] Customer arrival rate +5%,g3,54,0,
 d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
-// Before chashu and tempura became cheaper for the customers.
+// The second price list: as V3, but chashu and tempura add 2 coins to the sale price instead of 1.
 std::string PriceListV2() {
     std::string list(PriceListV3);
     for (const std::string_view text : {"chashu as a side · Sale price +1", "tempura as a side · Sale price +1"})
@@ -85,7 +85,7 @@ std::string PriceListV2() {
     return list;
 }
 
-// What the item adds to the price of what it unlocks or improves.
+// Returns how many coins the item adds to the sale price of its target, such as a bowl or a side.
 std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind kind, std::string_view target) {
     const auto isContribution = [&](const auto& effect) { return effect.Kind == kind && effect.TargetId == target; };
     if (std::ranges::count_if(item.Effects, isContribution) != 1)
@@ -94,11 +94,12 @@ std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind k
     return std::ranges::find_if(item.Effects, isContribution)->Amount;
 }
 
-// What comes twice or before its time has no price here: whoever fits out the truck with it is told what is wrong.
+// Returns the sale prices that follow from the items. Skips repeated items, and upgrades without their previous tier:
+// Truck0ShopGameplayLoadout reports these errors.
 Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopItem>& items) {
     using enum Truck0ShopEffectKind;
     constexpr std::int32_t MaximumCoins = 99;
-    // Noodles and broth are in every bowl; everybody begins with a plain bowl and a plain cup of tea.
+    // The player has these from the start: noodles (main0), broth (main1), the first bowl and tea.
     std::vector<Core::Domain::OrderElementSalePriceTable::Entry> entries{
         {"main0", 0, 3}, {"main1", 0, 0}, {"bowl0", 0, 0}, {"tea", 0, 1}};
     const auto find = [&](const std::string& part, std::int32_t tier) {

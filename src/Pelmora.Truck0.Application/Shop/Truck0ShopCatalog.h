@@ -11,22 +11,22 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The shelf of the ramen truck: equipment and decorations. A shelf with which the truck could not be fitted out, whatever
-// a player buys first, fails with what is wrong.
+// The items that the ramen truck's shop sells: equipment and decorations. The constructor throws if a player could buy
+// an item that does not work on the truck.
 class Truck0ShopCatalog : public Core::Application::TruckShopCatalog<Truck0ShopItem> {
 public:
     Truck0ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Domain::TablesOf<Truck0ShopCatalog>& Tables();
     static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().Today(); }
-    // The table that a purchase was made from.
+    // Returns the catalog with this fingerprint, which may be an older one. Throws if the fingerprint is unknown.
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);
 
     std::string DescriptionKey(std::string_view itemId) const override {
         return "shop.item." + std::string(itemId) + ".description";
     }
 
-    // What each part of an order sells for, by the step to which this shop raises it: "bowl1" from 0 to 2, "tea" 0 and 1.
+    // The sale price of each part of an order at each upgrade tier: "bowl1" has tiers 0 to 2, "tea" 0 and 1.
     const Core::Domain::OrderElementSalePriceTable& Prices() const { return prices; }
 
 private:

@@ -37,13 +37,13 @@ std::vector<Row> ReadRows(std::string_view csv) {
     return rows;
 }
 
-// A whole number of nothing but digits.
+// Returns the number if the text consists of digits only, without a sign; otherwise none.
 std::optional<std::int32_t> ReadDigits(std::string_view text) {
     return text.starts_with('-') ? std::nullopt : Platform::ParseInteger<std::int32_t>(text);
 }
 
-// The positive number after a "+". Without a unit it stands after the first one; with a unit it is the first that the
-// unit follows.
+// Returns the positive number after the first "+", or none. With a unit, returns the first such number that is followed
+// by this unit.
 std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
     for (auto plus = text.find('+'); plus != std::string_view::npos; plus = text.find('+', plus + 1)) {
         const auto rest = text.substr(plus + 1);
@@ -57,14 +57,13 @@ std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
     return std::nullopt;
 }
 
-// What each piece of equipment does. Without an amount, the description tells it; the last effect always takes its
-// amount from there.
+// The effects of a piece of equipment on the truck.
 struct EquipmentRule {
     std::string_view ItemId;
     Truck0ShopEffectKind Kind;
     std::string_view TargetId;
-    std::optional<std::int32_t> Amount;
-    std::optional<Truck0ShopEffectKind> PriceEffect;
+    std::optional<std::int32_t> Amount;  // none: the number in the item's description
+    std::optional<Truck0ShopEffectKind> PriceEffect;  // a further effect; its amount is always in the description
 };
 
 std::span<const EquipmentRule> EquipmentRules() {
@@ -92,7 +91,7 @@ std::span<const EquipmentRule> EquipmentRules() {
     return rules;
 }
 
-// One line below the headings.
+// Turns one line of the price list into a shop item.
 class LineReader {
 public:
     LineReader(const Row& row, std::size_t line) : row(row), line(line) {}
@@ -130,7 +129,7 @@ private:
         return layer;
     }
 
-    // "e4-1" before "e4-2"; none before "e4-0" and "e10".
+    // Returns the id of the prerequisite: "e4-1" for "e4-2"; empty for "e4-0" and "e10".
     static std::string PreviousStep(std::string_view id) {
         const auto dash = id.rfind('-');
         const auto step = dash == std::string_view::npos ? std::nullopt : ReadDigits(id.substr(dash + 1));
@@ -161,7 +160,7 @@ private:
         return {};
     }
 
-    // The decoration's number, which its description and the last column may both tell.
+    // Returns the decoration's number with this unit, from the description or the last column. Both must agree.
     std::optional<std::int32_t> ReadAgreed(char unit) const {
         const auto described = ReadBonus(row[1], unit), noted = ReadBonus(row[5], unit);
         Require(!described || !noted || described == noted, " description and effects columns disagree.");

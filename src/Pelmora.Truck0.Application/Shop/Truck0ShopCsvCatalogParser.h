@@ -7,18 +7,18 @@
 
 namespace Pelmora::Truck0::Application {
 
-// Reads a price list of the ramen truck. What an item does follows from its id and from the numbers in its description,
-// so that the shop can never promise something else:
+// Reads a price list of the ramen truck. An item's effect follows from its id and from the numbers in its description,
+// so the description is always true:
 //
 //     name,description,price,unlock,z-index,effects
 //     e4-1,Unlock a noodle-cooking slot,c880,24,,a second pot
 //     d5,[Decoration] Customer arrival rate +5%,g3,24,0,
 //
-// A price is in coins (c) or gems (g). Equipment needs a note in the last column; a decoration may repeat its number
+// The price is in coins (c) or gems (g). Equipment needs a note in the last column; a decoration may repeat its number
 // there.
 namespace Truck0ShopCsvCatalogParser {
 
-// Fails with a FormatException that names the line.
+// Throws a FormatException that names the line if the text is invalid.
 std::vector<Truck0ShopItem> Parse(std::string_view csv);
 
 }  // namespace Truck0ShopCsvCatalogParser

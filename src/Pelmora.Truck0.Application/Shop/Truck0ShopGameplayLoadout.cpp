@@ -36,7 +36,7 @@ std::int64_t Truck0ShopGameplayModifiers::ApplyToArrivalIntervalMilliseconds(
 Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
     const Truck0ShopCatalog& catalog, std::span<const std::string> purchasedItemIds)
     : CatalogFingerprint(catalog.Fingerprint()) {
-    std::map<std::string, std::int32_t> tiers{{"bowl0", 0}};  // of the unlocked parts of a ramen
+    std::map<std::string, std::int32_t> tiers{{"bowl0", 0}};  // the upgrade tier of each unlocked part
     std::vector<std::string> decorations;
     auto& [patience, arrivalRate] = GameplayModifiers;
     const auto add = [](std::int32_t& count, std::int32_t amount) { count = Platform::CheckedAdd(count, amount); };
@@ -69,7 +69,7 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
             case CustomerPatienceMillisecondsDelta: return add(patience, amount);
             case CustomerArrivalRatePercentDelta: return add(arrivalRate, amount);
         }
-        tiers.emplace(target, 0);
+        tiers.emplace(target, 0);  // reached only by the three Unlock... effects
     };
     for (const Truck0ShopItem* item : catalog.RequireOwned(purchasedItemIds)) {
         PurchasedItemIds.push_back(item->ItemId);
@@ -94,7 +94,7 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
     RecipeLoadout = std::make_shared<const Domain::Truck0RecipeLoadoutFixture>(
         prices.Price("main0", 0), prices.Price("main1", 0), unlocked("bowl"), unlocked("side"), unlocked("addon"));
 
-    // Recorded runs are matched by this text's hash: names and order must stay as they are.
+    // Recorded runs are identified by the hash of this text: never change its names or order.
     Fingerprint = Platform::Sha256Hex(Core::Domain::EventData("schema", "truck0-shop-gameplay-loadout.v1", "catalog",
         CatalogFingerprint, "owned", Platform::Join(PurchasedItemIds, ","), "decorations",
         Platform::Join(decorations, ","), "stations", NoodleStationCount, "tea-cups", TeaCupCount, "bowl0-tier",
@@ -116,12 +116,13 @@ std::int32_t Truck0ShopGameplayLoadout::TeaOrderPermille() const {
 
 Domain::BaseRamenDynamicOrderFixture Truck0ShopGameplayLoadout::CreateDynamicOrderFixture(
     std::int64_t recipeComponentPatienceBonusMilliseconds, std::int64_t teaPatienceBonusMilliseconds) const {
+    constexpr std::int32_t Bowl1Permille = 500;
     std::vector<std::string> sides, addons;
     for (const std::string id : {"side0", "side1", "side2"})
         if (RecipeLoadout->IsSideUnlocked(id)) sides.push_back(id);
     for (const std::string id : {"addon0", "addon1", "addon2", "addon3"})
         if (RecipeLoadout->IsAddonUnlocked(id)) addons.push_back(id);
-    return {TeaOrderPermille(), TeaRevenueCoins, Bowl1Tier ? 500 : 0, std::move(sides), std::move(addons),
+    return {TeaOrderPermille(), TeaRevenueCoins, Bowl1Tier ? Bowl1Permille : 0, std::move(sides), std::move(addons),
         recipeComponentPatienceBonusMilliseconds, teaPatienceBonusMilliseconds};
 }
 

@@ -14,7 +14,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-// What the truck's decorations do to its customers.
+// The effect of all the truck's decorations on its customers.
 struct Truck0ShopGameplayModifiers {
     std::int32_t CustomerPatienceMillisecondsDelta = 0;
     std::int32_t CustomerArrivalRatePercentDelta = 0;
@@ -23,11 +23,11 @@ struct Truck0ShopGameplayModifiers {
     std::int64_t ApplyToArrivalIntervalMilliseconds(std::int64_t baseIntervalMilliseconds) const;
 };
 
-// The ramen truck as the player's purchases have made it: what it can cook, what that sells for, and how its customers
-// behave.
+// The ramen truck with the player's purchases: its equipment, its recipes with their sale prices, and the effect of its
+// decorations.
 struct Truck0ShopGameplayLoadout {
     std::string CatalogFingerprint;
-    std::vector<std::string> PurchasedItemIds;  // in shelf order
+    std::vector<std::string> PurchasedItemIds;  // in the order of the shop
     std::int32_t NoodleStationCount = 1;
     std::int32_t TeaCupCount = 1;
     std::int32_t Bowl0Tier = 0;
@@ -38,11 +38,11 @@ struct Truck0ShopGameplayLoadout {
     std::shared_ptr<const Domain::Truck0RecipeLoadoutFixture> RecipeLoadout;
     std::string Fingerprint;
 
-    // The ids may come in any order and more than once. An unknown one or one without its prerequisite fails.
+    // The ids may be in any order and repeated. Throws if an id is unknown or its prerequisite is missing.
     Truck0ShopGameplayLoadout(const Truck0ShopCatalog& catalog, std::span<const std::string> purchasedItemIds);
 
     bool IsDecorationOwned(std::string_view itemId) const;
-    // How many in a thousand customers also want tea.
+    // Returns how many of 1000 customers also order tea: 300, 500 or 700 with one, two or three cups.
     std::int32_t TeaOrderPermille() const;
     Domain::BaseRamenDynamicOrderFixture CreateDynamicOrderFixture(
         std::int64_t recipeComponentPatienceBonusMilliseconds, std::int64_t teaPatienceBonusMilliseconds) const;

@@ -38,10 +38,10 @@ constexpr auto EnumMembers(Truck0ShopEffectKind) {
         Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}};
 }
 
-// One thing that an item changes on the truck.
+// One effect of a shop item on the truck.
 struct Truck0ShopEffect {
     Truck0ShopEffectKind Kind;
-    std::string TargetId;  // the part of the recipe that it changes; empty for the whole truck
+    std::string TargetId;  // the changed part of an order, such as "bowl1"; empty for the whole truck
     std::int32_t Amount;
 
     Truck0ShopEffect(Truck0ShopEffectKind kind, std::string targetId, std::int32_t amount);
@@ -50,7 +50,7 @@ struct Truck0ShopEffect {
 
 struct Truck0ShopItem : Core::Application::TruckShopItem {
     std::vector<Truck0ShopEffect> Effects;
-    std::optional<std::int32_t> DecorationZIndex;  // before (1), on (0) or behind (-1) the truck; none for equipment
+    std::optional<std::int32_t> DecorationZIndex;  // 1: in front of the truck, 0: on it, -1: behind it; none: equipment
 
     Truck0ShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
         std::int64_t sourceUnlockLevel, std::string prerequisiteItemId, std::vector<Truck0ShopEffect> effects,
