@@ -6,7 +6,7 @@
 namespace Pelmora::Truck0::Engine {
 
 const Presentation::TruckDescription& Truck0Description();
-// How its levels are balanced.
+// Returns the balance of the ramen truck's levels. Loads it at the first call.
 const Application::Truck0RuntimeBalanceConfiguration& RuntimeBalance();
 
 }  // namespace Pelmora::Truck0::Engine

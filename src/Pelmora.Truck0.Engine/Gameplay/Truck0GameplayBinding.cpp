@@ -18,11 +18,11 @@ using Presentation::GameplayCustomerMood;
 
 namespace {
 
-// What can be added to a ramen.
+// A side or an add-on that the player can put into a ramen.
 struct Ingredient {
     std::string_view Control;
     const char *Command, *ItemId;
-    std::string_view Art, LockedArt;  // what has no locked picture appears when it is unlocked
+    std::string_view Art, LockedArt;  // LockedArt: empty if the item is hidden until unlocked
 };
 constexpr Ingredient Ingredients[] = {{"ingredient.side0", AddSide, "side0", "side/side0", ""},
     {"ingredient.side2", AddSide, "side2", "side/side2", ""}, {"ingredient.side1", AddSide, "side1", "side/side1", ""},
@@ -34,7 +34,7 @@ constexpr Ingredient Ingredients[] = {{"ingredient.side0", AddSide, "side0", "si
 struct BowlStack {
     std::string_view Control;
     const char* BowlId;
-    std::string_view Art[3];  // by tier
+    std::string_view Art[3];  // by upgrade tier
 };
 constexpr BowlStack BowlStacks[] = {{"bowl.bowl0", "bowl0", {"bowl/bowl0-0", "bowl/bowl0-1", "bowl/bowl0-2"}},
     {"bowl.bowl1", "bowl1", {"bowl/bowl1-0", "bowl/bowl1-1", "bowl/bowl1-2"}}};
@@ -64,7 +64,8 @@ std::string_view PotArt(NoodleStationState state, std::int64_t cookingMillisecon
     return cookingMilliseconds / FrameMilliseconds % 2 ? "main0/pot1-1" : "main0/pot1-0";
 }
 
-// A pot stands in the lower half of its picture; above it hangs the strainer with noodles that are ready.
+// The part of a pot's picture that accepts presses: the pot in the lower half and, above it, the strainer when the
+// noodles are ready.
 struct PotShape {
     const Presentation::Canvas& Screen;
     Vec2 Corner;
@@ -76,7 +77,7 @@ struct PotShape {
     }
 };
 
-// A touch area that reaches a little beyond its picture, or not quite to its edge.
+// Returns the area enlarged on all four sides, or reduced if `by` is negative.
 Rect Expanded(const Rect& area, float by) {
     return {area.X - by, area.Y - by, area.Width + 2 * by, area.Height + 2 * by};
 }
@@ -98,6 +99,7 @@ Truck0GameplayBinding::Truck0GameplayBinding(
 
 void Truck0GameplayBinding::Do(const char* command, const char* target) {
     const auto& tea = Rules().Fixture().Tea();
+    // Calculated first, because a command that starts the tea changes the state of the cups.
     const auto pouring =
         Truck0SoundEffectCoordinator::TeaBatchMilliseconds(Rules().TeaCups(), tea ? tea->PerCupPourMilliseconds : 0);
     if (Send(command, target)) kitchenSounds.OnCommand(command, pouring);
@@ -116,10 +118,9 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
-        // Their place has been kept since they reacted.
-        list.push_back(
-            {{it.ArrivalSequence, mood, x}, it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds,
-                PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});
+        const auto reactedAt = it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds;
+        list.push_back({{it.ArrivalSequence, mood, x}, reactedAt,
+            PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});
     }
 }
 
@@ -142,7 +143,7 @@ void Truck0GameplayBinding::DrawOrder(const Order& order, std::size_t customer) 
 
 // The kitchen
 
-// The pictures from back to front, then the controls from front to back: what the player sees takes the press.
+// Draws pictures from back to front, then adds controls from front to back, so that the visible one gets the press.
 void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
     DrawNoodles(screen);
     DrawIngredients(screen);
@@ -159,7 +160,7 @@ void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
 std::optional<Vec2> Truck0GameplayBinding::HandTarget() const {
     using enum Truck0TutorialStep;
     auto step = Game().TutorialStep();
-    // A bowl that was thrown away must come back before anything goes into it.
+    // If the player has thrown the bowl away, the hand first points to a new one.
     const bool needsBowl = step == AddBroth || step == WaitForNoodles || step == CollectNoodles;
     if (needsBowl && !Rules().Plate().HasBowl()) step = PlaceBowl;
     const auto pot = Art().Area("main0/pot0", pots[0]).Center();
@@ -230,7 +231,7 @@ void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
     for (const auto& stack : BowlStacks)
         if (recipes.IsBowlUnlocked(stack.BowlId) && touch(stack.Control, stack.Art[0], 12)) Do(PlaceBowl, stack.BowlId);
     if (ServingButton(screen, "assembly.plate")) {
-        // Whoever is still learning keeps what no guest has ordered yet.
+        // In the tutorial, the player cannot waste a ramen that no customer has ordered yet.
         const bool isGuided = Game().TutorialStep() != Truck0TutorialStep::Disabled;
         if (isGuided && !Rules().CanServePlate()) Sounds().Play(Presentation::PelmoraSfxCue::TapForbid);
         else Do(SubmitPlate, Truck0TargetIds::Plate);
@@ -269,10 +270,10 @@ void Truck0GameplayBinding::TouchTea(const Canvas& screen) {
                 screen.Button(Cups[cup].first, Art().Area("smalldish/cup0-0", cups[cup])))
                 Do(SubmitTea, Cups[cup].second);
     };
-    // The touch area of the pot reaches over a cup. Only one that can be served is meant there.
+    // The tea pot's touch area overlaps a cup. There, only a full cup gets the press; otherwise the pot does.
     touchCups({TeaCupState::Full});
     const auto& pot = Art().Area("smalldish/pot0");
-    const Rect potWithoutBowl{pot.X + 54, pot.Y + 14, 372, 305};  // a bowl is seen in its corner
+    const Rect potWithoutBowl{pot.X + 54, pot.Y + 14, 372, 305};  // without the corner that a bowl covers
     if (screen.Button("tea.machine", potWithoutBowl)) Do(StartTeaBatch, Truck0TargetIds::TeaMachine);
     touchCups({TeaCupState::Empty, TeaCupState::Pouring});
 }

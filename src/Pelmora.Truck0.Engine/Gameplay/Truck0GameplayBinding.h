@@ -33,9 +33,9 @@ private:
     void TouchTea(const Canvas& screen);
     void TouchIngredients(const Canvas& screen);
 
-    // What a new player should press next, if anything.
+    // Where the tutorial's hand points: at what the player should press next. None if there is nothing to press.
     std::optional<Vec2> HandTarget() const;
-    // Each deed has its own sound.
+    // Sends a command of the player. If the rules accept the command, plays its sound.
     void Do(const char* command, const char* target);
 
     const Application::Truck0GameplayController& Game() const {
@@ -46,8 +46,8 @@ private:
 
     Truck0SoundEffectCoordinator kitchenSounds;
     const std::vector<Vec2> pots, cups;
-    const Vec2 bowl;           // the corner of the one on the plate
-    const Vec2 pouringOffset;  // of the tea pot from the cup that it fills
+    const Vec2 bowl;           // top left corner of the bowl on the plate
+    const Vec2 pouringOffset;  // position of the pouring tea pot relative to the cup
     std::array<std::int64_t, 4> cookingSince{-1, -1, -1, -1};
 };
 

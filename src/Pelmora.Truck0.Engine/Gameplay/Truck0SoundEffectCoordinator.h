@@ -9,7 +9,7 @@
 
 namespace Pelmora::Truck0::Engine {
 
-// The sounds of the ramen kitchen, beside those that all trucks share.
+// Plays the sounds of the ramen kitchen, in addition to those of all trucks.
 class Truck0SoundEffectCoordinator {
 public:
     static constexpr Presentation::PelmoraSfxCue Boil{"Truck0/Audio/boil"}, Noodle{"Truck0/Audio/noodle"},
@@ -17,7 +17,7 @@ public:
 
     explicit Truck0SoundEffectCoordinator(Presentation::IPelmoraSfxPlayer& player) : player(player) {}
 
-    // The player did something; `pouringMilliseconds` is how long tea that was started now will run.
+    // Plays the sound of an accepted command. `pouringMilliseconds`: how long the tea takes if the command starts it.
     void OnCommand(std::string_view kind, std::int64_t pouringMilliseconds);
     void OnRunEvent(std::string_view kind);
 

@@ -7,12 +7,11 @@
 
 namespace Pelmora::Truck0::Engine {
 
-// The steam over a pot in which noodles cook: two puffs that rise and fade, half a turn apart.
+// The steam above a pot in which noodles cook: two puffs that rise and fade, half a cycle apart.
 namespace Truck0SteamView {
 
-// A kitchen has several pots, each at its own station.
 struct Pot {
-    int Station;
+    int Station;  // makes the steam of each pot look different
     Platform::Rect Area;
     std::int64_t CookingMilliseconds;
 };
@@ -23,7 +22,7 @@ struct Puff {
     Platform::Rect Area;  // in design units
     float Opacity;
 };
-// The same for the same station, puff and time.
+// Returns how a puff (0 or 1) looks. The same station and time always give the same result.
 Puff At(const Presentation::TruckArtwork& art, const Pot& pot, int puff);
 
 }  // namespace Truck0SteamView
