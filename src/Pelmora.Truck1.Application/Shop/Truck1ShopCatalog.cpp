@@ -50,7 +50,7 @@ std::vector<Truck1ShopItem> ItemsV2() {
     };
 }
 
-// Before prices rose and every decoration did something.
+// The first price list: many items cost fewer coins, and some decorations have no effect.
 std::vector<Truck1ShopItem> ItemsV1() {
     auto items = ItemsV2();
     const auto item = [&](std::string_view id) -> Truck1ShopItem& {
@@ -69,7 +69,7 @@ std::vector<Truck1ShopItem> ItemsV1() {
     return items;
 }
 
-// Older tables share their name, and differ by the price list that they were made from.
+// Returns the name that all price lists so far have. Only the SHA-256 of their source differs.
 Core::Application::ShopTableName Name(std::string sourceSha256) {
     return {"truck1-shop.v1\nsource=", std::move(sourceSha256)};
 }

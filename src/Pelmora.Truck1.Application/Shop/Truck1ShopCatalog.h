@@ -10,13 +10,13 @@
 
 namespace Pelmora::Truck1::Application {
 
-// How patient customers are and how often they come, on average, before there are decorations.
+// The customers' patience and the mean interval between them, before decorations change both.
 struct Truck1Pace {
     std::int64_t PatienceMilliseconds = 12'000;
     std::int64_t ArrivalIntervalMilliseconds = 5000;
 };
 
-// The shelf of the ice-cream truck: equipment and decorations.
+// The items that the ice-cream truck's shop sells: equipment and decorations.
 class Truck1ShopCatalog : public Core::Application::TruckShopCatalog<Truck1ShopItem> {
 public:
     Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
@@ -24,8 +24,8 @@ public:
     static const Core::Domain::TablesOf<Truck1ShopCatalog>& Tables();
     static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().Today(); }
 
-    // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
-    // or one without its prerequisite fails.
+    // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
+    // an id is unknown or its prerequisite is missing.
     Domain::Truck1Loadout Resolve(std::span<const std::string> purchasedItemIds, const Truck1Pace& pace = {}) const;
 };
 

@@ -39,10 +39,10 @@ constexpr auto EnumMembers(Truck1ShopEffectKind) {
         Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}, Member{Cosmetic, "Cosmetic"}};
 }
 
-// What an item changes on the truck.
+// The effect of a shop item on the truck.
 struct Truck1ShopEffect {
     Truck1ShopEffectKind Kind;
-    std::string TargetId;  // the part of the menu or kitchen that it changes; empty for the whole truck
+    std::string TargetId;  // the changed part of the truck, such as "main2"; empty for the whole truck
     std::int32_t Amount;
 };
 

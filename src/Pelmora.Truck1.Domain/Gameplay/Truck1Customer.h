@@ -8,13 +8,13 @@
 
 namespace Pelmora::Truck1::Domain {
 
-// Whoever is served or has lost patience keeps the place for a moment, until the release.
+// Customers who are Completed or TimedOut keep their position in the queue for 2 seconds, until they are Released.
 enum class Truck1CustomerState : std::int32_t { WalkingIn, Waiting, Completed, TimedOut, Released };
 
 struct Truck1Customer {
-    std::int64_t Sequence;  // from 1, in the order in which they came
+    std::int64_t Sequence;  // the order of arrival, from 1
     Truck1Order Order;
-    std::int32_t StationSlot;  // place in the queue, from 0
+    std::int32_t StationSlot;  // position in the queue, from 0
     Core::Domain::CustomerArrivalTimeline ArrivalTimeline;
     Truck1CustomerState State = Truck1CustomerState::WalkingIn;
     std::int64_t WaitingAtMilliseconds = 0;

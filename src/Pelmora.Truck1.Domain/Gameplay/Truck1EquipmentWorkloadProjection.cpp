@@ -29,7 +29,7 @@ std::optional<EquipmentWorkloadSignal> Map(const RunEvent& event) {
     };
     for (const auto& [kind, signal] : signals)
         if (event.Kind == kind) return EquipmentWorkloadSignal(event.SubjectId, signal);
-    // Here the customer is the subject, and the data is the flavour.
+    // The subject of this event is the customer; its data names the flavor.
     if (event.Kind == "truck1.softserve.delivered") return EquipmentWorkloadSignal(event.Data, ProductTaken);
     const bool foundNoCone = event.Kind == "command.rejected" &&
         event.Data.find(";kind=truck1.softserve.start;") != std::string::npos &&

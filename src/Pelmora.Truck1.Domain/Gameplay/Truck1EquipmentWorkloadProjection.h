@@ -3,7 +3,7 @@
 #include "Pelmora.Core.Domain/Gameplay/EquipmentWorkloadProjection.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Loadout.h"
 
-// How well the cone makers and the soft-serve machine were used.
+// How busy the cone makers and the outlets of the soft-serve machine were.
 namespace Pelmora::Truck1::Domain::Truck1EquipmentWorkloadProjection {
 
 Core::Domain::EquipmentWorkloadReport Capture(

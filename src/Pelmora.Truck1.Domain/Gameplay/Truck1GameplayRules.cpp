@@ -116,8 +116,9 @@ CommandHandlingResult Truck1GameplayRules::AddSide(const std::string& sideId) {
 
 CommandHandlingResult Truck1GameplayRules::AddAddon(const std::string& addonId) {
     if (!loadout.Addons.contains(addonId)) return Handling::Rejected(Reasons::Locked);
-    if (!assembly.HasAllScoops() || !assembly.Addons.insert(addonId).second)
-        return Handling::Rejected(Reasons::InvalidSequence);
+    if (!assembly.HasAllScoops()) return Handling::Rejected(Reasons::InvalidSequence);
+    const bool isNew = assembly.Addons.insert(addonId).second;
+    if (!isNew) return Handling::Rejected(Reasons::InvalidSequence);
     return Handling::Accepted({"truck1.addon.added", addonId});
 }
 
@@ -134,14 +135,14 @@ CommandHandlingResult Truck1GameplayRules::SubmitMainDish(const std::string&) {
 
 CommandHandlingResult Truck1GameplayRules::DiscardMainDish(const std::string&) {
     constexpr const char* Event = "truck1.maindish.discarded";
-    if (std::exchange(assembly, {}).HasBowl())
-        return LoseProduct(RunMistakeKind::PlayerTrash, Event, Truck1TargetIds::Assembly);
+    const auto discarded = std::exchange(assembly, {});
+    if (discarded.HasBowl()) return LoseProduct(RunMistakeKind::PlayerTrash, Event, Truck1TargetIds::Assembly);
     return Handling::Accepted({Event, Truck1TargetIds::Assembly, EventData("empty", true)});
 }
 
 // Cones
 
-// "maker-01" is the second one, too; events call it "maker-1".
+// Returns null for an unknown id. Accepts leading zeros: "maker-01" is the same cone maker as "maker-1".
 Truck1ConeMaker* Truck1GameplayRules::FindConeMaker(std::string_view makerId) {
     if (!makerId.starts_with(Truck1TargetIds::MakerPrefix)) return nullptr;
     makerId.remove_prefix(std::string_view(Truck1TargetIds::MakerPrefix).size());
@@ -240,7 +241,7 @@ Truck1Customer& Truck1GameplayRules::RequireCustomer(std::string_view customerId
     return customers.at(sequence.value() - 1);
 }
 
-// Whoever finds no place goes on.
+// Adds a new customer, unless the queue is full, and schedules the next arrival.
 void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
     std::int32_t tail = 0;
     for (const auto& customer : customers)
@@ -261,7 +262,7 @@ void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
 
 void Truck1GameplayRules::BeginWaiting(const std::string& customerId, Effects& effects) {
     auto& customer = RequireCustomer(customerId);
-    // Meanwhile the queue may have moved up, and the way has become longer.
+    // If the queue has moved up since this was scheduled, the customer has further to walk.
     if (const auto arrival = customer.ArrivalTimeline.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, Arrival, "truck1.customer.waiting", customerId);
     customer.State = Waiting;
@@ -310,7 +311,7 @@ void Truck1GameplayRules::Release(const std::string& customerId, Effects& effect
     effects.Emit("customer.released", customerId);
 }
 
-// Everybody moves up behind the one ahead; who shows joy or anger stays.
+// Moves customers up to close gaps in the queue. Customers who still show joy or anger keep their positions.
 void Truck1GameplayRules::CompactQueue() {
     std::int32_t free = 0;
     for (auto& customer : customers) {

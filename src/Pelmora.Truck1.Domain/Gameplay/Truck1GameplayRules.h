@@ -29,8 +29,8 @@ struct Truck1SoftserveOutlet {
     std::int64_t PhaseEndsAtMilliseconds = 0;
 };
 
-// The rules of the ice-cream truck's two minutes: gelato is scooped into bowls in the order that a customer wants, cones
-// are baked, stacked and filled at the machine, and whoever has everything leaves a tip.
+// The rules of a run in the ice-cream truck: scooping gelato into bowls in the ordered sequence, baking cones and
+// filling them with soft serve, serving customers, and tips.
 class Truck1GameplayRules final : public Core::Domain::ITruckRules {
 public:
     static constexpr std::int32_t ConeStackCapacity = 6;
@@ -58,10 +58,10 @@ public:
     const std::vector<Truck1ConeMaker>& ConeMakers() const { return coneMakers; }
     std::int32_t ConeInventory() const { return coneInventory; }
     std::int32_t ConeOverflowCount() const { return coneOverflowCount; }
-    // By the flavour that each one serves.
+    // The outlets of the soft-serve machine, by the id of their flavor, such as "softserve0".
     const std::map<std::string, Truck1SoftserveOutlet, std::less<>>& SoftserveOutlets() const { return outlets; }
 
-    // The customers, in the order in which they came; those who left stay in the list.
+    // All customers so far in order of arrival, including those who have left.
     const std::deque<Truck1Customer>& Customers() const { return customers; }
 
     Core::Domain::RunScore Score() const override {
@@ -83,7 +83,7 @@ private:
     using Effects = Core::Domain::RunRuleEffects;
     using Handling = Core::Domain::CommandHandlingResult;
 
-    // What the player does; the text is the target.
+    // The player's commands. The parameter is the id of the target.
     Handling PlaceBowl(const std::string& bowlId);
     Handling AddScoop(const std::string& flavorId);
     Handling AddSide(const std::string& sideId);
@@ -96,7 +96,7 @@ private:
     Handling DiscardSoftserve(const std::string& flavorId);
     Handling CollectTipJar(const std::string&);
 
-    // What happens by itself; the text is the customer or the piece of equipment.
+    // Scheduled actions. The parameter is the id of the customer or the piece of equipment.
     void Arrive(const std::string&, Effects& effects);
     void BeginWaiting(const std::string& customerId, Effects& effects);
     void TimeOut(const std::string& customerId, Effects& effects);
@@ -109,18 +109,18 @@ private:
     std::int64_t Now() const { return context->Now().Milliseconds; }
     Truck1ConeMaker* FindConeMaker(std::string_view makerId);
     Truck1Customer& RequireCustomer(std::string_view customerId);
-    // The first who waits for something; null for nobody.
+    // Returns the first waiting customer for whom `wants` is true, or null.
     template <class Wants>
     Truck1Customer* FindWaiting(Wants&& wants);
 
     Handling Deliver(Truck1Customer& customer, std::int32_t coins, Core::Domain::RunEventDraft event);
     Handling LoseProduct(Core::Domain::RunMistakeKind kind, const char* event, std::string subjectId);
-    // The customer shows joy or anger, and goes.
+    // Makes the customer show joy or anger for 2 seconds, then leave.
     void React(Truck1Customer& customer, Truck1CustomerState state, Effects& effects);
     void CompactQueue();
 
     const Truck1Loadout loadout;
-    Core::Domain::IRunRuleContext* context = nullptr;  // from Initialize on
+    Core::Domain::IRunRuleContext* context = nullptr;  // set by Initialize
 
     Truck1Recipe assembly;
     std::vector<Truck1ConeMaker> coneMakers;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The words of the ice-cream truck: what a player can do, what it is done to, and why it was refused. Recorded runs hold
-// them, so none may change.
+// The ids of the ice-cream truck: the player's commands, their targets, and the reasons for refusals. Recorded runs
+// contain them: never change one.
 namespace Pelmora::Truck1::Domain {
 
 namespace Truck1CommandKinds {
@@ -20,7 +20,7 @@ inline constexpr char CollectTipJar[] = "truck1.tip.collect";
 
 }  // namespace Truck1CommandKinds
 
-// Ingredients, bowls and soft serves are called by their own ids, such as "main2".
+// The targets of commands. The ids of ingredients, bowls and soft serves, such as "main2", are also targets.
 namespace Truck1TargetIds {
 
 inline constexpr char MakerPrefix[] = "maker-";

@@ -18,7 +18,8 @@ using Platform::RequireRange;
 
 namespace {
 
-// A family of ids is numbered from 0; the first may be there from the start.
+// Throws unless all ids are the family's name with a number below `count`, such as "main2", and all tiers are 0 or 1.
+// With `needsFirst`, number 0 must be in the menu.
 void CheckMenu(const Truck1Menu& menu, std::string_view family, std::int32_t count, bool needsFirst) {
     const std::string parameter = std::string(family) + "s";
     for (const auto& [id, tier] : menu)
@@ -28,7 +29,7 @@ void CheckMenu(const Truck1Menu& menu, std::string_view family, std::int32_t cou
         throw ArgumentException("What the truck began with must remain available.", parameter);
 }
 
-// "main0:1,main2:0,"
+// Lists the ids of a menu with a value for each, such as "main0:1,main2:0,".
 template <class Value>
 std::string List(const Truck1Menu& menu, Value&& valueOf) {
     std::string text;
@@ -57,7 +58,7 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ConeMakersUpgraded && ConeMakerCount == 1)
         throw ArgumentException("Cone-maker upgrades require ownership of both cone makers.", "coneMakersUpgraded");
     RequireAtLeast(CustomerPatienceMilliseconds, 1, "customerPatienceMilliseconds");
-    // Customers must arrive in the order in which they came.
+    // A customer must not reach the queue before the previous one.
     const auto shortest = CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(
         CustomerArrivalTimeline::BaseWalkMilliseconds);
     RequireAtLeast(ArrivalIntervalMilliseconds, shortest, "arrivalIntervalMilliseconds");
@@ -92,8 +93,8 @@ std::optional<ConservedTripletArrivalSequence> Truck1Loadout::ArrivalWaves() con
         ArrivalTimingMode == Truck1ArrivalTimingMode::RandomSizedWave);
 }
 
-// Recorded runs are matched by this text's hash: names and order must stay as they are, and what an older run did not
-// have is left out.
+// Recorded runs are identified by the hash of this text: never change its names or order. A setting that was added
+// later appears only if it differs from the behavior of the oldest runs.
 std::string Truck1Loadout::Canonical() const {
     const auto priceOf = [&](std::string_view family) {
         return [this, family](std::int32_t tier) { return Prices.Price(family, tier); };

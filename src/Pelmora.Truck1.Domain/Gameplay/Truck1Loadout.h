@@ -24,44 +24,45 @@ constexpr auto EnumMembers(Truck1SmallDishOrderTier) {
 
 enum class Truck1ArrivalTimingMode : std::int32_t { FixedInterval, ConservedTripletWave, RandomSizedWave };
 
-// How orders are drawn: each element from a stream of its own, or, in older runs, all from one.
+// How random orders are drawn: each part from its own random stream or, in older recorded runs, all parts from one.
 enum class Truck1OrderRandomMode : std::int32_t { LegacySingleRejection, IndependentModulo };
 
-// Who counts as unserved when the run ends: whoever waits or, in older runs, also whoever is still on the way.
+// Which customers count as unserved at the end of a run: those who wait and, in older recorded runs, also those who are
+// still walking in.
 enum class Truck1RunEndAccountingMode : std::int32_t { LegacyWalkingAndWaiting, WaitingActiveOnly };
 
-// Parts of the menu that the player owns, by their ids, with the tier to which each has been raised: 0 or 1.
+// The parts of the menu that the player owns: the id of each part, with its upgrade tier (0 or 1).
 using Truck1Menu = std::map<std::string, std::int32_t, std::less<>>;
 
 struct Truck1LoadoutFields {
-    Truck1Menu Bowls{{"bowl0", 0}};  // the small one, and "bowl1"
-    Truck1Menu Mains{{"main0", 0}};  // strawberry, then matcha, vanilla and chocolate
-    Truck1Menu Sides;                // cherry, orange and cookie: "side0" to "side2"
-    Truck1Menu Addons;               // chocolate roll and dango: "addon0" and "addon1"
-    Truck1Menu Softserves{{"softserve0", 0}};  // vanilla, then strawberry and ube; their tier is the cone's
-    std::int32_t ConeUpgrade = 0;
+    Truck1Menu Bowls{{"bowl0", 0}};  // the small bowl; "bowl1" is the big one
+    Truck1Menu Mains{{"main0", 0}};  // "main0" to "main3": strawberry, matcha, vanilla and chocolate
+    Truck1Menu Sides;  // "side0" to "side2": cherry, orange and cookie
+    Truck1Menu Addons;  // "addon0" and "addon1": chocolate roll and dango
+    Truck1Menu Softserves{{"softserve0", 0}};  // "softserve0" to "softserve2": vanilla, strawberry and ube
+    std::int32_t ConeUpgrade = 0;  // the upgrade tier of the cone, which decides the price of a soft serve
     std::int32_t ConeMakerCount = 1;
     bool ConeMakersUpgraded = false;
     Core::Domain::OrderElementSalePriceTable Prices = ProductionPrices();
 
     std::int64_t CustomerPatienceMilliseconds = 15'000;
-    std::int64_t ArrivalIntervalMilliseconds = 7500;  // on average
+    std::int64_t ArrivalIntervalMilliseconds = 7500;  // mean interval between customers
     Truck1ArrivalTimingMode ArrivalTimingMode = Truck1ArrivalTimingMode::ConservedTripletWave;
-    std::optional<std::int32_t> SoftserveOrderPermille;  // as the cone makers allow when there is none
+    std::optional<std::int32_t> SoftserveOrderPermille;  // none: the constructor derives it from the cone makers
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    std::string ProductionScoringSource;  // the fingerprint of the review that both figures come from
+    std::string ProductionScoringSource;  // the fingerprint of the review that approved both values above
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;
     Truck1RunEndAccountingMode RunEndAccountingMode = Truck1RunEndAccountingMode::WaitingActiveOnly;
     Core::Domain::ProductLossDebtMode ProductLossDebtMode = Core::Domain::ProductLossDebtMode::TimeoutOnly;
 
-    // Of "bowl", "main", "side", "addon" and "softserve", in coins.
+    // Returns the sale prices of "bowl", "main", "side", "addon" and "softserve" in coins, for each upgrade tier.
     static Core::Domain::OrderElementSalePriceTable ProductionPrices();
 };
 
-// All that an ice-cream run is played with, checked when it is made.
+// The complete setup of a run in the ice-cream truck. The constructor throws if a value is invalid.
 struct Truck1Loadout : Truck1LoadoutFields {
     Truck1Loadout(Truck1LoadoutFields fields);
 
@@ -69,9 +70,9 @@ struct Truck1Loadout : Truck1LoadoutFields {
     std::int64_t ConeCookingMilliseconds() const { return ConeMakersUpgraded ? 3000 : 4000; }
     std::int32_t RecipeRevenue(const Truck1Recipe& recipe) const;
     std::int32_t SoftserveRevenue() const { return Prices.Price("softserve", ConeUpgrade); }
-    // None where customers come at fixed intervals.
+    // Returns the random waves in which customers arrive; none if they arrive at fixed intervals.
     std::optional<Core::Domain::ConservedTripletArrivalSequence> ArrivalWaves() const;
-    // Names everything that could change the run.
+    // Returns a text with every setting that could change the run.
     std::string Canonical() const;
 };
 

@@ -9,15 +9,15 @@ namespace Pelmora::Truck1::Domain::Truck1OrderGenerator {
 
 using namespace Core::Domain;
 
-// The order of the draws must stay: older runs took them all from one stream.
+// Never change the sequence of random draws: older recorded runs take all of them from one stream.
 Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
     const bool drawsApart = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };
     const auto choose = [&](const Truck1Menu& menu, std::string_view name) {
         const auto count = static_cast<std::int32_t>(menu.size());
-        const auto place = drawsApart ? OrderRandomSampler::ModuloIndex(run, name, count)
+        const auto index = drawsApart ? OrderRandomSampler::ModuloIndex(run, name, count)
                                       : OrderRandomSampler::RejectionIndex(olderStream(), count);
-        return std::next(menu.begin(), place)->first;
+        return std::next(menu.begin(), index)->first;
     };
     const auto wants = [&](std::int32_t permille, std::string_view name) {
         return OrderCompositionPolicy::IncludeIndependently(permille, name, [&](std::string_view stream) {

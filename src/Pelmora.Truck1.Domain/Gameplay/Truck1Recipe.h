@@ -7,11 +7,11 @@
 
 namespace Pelmora::Truck1::Domain {
 
-// A bowl of gelato: as a customer wants it, or as far as it has got on the counter.
+// A bowl of gelato: as a customer orders it, or as far as the player has filled it.
 struct Truck1Recipe {
-    std::string BowlId;               // empty as long as there is none
-    std::vector<std::string> Scoops;  // in the order in which they were added, which counts
-    std::string SideId;               // empty for none
+    std::string BowlId;               // empty until the player places a bowl
+    std::vector<std::string> Scoops;  // from first to last; the order matters
+    std::string SideId;               // empty if there is none
     std::set<std::string> Addons;
 
     // The small bowl holds one scoop, the bigger one three.
@@ -20,17 +20,17 @@ struct Truck1Recipe {
     bool HasBowl() const { return !BowlId.empty(); }
     bool HasAllScoops() const { return HasBowl() && Scoops.size() == ScoopCount(BowlId); }
     std::int32_t ComponentCount() const;
-    // "bowl=bowl0;scoops=main0;side=;addons="
+    // Returns a text that identifies the recipe, such as "bowl=bowl0;scoops=main0;side=;addons=".
     std::string CanonicalKey() const;
     bool operator==(const Truck1Recipe&) const = default;
 };
 
-// All that a customer wants.
+// A customer's order: a bowl of gelato, perhaps with a soft serve.
 struct Truck1Order {
     static constexpr std::int32_t BaseComponentCount = 2;  // of the simplest order: a small bowl and its scoop
 
     Truck1Recipe MainDish;
-    std::string SoftserveId;  // empty for none
+    std::string SoftserveId;  // empty if there is none
 
     bool WantsSoftserve() const { return !SoftserveId.empty(); }
     std::int32_t ComplexityComponents() const { return MainDish.ComponentCount() + (WantsSoftserve() ? 2 : 0); }

@@ -8,14 +8,14 @@ namespace {
 
 constexpr Vec2 OnlyScoop{94, 103}, ThreeScoops[] = {{25, 113}, {162, 114}, {97, 27}};
 
-// Toppings are drawn for the small bowl; on the bigger one some lie elsewhere.
-constexpr std::pair<std::string_view, Vec2> PlacesOnBigBowl[] = {
+// The pictures of toppings fit the small bowl. On the big bowl, these toppings are drawn with an offset.
+constexpr std::pair<std::string_view, Vec2> OffsetsOnBigBowl[] = {
     {"addon0", {34, -14}}, {"addon1", {33, -11}}, {"side0", {-42, -2}}, {"side1", {-35, 0}}};
 
-Vec2 PlaceOf(std::string_view topping, bool isBig) {
+Vec2 OffsetOf(std::string_view topping, bool isBig) {
     if (isBig)
-        for (const auto& [id, place] : PlacesOnBigBowl)
-            if (id == topping) return place;
+        for (const auto& [id, offset] : OffsetsOnBigBowl)
+            if (id == topping) return offset;
     return {};
 }
 
@@ -36,14 +36,14 @@ void Truck1DishView::Draw(
     const Presentation::Canvas& canvas, Vec2 corner, float zoom, const Domain::Truck1Recipe& dish) const {
     if (!dish.HasBowl()) return;
     const bool isBig = Domain::Truck1Recipe::ScoopCount(dish.BowlId) > 1;
-    const auto layer = [&](std::string_view id, Vec2 place = {}) {
-        art.Draw(canvas, names.find(id)->second, corner + place * zoom, zoom);
+    const auto layer = [&](std::string_view id, Vec2 offset = {}) {
+        art.Draw(canvas, names.find(id)->second, corner + offset * zoom, zoom);
     };
     layer(dish.BowlId);
-    for (const auto& addon : dish.Addons) layer(addon, PlaceOf(addon, isBig));
-    for (const std::size_t index : {2, 0, 1})  // the one on top lies behind the others
+    for (const auto& addon : dish.Addons) layer(addon, OffsetOf(addon, isBig));
+    for (const std::size_t index : {2, 0, 1})  // the third scoop lies behind the others
         if (index < dish.Scoops.size()) layer(dish.Scoops[index], isBig ? ThreeScoops[index] : OnlyScoop);
-    if (!dish.SideId.empty()) layer(dish.SideId, PlaceOf(dish.SideId, isBig));
+    if (!dish.SideId.empty()) layer(dish.SideId, OffsetOf(dish.SideId, isBig));
     layer(isBig ? "bowl1-cover" : "bowl0-cover");
 }
 

@@ -9,24 +9,24 @@
 
 namespace Pelmora::Truck1::Engine {
 
-// What the truck serves: on the counter and, smaller, in the orders of customers.
+// Draws the ice-cream truck's dishes: on the counter and, smaller, in the customers' orders.
 class Truck1DishView {
 public:
     Truck1DishView(const Presentation::TruckArtwork& art, const Domain::Truck1Loadout& truck);
 
-    // A bowl of gelato, layer on layer, as far as it is filled, with its upper left corner there.
+    // Draws a bowl of gelato as far as it is filled. `corner` is its top left corner.
     void Draw(
         const Presentation::Canvas& canvas, Platform::Vec2 corner, float zoom, const Domain::Truck1Recipe& dish) const;
-    // A soft serve in its cone.
+    // Draws a soft serve in its cone.
     void DrawCone(
         const Presentation::Canvas& canvas, Platform::Vec2 corner, float zoom, std::string_view flavorId) const;
-    // The cone alone.
+    // The picture of the cone without ice cream.
     std::string_view ConeArt() const { return coneArt; }
 
 private:
     const Presentation::TruckArtwork& art;
     const std::string coneArt;
-    std::map<std::string, std::string, std::less<>> names;  // of the picture of each part, by its id
+    std::map<std::string, std::string, std::less<>> names;  // the name of each part's picture, by the part's id
 };
 
 }  // namespace Pelmora::Truck1::Engine

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Truck1::Engine::Truck1GameplayArtwork {
 
-// The outline of a tub of ice cream, taken from its picture, such as that of "main2" at tier 1. Fails where the resources
-// hold none.
+// Returns the outline of an ice-cream tub, such as "main2" at tier 1, in which the tub accepts presses. Throws if the
+// resources contain no outline for it.
 const Presentation::GameplayHitRegion& MainHitRegion(const std::string& flavorId, std::int32_t tier);
 
 }  // namespace Pelmora::Truck1::Engine::Truck1GameplayArtwork

@@ -13,6 +13,7 @@ using namespace Domain::Truck1CommandKinds;
 
 namespace {
 
+// Returns the picture of a cone maker: 0 is empty, 1 to 12 show it baking, 13 the finished cone.
 std::size_t ConeMakerFrame(const Truck1ConeMaker& maker, std::int64_t duration, std::int64_t now) {
     if (maker.State == Truck1ConeMakerState::Idle) return 0;
     if (maker.State == Truck1ConeMakerState::Presenting) return 13;
@@ -20,6 +21,7 @@ std::size_t ConeMakerFrame(const Truck1ConeMaker& maker, std::int64_t duration, 
     return static_cast<std::size_t>(1 + cooked * 11 / duration);
 }
 
+// Returns the picture of a cone below its outlet, from 0 (empty) to 12 (full).
 std::size_t SoftserveFrame(const Truck1SoftserveOutlet& outlet, std::int64_t now) {
     constexpr auto Duration = Truck1GameplayRules::SoftserveMilliseconds;
     if (outlet.State == Truck1SoftserveState::Ready) return 12;
@@ -40,7 +42,7 @@ Truck1GameplayBinding::Truck1GameplayBinding(
         const auto lever = "smalldish/switch" + number;
         auto& outlet =
             outlets.emplace_back(Outlet{flavor, "lever" + number, corner, {}, lever + "-off", lever + "-on"});
-        // An empty cone is the same under every flavour.
+        // All flavors share the picture of the empty cone.
         for (std::size_t frame = 0; frame < outlet.Art.size(); ++frame)
             outlet.Art[frame] =
                 "smalldish/softserve/" + (frame == 0 ? "softserve0" : flavor) + "-" + std::to_string(frame);
@@ -62,7 +64,7 @@ void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedIte
     offer(Truck().Bowls, "bowl/", true, PlaceBowl);
 }
 
-// The bowl, or else a cone that is ready. Without either the lid only rattles.
+// Throws away the bowl or, without a bowl, a finished soft serve. If there is neither, only a sound is played.
 void Truck1GameplayBinding::Discard() {
     if (Rules().Assembly().HasBowl()) {
         Press(DiscardMainDish, Truck1TargetIds::Assembly);
@@ -93,7 +95,7 @@ void Truck1GameplayBinding::ListCustomers(Customers& list) const {
 void Truck1GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
     const auto& guest = Rules().Customers()[customer];
     const auto& [dish, softserveId] = guest.Order;
-    // The small bowl stands lower in its picture.
+    // The small bowl is low in its picture, so it is drawn larger and higher.
     const bool isSmall = dish.Scoops.size() == 1;
     const float zoom = isSmall ? 0.7f : 0.55f;
     const Vec2 lift{0, isSmall ? -24.f : 0};
@@ -107,7 +109,7 @@ void Truck1GameplayBinding::DrawOrder(const Order& order, std::size_t customer) 
 
 // The kitchen
 
-// The pictures from back to front, then the controls from front to back: what the player sees takes the press.
+// Draws pictures from back to front, then adds controls from front to back, so that the visible one gets the press.
 void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     for (const auto& ingredient : counter) Art().Draw(screen, ingredient.Art);
     dishes->Draw(screen, board, 1, Rules().Assembly());
@@ -137,7 +139,7 @@ void Truck1GameplayBinding::DrawCones(const Canvas& screen) const {
         Art().Draw(screen, coneMakerArt[frame], coneMakers[maker]);
         if (Truck().ConeMakersUpgraded) Art().Draw(screen, "smalldish/conemaker/conemaker-cover", coneMakers[maker]);
     }
-    constexpr Vec2 Step{0, -40};  // from each cone of the stack to the next
+    constexpr Vec2 Step{0, -40};  // from one stacked cone to the next
     const auto cone = Truck().ConeUpgrade == 0 ? "smalldish/stacked-cone0" : "smalldish/stacked-cone1";
     for (std::int32_t index = 0; index < Rules().ConeInventory(); ++index)
         Art().Draw(screen, cone, Art().Area(cone).Position() + Step * static_cast<float>(index));
@@ -170,7 +172,7 @@ void Truck1GameplayBinding::TouchSoftserve(const Canvas& screen) {
             if (screen.Button(outlet.FlavorId, Art().Area(outlet.Art[0], outlet.Corner)))
                 Press(SubmitSoftserve, outlet.FlavorId);
         };
-        // The lever ends before the cone. Only one that can be served is meant there.
+        // The lever overlaps the cone. There, only a finished soft serve gets the press; otherwise the lever does.
         const bool isReady = machine->State == Truck1SoftserveState::Ready;
         if (isReady) serve();
         if (screen.Button(outlet.Lever, Art().Area(outlet.LeverArt)) && Press(StartSoftserve, outlet.FlavorId))

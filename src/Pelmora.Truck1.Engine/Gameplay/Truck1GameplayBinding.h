@@ -22,17 +22,17 @@ private:
     using Canvas = Presentation::Canvas;
     using Vec2 = Platform::Vec2;
 
-    // What goes into a bowl, and the bowls.
+    // An ingredient or a bowl on the counter, with the command for pressing it.
     struct Ingredient {
         std::string Id, Art;
         const char* Command;
-        const Presentation::GameplayHitRegion* Shape;  // null for the whole area
+        const Presentation::GameplayHitRegion* Shape;  // the area that accepts presses; null: the whole picture
     };
-    // Where soft serve of one flavour flows into a cone.
+    // An outlet of the soft-serve machine, which fills cones with one flavor.
     struct Outlet {
         std::string FlavorId, Lever;
         Vec2 Corner;
-        std::array<std::string, 13> Art;  // the cone as it fills
+        std::array<std::string, 13> Art;  // the cone, from empty to full
         std::string LeverArt, PulledLeverArt;
     };
 
@@ -49,15 +49,15 @@ private:
 
     const Domain::Truck1GameplayRules& Rules() const { return static_cast<const Domain::Truck1Run&>(Run()).Rules(); }
     const Domain::Truck1Loadout& Truck() const { return Rules().Loadout(); }
-    // Null for a flavour that the truck does not have yet.
+    // Returns the outlet's state, or null if the player does not own its flavor.
     const Domain::Truck1SoftserveOutlet* MachineOf(const Outlet& outlet) const;
 
     const std::vector<Vec2> coneMakers;
-    const Vec2 board;                          // the corner of the bowl on it
-    std::array<std::string, 14> coneMakerArt;  // from empty to a finished cone
+    const Vec2 board;                          // top left corner of the bowl on the board
+    std::array<std::string, 14> coneMakerArt;  // from empty to the finished cone
     std::vector<Outlet> outlets;
 
-    // Of the present run.
+    // Created anew for each run.
     std::optional<Truck1DishView> dishes;
     std::vector<Ingredient> counter;
 };
