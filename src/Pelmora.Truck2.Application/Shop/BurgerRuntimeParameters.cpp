@@ -14,9 +14,9 @@ using Platform::RequireRange;
 
 namespace {
 
-// How often a customer comes and how long one waits, in milliseconds, before the shop changes that.
+// The mean interval between customers and their patience, in milliseconds, before purchases change them.
 constexpr std::int64_t Pace = 6500, Patience = 15'000;
-// What an order counts for the stars, and what it costs when nobody serves it in time.
+// Score units that decide the stars: earned for a simple order, lost when a customer gives up waiting.
 constexpr std::int32_t OrderScore = 14, TimeoutDebt = 18;
 
 const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
@@ -29,7 +29,7 @@ BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int6
     std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
     bool legacyEconomy)
     : BaseArrivalMilliseconds(RequireRange(arrival, 1000,
-          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // a wave of five fits into a run
+          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // a wave of five must fit into a run
           "baseArrivalMilliseconds")),
       BasePatienceMilliseconds(
           RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),

@@ -8,7 +8,8 @@
 
 namespace Pelmora::Truck2::Application {
 
-// The pace and prices of burger runs before the player buys anything. Recorded runs name them by their text.
+// The pace, scoring and prices of runs in the burger truck, before purchases change them. The text of
+// Canonical() identifies these values in recorded runs.
 struct BurgerRuntimeParameters {
     std::int64_t BaseArrivalMilliseconds;
     std::int64_t BasePatienceMilliseconds;
@@ -18,18 +19,19 @@ struct BurgerRuntimeParameters {
     Domain::BurgerArrivalMode ArrivalMode;
     bool LegacyEconomy;
 
-    // Without prices those of the economy.
+    // Without salePrices, the default prices apply: today's, or those of the legacy economy.
     BurgerRuntimeParameters(std::int64_t baseArrivalMilliseconds, std::int64_t basePatienceMilliseconds,
         std::int32_t baseOrderScoreUnits, std::int32_t timeoutDebtUnits,
         std::optional<Domain::BurgerSalePrices> salePrices, Domain::BurgerArrivalMode arrivalMode, bool legacyEconomy);
 
-    // What the game plays with.
+    // The parameters that the game uses.
     static const BurgerRuntimeParameters& CurrentGameplayDefaults();
-    // The same with waves of three, for studies; and what was played with before toppings had tiers.
+    // For research: the game's parameters, but with waves of exactly three customers.
     static const BurgerRuntimeParameters& DevelopmentDefaults();
+    // For research: the parameters from before toppings had tiers.
     static const BurgerRuntimeParameters& LegacyDevelopmentDefaults();
 
-    // "v3" for today's economy, "v2" and "v1" for the earlier ones.
+    // Returns the version of the economy: "v3" is today's, "v2" and "v1" are older.
     const char* Generation() const;
     std::string Canonical() const;
 };

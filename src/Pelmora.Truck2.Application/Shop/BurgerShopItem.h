@@ -35,7 +35,7 @@ constexpr auto EnumMembers(BurgerShopEffect) {
 
 struct BurgerShopItem : Core::Application::TruckShopItem {
     BurgerShopEffect Effect;
-    std::int32_t Amount;  // a tier, a percentage or milliseconds, as the effect has it
+    std::int32_t Amount;  // a number, tier, percentage or milliseconds, depending on Effect
 
     std::string CaptureCanonical() const;
 };

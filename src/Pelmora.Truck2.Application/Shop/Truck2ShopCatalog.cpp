@@ -44,7 +44,7 @@ std::vector<BurgerShopItem> ItemsV2() {
     };
 }
 
-// Before toppings came in two steps.
+// The first price list: toppings have no upgrade.
 std::vector<BurgerShopItem> ItemsV1() {
     auto items = ItemsV2();
     const auto replace = [&](std::string_view id, int count, const BurgerShopItem& item) {
@@ -77,7 +77,7 @@ const Core::Domain::TablesOf<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
 
 std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId) const {
     if (std::ranges::find(ItemIds(), itemId) != ItemIds().end()) return itemId;
-    // Toppings of the first table.
+    // Older saves contain these ids of toppings from the first price list.
     return itemId == "e2" ? "e2-0" : itemId == "e4" ? "e4-0" : itemId == "e5" ? "e5-0" : itemId;
 }
 

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Truck2::Application {
 
-// The shelf of the burger truck: equipment and decorations.
+// The items that the burger truck's shop sells: equipment and decorations.
 class Truck2ShopCatalog : public Core::Application::TruckShopCatalog<BurgerShopItem> {
 public:
     Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
@@ -20,8 +20,9 @@ public:
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
-    // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
-    // or one without its prerequisite fails, and so do parameters of the legacy economy anywhere but in the first table.
+    // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
+    // an id is unknown or its prerequisite is missing. Only the first price list accepts parameters of the legacy
+    // economy.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

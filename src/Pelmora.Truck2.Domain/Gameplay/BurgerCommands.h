@@ -1,6 +1,6 @@
 #pragma once
 
-// What a player can do in the burger truck. Recorded runs hold these words, so none may change.
+// The ids of the player's commands in the burger truck. Recorded runs contain them: never change one.
 namespace Pelmora::Truck2::Domain::BurgerCommands {
 
 inline constexpr char Cook[] = "truck2.patty.cook";

@@ -78,7 +78,7 @@ std::string BurgerLoadout::Canonical() const {
 
     const bool hasDefaultPrices = *SalePrices ==
         (LegacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults());
-    // The preview of old had a shorter text.
+    // The oldest recorded previews have a shorter text, which must stay the same.
     const bool isOldPreview = LegacyEconomy && !Production && AvailableAddons == BurgerAddons::All() &&
         PotatoBunUnlocked && BaseOrderScoreUnits == 15 && TimeoutDebtUnits == 24 && ConfigurationIdentity.empty() &&
         hasDefaultPrices && RunPurpose == BurgerRunPurpose::Gameplay;

@@ -20,7 +20,7 @@ constexpr auto EnumMembers(BurgerArrivalMode) {
         Member{RandomSizedWave, "RandomSizedWave"}};
 }
 
-// "|arrival=conserved-triplet-wave.v1" in canonical texts; nothing for fixed intervals.
+// Returns the mode for canonical texts, such as "|arrival=conserved-triplet-wave.v1". Empty for fixed intervals.
 std::string ArrivalTag(BurgerArrivalMode mode);
 
 enum class BurgerRunPurpose : std::int32_t { Gameplay, IsolatedResearch };
@@ -33,27 +33,27 @@ constexpr auto EnumMembers(BurgerRunPurpose) {
 
 struct BurgerLoadoutFields {
     std::int32_t CookingSlots = 1;
-    std::int32_t ShelfTier = 0;  // of the fries
+    std::int32_t ShelfTier = 0;  // 0 to 2; the shelf holds 1 to 3 portions of fries
     bool FastFryer = false;
-    bool UpgradedBun = false;  // the classic one
+    bool UpgradedBun = false;  // the classic bun; the potato bun has no upgrade
     bool UpgradedFries = false;
-    std::int64_t ArrivalInterval = 7000;  // on average, in milliseconds
+    std::int64_t ArrivalInterval = 7000;  // mean interval between customers, in milliseconds
     std::int64_t Patience = 15'000;
-    std::vector<BurgerRecipe> ScriptedOrders;  // over and over, in place of orders by chance
+    std::vector<BurgerRecipe> ScriptedOrders;  // repeated in this order; empty: orders are random
     BurgerAddons AvailableAddons;
     bool PotatoBunUnlocked = false;
-    bool Production = true;  // else the run is a preview that earns nothing
+    bool Production = true;  // false: the run is a preview that earns nothing
     std::int32_t BaseOrderScoreUnits = 14;
     std::int32_t TimeoutDebtUnits = 18;
-    std::string ConfigurationIdentity;          // of what the loadout was resolved from
-    std::optional<BurgerSalePrices> SalePrices;  // the defaults of the economy when there are none
+    std::string ConfigurationIdentity;  // identifies the shop catalog and parameters used
+    std::optional<BurgerSalePrices> SalePrices;  // none: BurgerLoadout sets the default prices
     BurgerRunPurpose RunPurpose = BurgerRunPurpose::Gameplay;
     BurgerArrivalMode ArrivalMode = BurgerArrivalMode::ConservedTriplet;
     BurgerAddonTiers AddonTiers;
-    bool LegacyEconomy = false;  // toppings had no tiers, and other prices
+    bool LegacyEconomy = false;  // for old recorded runs: other prices, and toppings without tiers
 };
 
-// All that a burger run is played with, checked when it is made.
+// The complete setup of a run in the burger truck. The constructor throws if a value is invalid.
 struct BurgerLoadout : BurgerLoadoutFields {
     BurgerLoadout(BurgerLoadoutFields fields);
 
@@ -67,9 +67,9 @@ struct BurgerLoadout : BurgerLoadoutFields {
     bool IsRecipeAvailable(const BurgerRecipe& recipe) const {
         return (recipe.Bun == 0 || PotatoBunUnlocked) && AvailableAddons.HasAll(recipe.Addons);
     }
-    // None where customers come at fixed intervals.
+    // Returns the random waves in which customers arrive; none if they arrive at fixed intervals.
     std::optional<Core::Domain::ConservedTripletArrivalSequence> ArrivalWaves() const;
-    // Names everything that could change the run.
+    // Returns a text with every setting that could change the run.
     std::string Canonical() const;
 };
 

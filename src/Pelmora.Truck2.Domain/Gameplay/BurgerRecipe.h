@@ -19,7 +19,7 @@ constexpr auto EnumMembers(BurgerAddon) {
 
 using BurgerAddons = Platform::EnumSet<BurgerAddon>;
 
-// What a burger is made of, beside its patty.
+// The bun and the toppings of a burger. Every burger also has a patty.
 struct BurgerRecipe {
     std::int32_t Bun;  // 0 the classic bun, 1 the potato bun
     BurgerAddons Addons;
@@ -27,7 +27,7 @@ struct BurgerRecipe {
     BurgerRecipe(std::int32_t bun, BurgerAddons addons)
         : Bun(Platform::RequireRange(bun, 0, 1, "bun")), Addons(addons) {}
 
-    // "0:3" is a classic bun with cheese and lettuce.
+    // Returns the bun and the bits of the toppings: "0:3" is a classic bun with cheese and lettuce.
     std::string Text() const { return std::to_string(Bun) + ":" + std::to_string(Addons.Bits()); }
     bool operator==(const BurgerRecipe&) const = default;
 };

@@ -4,6 +4,13 @@
 
 namespace Pelmora::Truck2::Domain {
 
+namespace {
+
+// Positions in the list of prices.
+constexpr std::size_t Patty = 3, FirstTopping = 4, FirstUpgradedTopping = 9;
+
+}  // namespace
+
 BurgerSalePrices::BurgerSalePrices(std::vector<std::int32_t> prices) : contributions(std::move(prices)) {
     if (contributions.size() != ContributionCount && !IsLegacy())
         throw Platform::ArgumentException(
@@ -24,12 +31,13 @@ const BurgerSalePrices& BurgerSalePrices::PreRebalanceDefaults() {
 std::int32_t BurgerSalePrices::BurgerPrice(
     const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const {
     const auto bun = contributions[recipe.Bun == 1 ? 2 : upgradedBun ? 1 : 0];
-    auto coins = bun + contributions[3];
-    std::size_t place = 4;
+    auto coins = bun + contributions[Patty];
+    std::size_t topping = 0;
     for (const auto& addon : EnumMembers(BurgerAddon{})) {
-        const bool isRaised = tiers.Of(addon.Value) > 0 && !IsLegacy();
-        if (recipe.Addons.Has(addon.Value)) coins += contributions[isRaised ? place + 5 : place];
-        ++place;
+        const bool isUpgraded = tiers.Of(addon.Value) > 0 && !IsLegacy();
+        if (recipe.Addons.Has(addon.Value))
+            coins += contributions[(isUpgraded ? FirstUpgradedTopping : FirstTopping) + topping];
+        ++topping;
     }
     return coins;
 }

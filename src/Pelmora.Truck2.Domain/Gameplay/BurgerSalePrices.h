@@ -9,7 +9,7 @@
 
 namespace Pelmora::Truck2::Domain {
 
-// How far each topping has been raised, 0 or 1.
+// The upgrade tier of each topping: 0 or 1.
 struct BurgerAddonTiers {
     std::int32_t Cheese = 0, Lettuce = 0, Tomato = 0;
 
@@ -19,15 +19,15 @@ struct BurgerAddonTiers {
     bool operator==(const BurgerAddonTiers&) const = default;
 };
 
-// What the parts of a burger and its fries sell for, in coins.
+// The sale prices of fries and of each part of a burger, in coins.
 class BurgerSalePrices {
 public:
     static constexpr std::size_t ContributionCount = 12;
-    static constexpr std::size_t LegacyContributionCount = 9;  // when a topping had one price
+    static constexpr std::size_t LegacyContributionCount = 9;  // from before toppings could be upgraded
     static constexpr std::int32_t MaximumCoins = 99;
 
-    // Classic bun, raised classic bun, potato bun, patty, cheese, lettuce, tomato, fries, raised fries, and then the
-    // raised toppings.
+    // The prices are in this order: classic bun, upgraded classic bun, potato bun, patty, cheese, lettuce, tomato,
+    // fries, upgraded fries; then upgraded cheese, lettuce and tomato, which legacy lists do not have.
     explicit BurgerSalePrices(std::vector<std::int32_t> contributions);
     static const BurgerSalePrices& ProductionDefaults();
     static const BurgerSalePrices& PreRebalanceDefaults();

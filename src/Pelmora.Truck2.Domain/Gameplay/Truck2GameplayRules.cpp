@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 
-// The names of states in the outcome of a run.
+// The names of all states in the text of a run's outcome, in the order of their enums.
 constexpr const char* PattyNames[] = {"Locked", "Empty", "Cooking", "Cooked", "MeltingCheese", "CheeseReady"};
 constexpr const char* TrayNames[] = {"Full", "TopOnly", "Replenishing"};
 constexpr const char* PhaseNames[] = {"Empty", "Bottom", "Lettuce", "Patty", "Tomato", "Closed"};
@@ -82,21 +82,22 @@ Handling Truck2GameplayRules::HandleKitchenCommand(const GameplayCommand& comman
 }
 
 bool Truck2GameplayRules::HandleKitchenAction(std::string_view kind, std::int32_t index, Effects& effects) {
-    const auto place = static_cast<std::size_t>(index);
+    const auto position = static_cast<std::size_t>(index);
     if (kind == "patty") {
-        patties.at(place) = PattyState::Cooked;
+        patties.at(position) = PattyState::Cooked;
         ++cookedPatties;
         effects.Emit("truck2.patty.ready", std::to_string(index));
     } else if (kind == "cheese") {
-        patties.at(place) = PattyState::CheeseReady;
+        patties.at(position) = PattyState::CheeseReady;
         effects.Emit("truck2.cheese.ready", std::to_string(index));
     } else if (kind == "bun-refill") {
-        trays.at(place) = BunTrayState::Full;
+        trays.at(position) = BunTrayState::Full;
     } else if (kind == "fries") {
         fryer = FryerState::Idle;
         ++friedFriesTotal;
         const bool hasRoom = friesInventory < loadout.ShelfCapacity();
-        ++(hasRoom ? friesInventory : friesOverflow);
+        if (hasRoom) ++friesInventory;
+        else ++friesOverflow;
         effects.Emit(hasRoom ? "truck2.fries.ready" : "truck2.fries.overflow");
     } else {
         return false;
@@ -203,7 +204,7 @@ Handling Truck2GameplayRules::Discard(const std::string&) {
     return Handling::Accepted({Event});
 }
 
-// A bottom bun that was not used goes back to its top.
+// Empties the board. The bottom bun returns to the tray if its top is still there.
 void Truck2GameplayRules::ClearAssembly() {
     if (assemblyPhase != Phase::Empty)
         if (auto& tray = trays[static_cast<std::size_t>(assemblyBun)]; tray == BunTrayState::TopOnly)

@@ -16,8 +16,8 @@ enum class BunTrayState : std::int32_t { Full, TopOnly, Replenishing };
 enum class BurgerAssemblyPhase : std::int32_t { Empty, Bottom, Lettuce, Patty, Tomato, Closed };
 enum class FryerState : std::int32_t { Idle, Cooking };
 
-// The rules of the burger truck's two minutes. A burger is built in one order: bottom bun, lettuce, patty with the
-// cheese that melted on it, tomato, top bun.
+// The rules of a run in the burger truck. The player builds every burger in this order: bottom bun, lettuce, patty with
+// melted cheese, tomato, top bun.
 class Truck2GameplayRules final : public Core::Domain::QueuedKitchenRules {
 public:
     static constexpr std::int64_t PattyMilliseconds = 6000;
@@ -30,15 +30,15 @@ public:
     Core::Domain::RunConfiguration Configuration() const override;
     std::string CaptureOutcomeCanonical() const override;
 
-    // The grill. Cooking and melting end at their time.
+    // The four slots of the grill. PattyEnds() tells when a patty is cooked, or its cheese has melted.
     const std::array<PattyState, 4>& Patties() const { return patties; }
     const std::array<std::int64_t, 4>& PattyEnds() const { return pattyEnds; }
-    // Classic and potato buns.
+    // The trays of classic buns (0) and potato buns (1).
     const std::array<BunTrayState, 2>& Trays() const { return trays; }
 
     // The burger on the board.
     BurgerAssemblyPhase AssemblyPhase() const { return assemblyPhase; }
-    std::int32_t AssemblyBun() const { return assemblyBun; }  // -1 for none
+    std::int32_t AssemblyBun() const { return assemblyBun; }  // -1 if the board is empty
     BurgerAddons AssemblyAddons() const { return assemblyAddons; }
 
     FryerState Fryer() const { return fryer; }
@@ -61,7 +61,7 @@ private:
     void ClearKitchen() override;
     std::int32_t WastedDishes() const override { return friesOverflow; }
 
-    // What the player does; the text is the target.
+    // The player's commands. The parameter is the id of the target.
     Handling Cook(const std::string&);
     Handling AddCheese(const std::string&);
     Handling TakePatty(const std::string& target);
@@ -76,7 +76,7 @@ private:
     Handling Heat(PattyState from, PattyState to, std::int64_t duration, const char* device, const char* refusal);
     Handling AddOnTop(BurgerAddon addon, BurgerAssemblyPhase below, BurgerAssemblyPhase then, const char* event);
     void ClearAssembly();
-    // 3 today, 2 before toppings had tiers, 1 before customers came in waves; and whether the run is a preview.
+    // Returns the version of the rules: 3 today, 2 before toppings had tiers, 1 before customers arrived in waves.
     std::int32_t Generation() const;
     const char* Kind() const { return loadout.Production ? "owned" : "preview"; }
     std::string RulesVersion() const;
@@ -92,7 +92,7 @@ private:
     std::int64_t fryerEnds = 0;
     std::int32_t friesInventory = 0;
 
-    std::vector<BurgerRecipe> orderedRecipes;  // of all customers
+    std::vector<BurgerRecipe> orderedRecipes;  // of all customers, in order of arrival
     std::int32_t cookedPatties = 0, takenPatties = 0, discardedBurgers = 0;
     std::int32_t friedFriesTotal = 0, servedFries = 0, friesOverflow = 0;
 };

@@ -15,10 +15,9 @@ Truck2DishView::Truck2DishView(const TruckArtwork& artwork) : art(artwork) {
 
 void Truck2DishView::Draw(const Presentation::Canvas& canvas, Vec2 corner, float zoom,
     const Domain::BurgerRecipe& recipe, bool upgradedBun, Domain::BurgerAssemblyPhase phase) const {
-    constexpr Vec2 BottomBun{6, 91};  // in the dish
     const auto& [lettuce, patty, cheese, tomato, top] = layers.at(static_cast<std::size_t>(recipe.Addons.Bits()));
-    const auto layer = [&](std::string_view name, Vec2 place) {
-        art.Draw(canvas, name, corner + (BottomBun + place) * zoom, zoom);
+    const auto layer = [&](std::string_view name, Vec2 offset) {
+        art.Draw(canvas, name, corner + (BottomBun + offset) * zoom, zoom);
     };
     const bool isClassic = recipe.Bun == 0;
     layer(isClassic ? "maindish/bowl0-bottom" : "maindish/bowl1-bottom", {});

@@ -7,25 +7,26 @@
 
 namespace Pelmora::Truck2::Engine {
 
-// A burger, layer on layer: on the board and, smaller, in the orders of customers.
+// Draws burgers, layer by layer: on the board and, smaller, in the customers' orders.
 class Truck2DishView {
 public:
     static constexpr Platform::Vec2 Size{298, 311};
+    static constexpr Platform::Vec2 BottomBun{6, 91};  // its position in a burger of this size
 
     explicit Truck2DishView(const Presentation::TruckArtwork& art);
 
-    // As far as it is built.
+    // Draws the burger as it looks in this phase of its assembly.
     void Draw(const Presentation::Canvas& canvas, Platform::Vec2 corner, float zoom, const Domain::BurgerRecipe& recipe,
         bool upgradedBun, Domain::BurgerAssemblyPhase phase = Domain::BurgerAssemblyPhase::Closed) const;
 
 private:
-    // Counted from the bottom bun.
+    // The positions of a burger's layers relative to its bottom bun.
     struct Layers {
         Platform::Vec2 Lettuce, Patty, Cheese, Tomato, Top;
     };
 
     const Presentation::TruckArtwork& art;
-    std::vector<Layers> layers;   // by the toppings' bits
+    std::vector<Layers> layers;  // the index is the bits of the burger's toppings
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -13,7 +13,7 @@ namespace Gui = Presentation::Gui;
 
 namespace {
 
-constexpr std::int64_t FrameMilliseconds = 200;  // of everything that moves by itself
+constexpr std::int64_t FrameMilliseconds = 200;  // how long each picture of an animation is shown
 
 std::vector<std::vector<Platform::Vec2>> FriesRows(const TruckArtwork& art) {
     std::vector<std::vector<Platform::Vec2>> rows;
@@ -27,7 +27,7 @@ std::vector<std::vector<Platform::Vec2>> FriesRows(const TruckArtwork& art) {
 Truck2GameplayBinding::Truck2GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : KitchenScreen(Truck2Description(), std::move(hooks), player), dish(Art()), grill(Art().Places("grill", 4)),
-      steam(Art().Place("steamOffset")), board(Art().Place("assemblyBottom") - Vec2{6, 91}),
+      steam(Art().Place("steamOffset")), board(Art().Place("assemblyBottom") - Truck2DishView::BottomBun),
       friesRows(FriesRows(Art())) {}
 
 void Truck2GameplayBinding::Discard() {
@@ -97,12 +97,12 @@ void Truck2GameplayBinding::DrawGrill(const Canvas& screen) {
 
 void Truck2GameplayBinding::DrawPatty(const Canvas& screen, std::size_t slot) const {
     const auto draw = [&](std::string_view name) { Art().Draw(screen, name, grill[slot]); };
-    const auto left = Rules().PattyEnds()[slot] - Now();
+    const auto remaining = Rules().PattyEnds()[slot] - Now();
     switch (Rules().Patties()[slot]) {
         case PattyState::Locked: return draw("main/main-locked");
         case PattyState::Empty: return draw("main/main-unlocked");
         case PattyState::Cooking: {
-            const auto frame = (Truck2GameplayRules::PattyMilliseconds - left) / FrameMilliseconds;
+            const auto frame = (Truck2GameplayRules::PattyMilliseconds - remaining) / FrameMilliseconds;
             return draw(frame % 2 ? "main/main-cook1" : "main/main-cook0");
         }
         case PattyState::Cooked: return draw("main/main-cooked");
@@ -111,7 +111,7 @@ void Truck2GameplayBinding::DrawPatty(const Canvas& screen, std::size_t slot) co
                 "main/hotgas/hotgas2", "main/hotgas/hotgas3", "main/hotgas/hotgas4"};
             draw("main/main-cooked");
             draw("main/main-addon0");
-            const auto frame = (Truck2GameplayRules::CheeseMilliseconds - left) / FrameMilliseconds;
+            const auto frame = (Truck2GameplayRules::CheeseMilliseconds - remaining) / FrameMilliseconds;
             return Art().Draw(
                 screen, Steam[std::clamp<std::int64_t>(frame, 0, std::size(Steam) - 1)], grill[slot] + steam);
         }
@@ -158,9 +158,9 @@ void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
     const auto tier = static_cast<std::size_t>(Truck().ShelfTier);
     Art().Draw(screen, Shelves[tier]);
     for (std::size_t portion = 0; portion < static_cast<std::size_t>(Rules().FriesInventory()); ++portion) {
-        const auto place = friesRows[tier][portion];
-        Art().Draw(screen, FriesArt(), place);
-        if (screen.Button(Controls[portion], Art().Area(FriesArt(), place))) Press(BurgerCommands::ServeFries);
+        const auto corner = friesRows[tier][portion];
+        Art().Draw(screen, FriesArt(), corner);
+        if (screen.Button(Controls[portion], Art().Area(FriesArt(), corner))) Press(BurgerCommands::ServeFries);
     }
 }
 

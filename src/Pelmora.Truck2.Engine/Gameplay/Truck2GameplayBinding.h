@@ -37,9 +37,9 @@ private:
 
     const Truck2DishView dish;
     const std::vector<Vec2> grill;
-    const Vec2 steam;                                  // from the patty that it rises from
-    const Vec2 board;                                  // the corner of the burger on it
-    const std::vector<std::vector<Vec2>> friesRows;  // by what the shelf holds
+    const Vec2 steam;  // offset from its patty
+    const Vec2 board;  // top left corner of the burger on the board
+    const std::vector<std::vector<Vec2>> friesRows;  // for each tier of the shelf, the positions of its portions
 };
 
 }  // namespace Pelmora::Truck2::Engine
