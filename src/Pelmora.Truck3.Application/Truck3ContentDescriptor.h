@@ -4,7 +4,8 @@
 
 namespace Pelmora::Truck3::Application {
 
-// The bundt-cake truck, which no player has yet. A ledger of its own makes it playable outside the game.
+// The bundt-cake truck as saves know it. The game does not offer this truck yet; only the gallery and research use it,
+// with saves of their own.
 namespace Truck3ContentDescriptor {
 
 Core::Application::TruckContent Create();

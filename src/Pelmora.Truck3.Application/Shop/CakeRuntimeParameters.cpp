@@ -11,9 +11,9 @@ namespace Policies = Domain::CakePolicies;
 
 namespace {
 
-// How often a customer comes and how long one waits, in milliseconds, before the shop changes that.
+// The mean interval between customers and their patience, in milliseconds, before purchases change them.
 constexpr std::int64_t Pace = 7000, Patience = 18'000;
-// What an order counts for the stars, and what it costs when nobody serves it in time.
+// Score units that decide the stars: earned for a simple order, lost when a customer gives up waiting.
 constexpr std::int32_t OrderScore = 15, TimeoutDebt = 18;
 
 }  // namespace

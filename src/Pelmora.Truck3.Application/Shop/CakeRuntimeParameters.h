@@ -7,7 +7,8 @@
 
 namespace Pelmora::Truck3::Application {
 
-// The pace and prices of cake runs before the player buys anything. Recorded runs name them by their text.
+// The pace, scoring and prices of runs in the bundt-cake truck, before purchases change them. The text of
+// Canonical() identifies these values in recorded runs.
 struct CakeRuntimeParameters {
     std::int64_t BaseArrivalMilliseconds;
     std::int64_t BasePatienceMilliseconds;

@@ -37,8 +37,8 @@ constexpr auto EnumMembers(CakeShopEffect) {
 
 struct CakeShopItem : Core::Application::TruckShopItem {
     CakeShopEffect Effect;
-    std::int32_t Amount;  // a tier, a percentage or milliseconds, as the effect has it
-    // From the price list, for the catalog's fingerprint alone.
+    std::int32_t Amount;  // a number, tier, percentage or milliseconds, depending on Effect
+    // Copied from the original price list. Only the catalog's fingerprint uses these fields.
     std::int32_t ZIndex;
     std::string ArtworkPath, SourceEffect;
 

@@ -12,7 +12,7 @@ namespace {
 using enum TruckWalletCurrency;
 using enum CakeShopEffect;
 
-// The notes at the end are those of the price list; the fingerprint depends on every letter.
+// The last text of each item is a note from the original price list. The fingerprint depends on every letter of it.
 std::vector<CakeShopItem> ItemsV1() {
     return {
         {{"e0-0", "Upgrade this oven · Faster baking", Coin, 500, 3}, FastOven, 1, -1, "image/truck3/shop/e0-0.png",

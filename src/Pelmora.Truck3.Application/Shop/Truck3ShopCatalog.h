@@ -10,7 +10,7 @@
 
 namespace Pelmora::Truck3::Application {
 
-// The shelf of the bundt-cake truck: equipment and decorations.
+// The items that the bundt-cake truck's shop sells: equipment and decorations.
 class Truck3ShopCatalog : public Core::Application::TruckShopCatalog<CakeShopItem> {
 public:
     Truck3ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
@@ -18,8 +18,8 @@ public:
     static const Core::Domain::TablesOf<Truck3ShopCatalog>& Tables();
     static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().Today(); }
 
-    // The truck as the player's purchases have made it. The ids may come in any order and more than once; an unknown one
-    // or one without its prerequisite fails.
+    // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
+    // an id is unknown or its prerequisite is missing.
     Domain::CakeLoadout Resolve(std::span<const std::string> purchasedItemIds, const CakeRuntimeParameters& parameters,
         Domain::CakeRunPurpose purpose = Domain::CakeRunPurpose::IsolatedResearch) const;
 };

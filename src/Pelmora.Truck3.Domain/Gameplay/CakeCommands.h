@@ -1,6 +1,6 @@
 #pragma once
 
-// What a player can do in the bundt-cake truck. Recorded runs hold these words, so none may change.
+// The ids of the player's commands in the bundt-cake truck. Recorded runs contain them: never change one.
 namespace Pelmora::Truck3::Domain::CakeCommands {
 
 inline constexpr char FillPan[] = "truck3.pan.fill";

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Truck3::Domain {
 
-// The decisions that every cake run was made under; texts that name a run hold them.
+// The versions of some rules, such as the baking times. Recorded runs depend on these texts: never change one.
 namespace CakePolicies {
 
 inline constexpr char DrinkAddons[] = "independent30.confirmed.v1";
@@ -32,21 +32,21 @@ struct CakeLoadoutFields {
     std::int32_t PanCount = 1;
     std::int32_t OvenCount = 1;
     bool FastOven = false;
-    bool ChocolateUnlocked = false;    // the second cake
-    std::int32_t DrinkSlotCount = 1;   // more of them come with better cups, and more customers want a drink
+    bool ChocolateUnlocked = false;  // the second flavor of cakes
+    std::int32_t DrinkSlotCount = 1;  // 1 to 3; more slots also mean better cups and more orders with a drink
     CakeAddonTiers AddonTiers{-1, -1, -1};
-    ChocolateAddons DrinkAddons;       // those that the truck has
-    std::int64_t ArrivalInterval = 7000;  // on average, in milliseconds
+    ChocolateAddons DrinkAddons;  // the unlocked ones
+    std::int64_t ArrivalInterval = 7000;  // mean interval between customers, in milliseconds
     std::int64_t Patience = 18'000;
     std::int32_t BaseOrderScoreUnits = 15;
     std::int32_t TimeoutDebtUnits = 18;
-    std::string ConfigurationIdentity;  // of what the loadout was resolved from
+    std::string ConfigurationIdentity;  // identifies the shop catalog and parameters used
     CakeSalePrices SalePrices = CakeSalePrices::ProductionDefaults();
     CakeRunPurpose RunPurpose = CakeRunPurpose::Gameplay;
-    std::vector<CakeOrder> ScriptedOrders;  // over and over, in place of orders by chance
+    std::vector<CakeOrder> ScriptedOrders;  // repeated in this order; empty: orders are random
 };
 
-// All that a cake run is played with, checked when it is made.
+// The complete setup of a run in the bundt-cake truck. The constructor throws if a value is invalid.
 struct CakeLoadout : CakeLoadoutFields {
     CakeLoadout(CakeLoadoutFields fields);
 
@@ -58,7 +58,7 @@ struct CakeLoadout : CakeLoadoutFields {
         return (order.Recipe.Flavor == 0 || ChocolateUnlocked) &&
             (order.Recipe.Addon < 0 || IsAddonUnlocked(order.Recipe.Addon)) && DrinkAddons.HasAll(order.DrinkAddons);
     }
-    // Names everything that could change the run.
+    // Returns a text with every setting that could change the run.
     std::string Canonical() const;
 };
 

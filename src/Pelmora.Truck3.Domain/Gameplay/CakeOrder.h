@@ -11,13 +11,13 @@ namespace Pelmora::Truck3::Domain {
 
 struct CakeRecipe {
     std::int32_t Flavor;      // 0 vanilla, 1 chocolate
-    std::int32_t Addon = -1;  // what lies on the cream, 0 to 2; -1 for nothing
+    std::int32_t Addon = -1;  // the topping on the cream, 0 to 2; -1: none
 
     explicit CakeRecipe(std::int32_t flavor, std::int32_t addon = -1)
         : Flavor(Platform::RequireRange(flavor, 0, 1, "flavor")), Addon(Platform::RequireRange(addon, -1, 2, "addon")) {
     }
 
-    // "1:-1" is a chocolate cake with nothing but cream.
+    // Returns flavor and topping: "1:-1" is a chocolate cake with cream but no topping.
     std::string Text() const { return std::to_string(Flavor) + ":" + std::to_string(Addon); }
     bool operator==(const CakeRecipe&) const = default;
 };
@@ -29,7 +29,7 @@ constexpr auto EnumMembers(ChocolateAddon) {
     return std::array{Member{ChocolateAddon::Addon0, "Addon0"}, Member{ChocolateAddon::Addon1, "Addon1"}};
 }
 
-// What is in a hot chocolate: marshmallows, cinnamon.
+// The add-ons of a hot chocolate: marshmallows (Addon0) and cinnamon (Addon1).
 using ChocolateAddons = Platform::EnumSet<ChocolateAddon>;
 
 struct CakeOrder {
@@ -37,7 +37,7 @@ struct CakeOrder {
     bool WantsDrink = false;
     ChocolateAddons DrinkAddons;
 
-    // "1:0:True:3"
+    // Returns flavor, topping, whether the customer wants a drink, and the bits of its add-ons, such as "1:0:True:3".
     std::string Text() const {
         return Recipe.Text() + (WantsDrink ? ":True:" : ":False:") + std::to_string(DrinkAddons.Bits());
     }

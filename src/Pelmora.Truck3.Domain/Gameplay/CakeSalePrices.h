@@ -9,17 +9,18 @@
 
 namespace Pelmora::Truck3::Domain {
 
-// How far each topping has been raised: -1 while it is locked, then 0 and 1.
+// The upgrade tier of each topping: 0 or 1, or -1 while the topping is locked.
 using CakeAddonTiers = std::array<std::int32_t, 3>;
 
-// What the parts of a cake and its drink sell for, in half coins.
+// The sale prices of the parts of a cake and of a hot chocolate, in half coins.
 class CakeSalePrices {
 public:
     static constexpr std::size_t ContributionCount = 14;
     static constexpr std::int32_t MaximumHalfCoins = 198;
     static constexpr std::string_view UnitVersion = "half-coin.v1";
 
-    // Vanilla cake, chocolate cake, cream, each topping plain and raised, plain cup, two drink add-ons, better cups.
+    // The prices are in this order: vanilla cake, chocolate cake, cream, each of the three toppings at tier 0 and tier
+    // 1, the first cup, both add-ons of the drink, the second and the third cup.
     explicit CakeSalePrices(std::vector<std::int32_t> contributionHalfUnits);
     static const CakeSalePrices& ProductionDefaults();
 

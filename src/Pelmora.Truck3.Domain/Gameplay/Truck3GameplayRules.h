@@ -18,25 +18,25 @@ enum class CakeAssemblyPhase : std::int32_t { Empty, Cake, Creamed };
 
 struct CakePan {
     CakePanState State = CakePanState::Locked;
-    std::int32_t Flavor = -1;     // -1 while it is empty
-    std::int32_t OvenIndex = -1;  // -1 outside
+    std::int32_t Flavor = -1;     // -1 while the pan is empty
+    std::int32_t OvenIndex = -1;  // -1 outside an oven
 };
 
 struct CakeOven {
     CakeOvenState State = CakeOvenState::Locked;
-    std::int32_t PanIndex = -1;  // -1 for none
-    std::int64_t EndsAt = 0;     // of the last baking
+    std::int32_t PanIndex = -1;  // -1 while the oven is empty
+    std::int64_t EndsAt = 0;     // when the current or last cake is ready
 };
 
-// A place for a cup of hot chocolate.
+// A slot in which a cup fills with hot chocolate.
 struct ChocolateSlot {
     ChocolateSlotState State = ChocolateSlotState::Locked;
     ChocolateAddons Addons;
-    std::int64_t EndsAt = 0;  // of the last filling
+    std::int64_t EndsAt = 0;  // when the current or last cup is full
 };
 
-// The rules of the bundt-cake truck's two minutes: dough goes into a pan and the pan into an oven; on the board the cake
-// gets its cream and a topping. Cups fill beside it.
+// The rules of a run in the bundt-cake truck. The player fills a pan with dough, bakes it in an oven, and adds cream
+// and a topping to the cake on the board. Cups of hot chocolate fill by themselves.
 class Truck3GameplayRules final : public Core::Domain::QueuedKitchenRules {
 public:
     static constexpr char Version[] = "truck3-bundt-cake.research.v3";
@@ -54,8 +54,8 @@ public:
 
     // The cake on the board.
     CakeAssemblyPhase AssemblyPhase() const { return assemblyPhase; }
-    std::int32_t AssemblyFlavor() const { return assemblyFlavor; }  // -1 for none
-    std::int32_t AssemblyAddon() const { return assemblyAddon; }
+    std::int32_t AssemblyFlavor() const { return assemblyFlavor; }  // -1 if the board is empty
+    std::int32_t AssemblyAddon() const { return assemblyAddon; }    // -1 without a topping
 
     const CakeOrder& OrderOf(const Core::Domain::QueuedCustomer& customer) const {
         return orders[static_cast<std::size_t>(customer.Sequence) - 1];
@@ -72,7 +72,7 @@ private:
     std::int32_t ExtraComponents(const Core::Domain::QueuedCustomer& customer) const override;
     void ClearKitchen() override;
 
-    // What the player does; the text is the target.
+    // The player's commands. The parameter is the id of the target.
     Handling FillPan(const std::string& target);
     Handling BakePan(const std::string& target);
     Handling TakeCake(const std::string& target);
@@ -93,7 +93,7 @@ private:
     CakeAssemblyPhase assemblyPhase = CakeAssemblyPhase::Empty;
     std::int32_t assemblyFlavor = -1, assemblyAddon = -1;
 
-    std::vector<CakeOrder> orders;  // of all customers
+    std::vector<CakeOrder> orders;  // of all customers, in order of arrival
     std::int32_t bakedCakes = 0, takenCakes = 0, discardedCakes = 0;
     std::int32_t filledChocolates = 0, servedChocolates = 0, discardedChocolates = 0;
 };

@@ -100,20 +100,20 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
     constexpr std::int64_t SteamFrame = 200;
     for (std::int32_t index = Truck().OvenCount - 1; index >= 0; --index) {
         const auto& oven = Rules().Ovens()[At(index)];
-        const Vec2 place = ovens[At(index)], pan = place + panInOven;
+        const Vec2 corner = ovens[At(index)], pan = corner + panInOven;
         const bool isReady = oven.State == CakeOvenState::Ready, isBaking = oven.State == CakeOvenState::Baking;
-        Art().Draw(screen, "oven/oven-back", place);
+        Art().Draw(screen, "oven/oven-back", corner);
         if (isBaking) {
-            const auto bakes = Truck().BakingMilliseconds() - (oven.EndsAt - Now());
-            const Gui::TintScope glow(Presentation::PlayerColors::Opacity(OvenLight(bakes)));
-            Art().Draw(screen, "oven/oven-light", place);
+            const auto elapsed = Truck().BakingMilliseconds() - (oven.EndsAt - Now());
+            const Gui::TintScope glow(Presentation::PlayerColors::Opacity(OvenLight(elapsed)));
+            Art().Draw(screen, "oven/oven-light", corner);
         }
         if (isBaking || isReady) Art().Draw(screen, PanArt(Rules().Pans()[At(oven.PanIndex)].Flavor, isReady), pan);
-        Art().Draw(screen, isBaking ? "oven/oven-close" : "oven/oven-open", place);
+        Art().Draw(screen, isBaking ? "oven/oven-close" : "oven/oven-open", corner);
         if (!isReady) continue;
         if (const auto frame = (Now() - oven.EndsAt) / SteamFrame; frame < std::ssize(Steam))
-            screen.Art(Steam[frame], {place.X + steam.X, place.Y + steam.Y, 324, 180});
-        if (screen.Button(Controls[index], Art().Area("oven/oven-back", place)))
+            screen.Art(Steam[frame], {corner.X + steam.X, corner.Y + steam.Y, 324, 180});
+        if (screen.Button(Controls[index], Art().Area("oven/oven-back", corner)))
             Press(CakeCommands::TakeCake, std::to_string(index));
     }
     if (Truck().FastOven) Art().Draw(screen, "oven/oven-levelup");
@@ -124,9 +124,9 @@ void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
     for (std::int32_t index = 0; index < Truck().PanCount; ++index) {
         const auto& pan = Rules().Pans()[At(index)];
         if (pan.State == CakePanState::InOven) continue;
-        const Vec2 place = pans[At(index)];
-        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, false), place);
-        if (screen.Button(Controls[index], Art().Area("main/pot", place)))
+        const Vec2 corner = pans[At(index)];
+        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, false), corner);
+        if (screen.Button(Controls[index], Art().Area("main/pot", corner)))
             Press(CakeCommands::BakePan, std::to_string(index));
     }
 }
@@ -153,7 +153,7 @@ void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
     static constexpr std::string_view Tops[] = {
-        "", "smalldish/slot-up1", "smalldish/slot-up2"};  // the first is painted
+        "", "smalldish/slot-up1", "smalldish/slot-up2"};  // the kitchen's background shows the first one
     static constexpr std::string_view Fill[] = {
         "smalldish/fill0", "smalldish/fill1", "smalldish/fill2", "smalldish/fill3", "smalldish/fill4"};
     static constexpr std::string_view Controls[] = {"serve.0", "serve.1", "serve.2"};
@@ -163,14 +163,14 @@ void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
         Art().Draw(screen, "smalldish/slot-bottom", slotBottoms[At(index)]);
         if (index > 0) Art().Draw(screen, Tops[index]);
         const auto& slot = Rules().Drinks()[At(index)];
-        const Vec2 place = cups[At(index)];
+        const Vec2 corner = cups[At(index)];
         if (slot.State == ChocolateSlotState::Filling) {
             const auto filled = Truck3GameplayRules::ChocolateMilliseconds - (slot.EndsAt - Now());
-            Art().Draw(screen, Cups[tier], place);
-            Art().Draw(screen, Fill[std::clamp<std::int64_t>(filled / 1000, 0, 4)], place);
+            Art().Draw(screen, Cups[tier], corner);
+            Art().Draw(screen, Fill[std::clamp<std::int64_t>(filled / 1000, 0, 4)], corner);
         } else if (slot.State == ChocolateSlotState::Ready) {
-            DrawDrink(screen, place, 1, slot.Addons);
-            if (screen.Button(Controls[index], Art().Area(Cups[tier], place)))
+            DrawDrink(screen, corner, 1, slot.Addons);
+            if (screen.Button(Controls[index], Art().Area(Cups[tier], corner)))
                 Press(CakeCommands::ServeDrink, std::to_string(index));
         }
     }

@@ -13,7 +13,7 @@ public:
 
     Truck3GameplayBinding(Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player);
 
-    // How bright an oven glows after this time of baking: it rises and falls once a second.
+    // Returns how bright an oven glows after this baking time, from 0 to 1. The light pulses once a second.
     static float OvenLight(std::int64_t bakingMilliseconds);
 
 private:
