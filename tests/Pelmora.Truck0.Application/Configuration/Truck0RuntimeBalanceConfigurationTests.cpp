@@ -16,7 +16,7 @@ Truck0RuntimeBalanceConfiguration Current() {
         15000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
 }
 
-// The message with which a text is refused after its first occurrence of something was replaced.
+// Returns the error message of Parse for a valid text in which the first occurrence of `replaced` was changed.
 std::string Refusal(std::string_view replaced, std::string_view by) {
     std::string text = Current().Serialize();
     text.replace(text.find(replaced), replaced.size(), by);
@@ -25,7 +25,7 @@ std::string Refusal(std::string_view replaced, std::string_view by) {
 
 }  // namespace
 
-TEST(Truck0RuntimeBalance, ReadsTheGamesResource) {
+TEST(Truck0RuntimeBalance, AcceptsTheGamesOwnResource) {
     const char* resources = std::getenv("PELMORA_RESOURCES");
     if (!resources) GTEST_SKIP() << "run by hand, without the game's resources";
     std::ifstream file(std::string(resources) + "/Truck0/Configuration/truck0-runtime-balance.v2.json");
@@ -33,7 +33,7 @@ TEST(Truck0RuntimeBalance, ReadsTheGamesResource) {
     EXPECT_EQ(Platform::FailureOf([&] { Truck0RuntimeBalanceConfiguration::Parse(text); }), "none");
 }
 
-TEST(Truck0RuntimeBalance, ReadsWhatItWrites) {
+TEST(Truck0RuntimeBalance, ParsesItsOwnSerializedText) {
     const auto balance = Current();
     EXPECT_EQ(balance.Fingerprint(), "4dbe6012381cd824e9aa70a35df5b8ac3efd4509ad7724642b35a2b41161adf6");
     const auto text = balance.Serialize();
@@ -42,7 +42,7 @@ TEST(Truck0RuntimeBalance, ReadsWhatItWrites) {
     EXPECT_THROW(balance.RequireLevel(100), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0RuntimeBalance, RefusesEverythingElse) {
+TEST(Truck0RuntimeBalance, RefusesChangedOrInvalidResources) {
     const std::string reordered = "Runtime balance properties are missing, reordered, or unknown.";
     const std::string noJson = "Runtime balance is not valid strict JSON.";
     EXPECT_EQ(Refusal("\"status\"", "\"state\""), reordered);
@@ -62,7 +62,7 @@ TEST(Truck0RuntimeBalance, RefusesEverythingElse) {
     EXPECT_EQ(Refusal("19500", "19501"), "Runtime balance fingerprint does not match its canonical level data.");
 }
 
-TEST(Truck0RuntimeBalance, MakesTheRunsOfTheGame) {
+TEST(Truck0RuntimeBalance, CreatesRunsWithTheRecordedFingerprints) {
     const auto balance = Current();
     const auto& catalog = Truck0ShopCatalog::Tables()[2];
     const Truck0ShopGameplayLoadout nothing(*catalog, {}), everything(*catalog, catalog->ItemIds());

@@ -18,7 +18,7 @@ Truck0GameplayController Begin(const TruckProgressState& progress, const std::ve
 
 }  // namespace
 
-TEST(RamenRun, IsKnownByWhereThePlayerStands) {
+TEST(RamenRun, SessionIdAndSeedFollowThePlayersProgress) {
     const struct {
         TruckProgressState Progress;
         const char* SessionId;
@@ -35,7 +35,7 @@ TEST(RamenRun, IsKnownByWhereThePlayerStands) {
     }
 }
 
-TEST(RamenRun, TeachesAtTheFirstLevelOnly) {
+TEST(RamenRun, HasATutorialAtLevelOneOnly) {
     auto first = Begin({1, 0, 0});
     EXPECT_EQ(first.Session().Provenance().ConfigFingerprint,
         "dad24330becb8de969c56baf7af3ac261097fe943fc818578b34d2f8d3c7b651");
@@ -45,7 +45,7 @@ TEST(RamenRun, TeachesAtTheFirstLevelOnly) {
     EXPECT_EQ(Begin({2, 0, 0}).TutorialStep(), Truck0TutorialStep::Disabled);
 }
 
-TEST(RamenRun, TellsEachEventOnce) {
+TEST(RamenRun, DrainEventsReturnsEachEventOnce) {
     auto run = Begin({7, 0, 0});
     EXPECT_EQ(run.DrainEvents().size(), 1u);
     EXPECT_TRUE(run.DrainEvents().empty());
@@ -57,7 +57,7 @@ TEST(RamenRun, TellsEachEventOnce) {
     EXPECT_EQ(events[1].Kind, "run.resumed");
 }
 
-TEST(RamenRun, IsPlayedOnTheTruckThatThePlayerOwns) {
+TEST(RamenRun, UsesTheEquipmentThatThePlayerBought) {
     const auto& catalog = Truck0ShopCatalog::Tables()[2];
     EXPECT_EQ(Begin({7, 0, 0}, catalog->ItemIds()).Rules().Fixture().UnlockedNoodleStationCount(), 4);
     EXPECT_EQ(Begin({7, 0, 0}).Rules().Fixture().UnlockedNoodleStationCount(), 1);

@@ -7,12 +7,12 @@
 
 namespace Pelmora::Truck0::Application {
 
-TEST(Truck0ShopCatalog, PromisesWhatTheTextsSay) {
+TEST(Truck0ShopCatalog, DescriptionsMatchTheGamesTexts) {
     for (const auto& item : Truck0ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
 }
 
-TEST(Truck0ShopCatalog, FindsTheTableThatAPurchaseNames) {
+TEST(Truck0ShopCatalog, FindsOldPriceListsByFingerprint) {
     const auto sidePlusTwo = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
     EXPECT_EQ(sidePlusTwo->Require("e6").Effects[1].Amount, 2);
@@ -24,7 +24,7 @@ TEST(Truck0ShopCatalog, FindsTheTableThatAPurchaseNames) {
     EXPECT_THROW(lowPrice->Require("e12"), Platform::KeyNotFoundException);
 }
 
-TEST(Truck0ShopCatalog, RefusesAShelfOutOfOrder) {
+TEST(Truck0ShopCatalog, RefusesRepeatedOrMisorderedItems) {
     const auto refusal = [](auto change) {
         auto items = Truck0ShopCatalog::Today()->Items();
         change(items);
@@ -58,7 +58,7 @@ TEST(Truck0ShopCsvCatalogParser, ReadsQuotesLineEndsAndSigns) {
     EXPECT_EQ(items[1].DecorationZIndex, -1);
 }
 
-TEST(Truck0ShopCsvCatalogParser, TellsWhatIsWrongInWhichLine) {
+TEST(Truck0ShopCsvCatalogParser, ReportsEachErrorWithItsLine) {
     const std::pair<const char*, const char*> cases[]{
         {"e4-0,x,C300,0,,x", "price must use c<number> or g<number>."},
         {"e4-0,x,c0,0,,x", "price must be a positive integer."},

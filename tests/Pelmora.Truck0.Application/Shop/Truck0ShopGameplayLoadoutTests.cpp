@@ -7,7 +7,7 @@ namespace Pelmora::Truck0::Application {
 
 namespace {
 
-// The table with which these figures were worked out.
+// The price list for which the expected values in these tests were calculated.
 const Truck0ShopCatalog& Catalog() {
     return *Truck0ShopCatalog::Tables()[2];
 }
@@ -26,7 +26,7 @@ TEST(Truck0ShopGameplayLoadout, BeginsWithOnePotAndOneCup) {
     EXPECT_EQ(loadout.CreateDynamicOrderFixture(0, 0).Bowl1Permille, 0);
 }
 
-TEST(Truck0ShopGameplayLoadout, GrowsWithEverythingThatIsBought) {
+TEST(Truck0ShopGameplayLoadout, IncludesTheEffectsOfAllPurchases) {
     const auto loadout = Own(Catalog().ItemIds());
     EXPECT_EQ(loadout.Fingerprint, "ded3364ace3a6915131cee943d2570fa9c8e9793920f2147413ee7116022b652");
     EXPECT_EQ(loadout.NoodleStationCount, 4);
@@ -39,14 +39,14 @@ TEST(Truck0ShopGameplayLoadout, GrowsWithEverythingThatIsBought) {
     EXPECT_FALSE(loadout.IsDecorationOwned("e0-0"));
 }
 
-TEST(Truck0ShopGameplayLoadout, DoesNotCareAboutTheOrderOfPurchases) {
+TEST(Truck0ShopGameplayLoadout, IgnoresTheOrderOfPurchases) {
     EXPECT_EQ(Own({"e0-1", "d3", "e0-0", "d3"}).Fingerprint, Own({"e0-0", "e0-1", "d3"}).Fingerprint);
     EXPECT_EQ(Own({"e0-0"}).Bowl1Tier, 0);
     EXPECT_THROW(Own({"e0-1"}), Platform::InvalidOperationException);
     EXPECT_THROW(Own({"e12"}), Platform::KeyNotFoundException);
 }
 
-TEST(Truck0ShopGameplayLoadout, KeepsThePricesOfOlderTables) {
+TEST(Truck0ShopGameplayLoadout, OlderCatalogsKeepTheirSalePrices) {
     const auto older = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
     const std::vector<std::string> owned{"e6"};
@@ -55,10 +55,10 @@ TEST(Truck0ShopGameplayLoadout, KeepsThePricesOfOlderTables) {
     EXPECT_EQ(Own(owned).RecipeLoadout->CalculateRevenue(withChashu), 4);
 }
 
-TEST(Truck0ShopGameplayLoadout, EveryPartHasItsPrice) {
+TEST(Truck0ShopGameplayLoadout, PricesEachPartAtEachTier) {
     const struct {
         const char* Part;
-        std::vector<std::int32_t> Coins;  // by its step
+        std::vector<std::int32_t> Coins;  // at each upgrade tier
     } today[] = {{"main0", {3}}, {"main1", {0}}, {"bowl0", {0, 1, 2}}, {"bowl1", {0, 1, 2}}, {"side0", {1}},
         {"side1", {1}}, {"side2", {1}}, {"addon0", {1}}, {"addon1", {1}}, {"addon2", {1}}, {"addon3", {1}},
         {"tea", {1, 2}}};
@@ -67,7 +67,7 @@ TEST(Truck0ShopGameplayLoadout, EveryPartHasItsPrice) {
             EXPECT_EQ(Catalog().Prices().Price(part, step), coins[step]) << part;
 }
 
-TEST(Truck0ShopGameplayLoadout, TellsWhatIsWrongWithANewTable) {
+TEST(Truck0ShopGameplayLoadout, RefusesInconsistentShopTables) {
     using enum Truck0ShopEffectKind;
     const auto refusal = [](const char* itemId, std::vector<Truck0ShopEffect> effects, const char* needed = nullptr) {
         auto items = Catalog().Items();

@@ -22,7 +22,7 @@ private:
 
 }  // namespace
 
-TEST(RunFixture, HasTheFingerprintsOfRecordedRuns) {
+TEST(RunFixture, MatchesTheFingerprintsOfRecordedRuns) {
     EXPECT_EQ(CreateDefault().CaptureCanonical(),
         "fixture-id=fixture.m2a.base-ramen.v1;status=test-only-not-a-balance-candidate;duration-ms=120000;"
         "noodle-cook-ms=6000;satisfaction-model=base-complexity-recoverable-debt.v3;base-ramen-components=3;"
@@ -39,7 +39,7 @@ TEST(RunFixture, HasTheFingerprintsOfRecordedRuns) {
         CreateFullOrderTeaTestFixture().CaptureCanonical().ends_with(";customer=customer-1,1000,20000,5,tea:2:2"));
 }
 
-TEST(RunFixture, NamesInItsTextOnlyWhatDiffers) {
+TEST(RunFixture, CanonicalTextOmitsDefaultSettings) {
     const auto fixture = CreateDynamicTestFixture();
     const auto contains = [](const BaseRamenRunFixture& changed, const char* part) {
         return changed.CaptureCanonical().find(part) != std::string::npos;
@@ -60,7 +60,7 @@ TEST(RunFixture, NamesInItsTextOnlyWhatDiffers) {
     EXPECT_THROW(CreateDefault().WithTutorialPatience(), Platform::InvalidOperationException);
 }
 
-TEST(RunFixture, RefusesWhatCannotBePlayed) {
+TEST(RunFixture, RefusesInvalidCustomersOrdersAndRecipes) {
     using Customers = std::vector<BaseRamenCustomerFixture>;
     const auto manual = [](Customers customers) {
         return [=] { BaseRamenRunFixture("id", 20, 250, 250, 1, nullptr, std::nullopt, customers); };
@@ -93,7 +93,7 @@ TEST(RunFixture, RefusesWhatCannotBePlayed) {
         "main0=3;main1=1;bowls=bowl0:1;sides=;addons=");
 }
 
-TEST(Arrivals, SampleErlangIntervalsBitForBit) {
+TEST(Arrivals, ErlangIntervalsAreExactlyReproducible) {
     using namespace DeterministicErlangIntervalSampler;
     constexpr auto Half = 1ull << 63;
     constexpr auto Quarter = 1ull << 62;
@@ -108,7 +108,7 @@ TEST(Arrivals, SampleErlangIntervalsBitForBit) {
     EXPECT_EQ(SampleMilliseconds(zero, 1, 1000, 1, 2000), 2000);
 }
 
-TEST(Arrivals, KeepCustomersInOrder) {
+TEST(Arrivals, RefuseIntervalsThatLetCustomersOvertake) {
     const auto wave = [](std::int64_t shortMinimum, std::int64_t shortMaximum, std::int64_t budget) {
         return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
             5000, 5500, 0, 15'000, 3, shortMinimum, shortMaximum, budget);
@@ -134,7 +134,7 @@ TEST(Arrivals, KeepCustomersInOrder) {
     EXPECT_NE(varied.Text().find(";arrival-wave-size-policy=conserved-random-1-5-wave.v1;"), std::string::npos);
 }
 
-TEST(Orders, AddPatienceForWhatTheyHold) {
+TEST(Orders, AddPatienceForSidesAddonsAndTea) {
     const BaseRamenDynamicOrderFixture orders(500, 1, 0, {"side1", "side0"}, {"addon0", "addon1"}, 1500, 2000);
     const Truck0RamenRecipeFixture recipe("bowl0", "side0", {"addon0", "addon1"});
     EXPECT_EQ(orders.CalculatePatienceMilliseconds(20'000, recipe, true), 26'500);

@@ -16,7 +16,7 @@ namespace {
 struct Game : Truck0BaseRamenRun {
     explicit Game(BaseRamenRunFixture fixture) : Truck0BaseRamenRun(RunSessionId("test-run"), 1, std::move(fixture)) {}
 
-    // The reason why not, or "" when it was done; "Events" keeps what came of it.
+    // Sends a command. Returns the reason for a refusal, or "" if accepted. Stores the resulting events in Events.
     std::string Do(const char* kind, std::string target = {}) {
         auto result = Session().Command(kind, std::move(target));
         Events = std::move(result.Events);
@@ -42,7 +42,7 @@ std::shared_ptr<const Truck0RecipeLoadoutFixture> EverythingOwned() {
         Items{{"addon0", 1}, {"addon1", 1}, {"addon2", 1}, {"addon3", 1}});
 }
 
-// A run as the game plays them, with customers in waves.
+// A run like those of the game, with customers who arrive in waves.
 BaseRamenRunFixture CustomersInWaves() {
     const BaseRamenDynamicOrderFixture orders(
         700, 2, 500, {"side0", "side1", "side2"}, {"addon0", "addon1", "addon2", "addon3"});
@@ -60,7 +60,7 @@ BaseRamenRunFixture OneCustomer() {
 
 }  // namespace
 
-TEST(RamenRun, RefusesWhatTheKitchenDoesNotAllow) {
+TEST(RamenRun, RefusesImpossibleCommandsWithAReason) {
     Game game(OneCustomer());
     const std::tuple<const char*, const char*, const char*> steps[] = {
         {StartNoodles, "station-01", "wrong-target"},
@@ -93,7 +93,7 @@ TEST(RamenRun, RefusesWhatTheKitchenDoesNotAllow) {
     EXPECT_EQ(small.Do(CollectTipJar, "wrong"), "tip-jar-unavailable");
 }
 
-TEST(RamenRun, ServesSettlesAndPays) {
+TEST(RamenRun, PaysForServedRamenWithATip) {
     Game game(CreateRecipeTipSettlementTestFixture());
     EXPECT_EQ(game.Do(StartNoodles, "station-0"), "");
     EXPECT_EQ(game.Do(PlaceBowl, "bowl1"), "");
@@ -130,7 +130,7 @@ TEST(RamenRun, ServesSettlesAndPays) {
         "settlement-discarded-tip=0");
 }
 
-TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
+TEST(RamenRun, CustomerWaitsForBothRamenAndTea) {
     Game game(CreateFullOrderTeaTestFixture());
     const auto serveRamen = [&] {
         game.Do(PlaceBowl, "bowl0");
@@ -153,7 +153,7 @@ TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
     game.At(6500);
     EXPECT_EQ(game.Rules().TeaCups()[1], TeaCupState::Empty);
 
-    // The second customer gets tea only, and leaves for want of a ramen; the tea stays paid.
+    // The second customer gets the tea but no ramen, and leaves. The player keeps the coins for the tea.
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-0"), "");
     game.At(21'000);
     const auto& second = game.Rules().Customers()[1];
@@ -163,7 +163,7 @@ TEST(RamenRun, KeepsTheSecondHalfOfAnOrderOpen) {
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
     EXPECT_FALSE(game.Rules().IsMistakeFree());
 
-    // Nobody is left: a tea is a waste now, and so is a plate.
+    // No customer is left, so a served tea is wasted. Discarding the empty plate wastes nothing.
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-2"), "");
     EXPECT_EQ(game.Rules().DiscardedTeaCount(), 1);
     EXPECT_EQ(game.Do(DiscardPlate), "");
@@ -184,7 +184,7 @@ TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
     EXPECT_EQ(game.Rules().Customers()[0].State, State::Satisfied);
 }
 
-TEST(RamenRun, CountsCustomersAtItsEnd) {
+TEST(RamenRun, CountsUnservedCustomersAtTheEnd) {
     Game game(CustomersInWaves());
     game.At(120'000);
     const auto& summary = game.Rules().RunEndSummary();
@@ -194,7 +194,7 @@ TEST(RamenRun, CountsCustomersAtItsEnd) {
     EXPECT_GT(game.Rules().TimedOutOrderCount(), 5);
 }
 
-TEST(RamenRun, TeachesStepByStep) {
+TEST(RamenRun, TutorialAsksForTheNextMissingStep) {
     Game game(OneCustomer());
     const auto step = [&] { return Truck0Tutorial::CurrentStep(game.Rules(), game.Session().Events()); };
     const std::tuple<const char*, const char*, Truck0TutorialStep> steps[] = {
@@ -226,7 +226,7 @@ TEST(RamenRun, TeachesStepByStep) {
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(400), 0);
 }
 
-TEST(RamenRun, HoldsOneArrivalBackInRecordedRuns) {
+TEST(RamenRun, FullQueueDelaysOneArrivalInOldRecordedRuns) {
     Game game(CreateDynamicTestFixture());
     game.At(119'999);
     std::int32_t blocked = 0, refilled = 0;

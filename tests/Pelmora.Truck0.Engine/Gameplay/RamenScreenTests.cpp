@@ -9,7 +9,7 @@ namespace {
 using Platform::MainQueue::Await;
 using Presentation::PelmoraSfxCue;
 
-TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
+TEST(RamenScreenTests, RunsPayAndProgressSurvivesARestart) {
     RamenPlayerSave save;
     save.Give(1000);
     {
@@ -51,7 +51,7 @@ TEST(RamenScreenTests, ARunIsPlayedPaidAndFollowedByTheNext) {
     EXPECT_TRUE(stage.Shows("Truck0/gameplay/maindish/bowl1-0"));
 }
 
-TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
+TEST(RamenScreenTests, WherePotsOverlapTheVisibleOneGetsThePress) {
     RamenPlayerSave save;
     save.BuyEverything();
     save.SetLevel(5);
@@ -64,7 +64,7 @@ TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
     EXPECT_EQ(count("Truck0/gameplay/main0/pot1-0"), 4) << "pots in two rows overlap";
     stage.Wait(6.2);
     stage.Press("bowl.bowl1");
-    // The strainer over a pot of the front row hangs before a pot of the back row.
+    // The strainer above a pot in the front row covers a pot in the back row.
     const auto strainer = Presentation::Canvas::OfScreen().Map({269 + 180, 1355 + 120, 0, 0}).Position();
     stage.Tap(strainer);
     EXPECT_EQ(count("Truck0/gameplay/main0/pot2"), 3);
@@ -75,7 +75,7 @@ TEST(RamenScreenTests, WhatIsSeenTakesThePress) {
     EXPECT_FALSE(stage.Shows("Truck0/gameplay/maindish/main0"));
 }
 
-TEST(RamenScreenTests, TheKitchenHasItsOwnSounds) {
+TEST(RamenScreenTests, EachKitchenActionPlaysItsSound) {
     RamenPlayerSave save;
     RamenStage stage(save);
     const auto heard = [&](std::string_view control) {
@@ -98,7 +98,7 @@ TEST(RamenScreenTests, TheKitchenHasItsOwnSounds) {
     EXPECT_EQ(heard("hud.pause"), Cues{Cue::TapUi});
 }
 
-TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
+TEST(RamenScreenTests, TheClockStopsWhilePausedOrInTheBackground) {
     RamenPlayerSave save;
     RamenStage stage(save);
     const auto clock = [&] {
@@ -145,10 +145,10 @@ TEST(RamenScreenTests, ARunStandsStillForAsLongAsAnythingStopsIt) {
     EXPECT_EQ(stage.Homeward, 1);
 }
 
-TEST(RamenScreenTests, EscapePressedTwicePausesOrPlaysOn) {
+TEST(RamenScreenTests, ADoublePressOfEscapeTogglesThePauseOnce) {
     RamenPlayerSave save;
     RamenStage stage(save);
-    for (const double gap : {0.1, 0.0})  // also within one frame
+    for (const double gap : {0.1, 0.0})  // seconds between the two presses; 0: in one frame
         for (const bool pauses : {true, false}) {
             stage.Wait(1);
             for (int press = 0; press < 2; ++press) {
@@ -160,7 +160,7 @@ TEST(RamenScreenTests, EscapePressedTwicePausesOrPlaysOn) {
         }
 }
 
-TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
+TEST(RamenScreenTests, TheTutorialHandPointsToTheNextStep) {
     RamenPlayerSave save;
     RamenStage stage(save);
     const auto isHandOn = [&](std::string_view control) {
@@ -193,7 +193,7 @@ TEST(RamenScreenTests, AHandLeadsThroughTheFirstRamen) {
     EXPECT_EQ(stage.Text("hud.data-money"), "3");
 }
 
-TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {
+TEST(RamenScreenTests, TappingOnAtTheEndDoesNotCloseTheSettlement) {
     RamenPlayerSave save;
     RamenStage stage(save);
     const auto tap = [&] {
@@ -207,7 +207,7 @@ TEST(RamenScreenTests, WhoeverTapsOnAsARunEndsSeesHowItWent) {
 
 // When the disk fails
 
-TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
+TEST(RamenScreenTests, EarningsCanBeSavedAgainAfterADiskError) {
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Errors.emplace();
@@ -234,21 +234,21 @@ TEST(RamenScreenTests, EarningsThatCannotBeSavedWaitForThePlayer) {
     EXPECT_EQ(save.Level(), 2);
 }
 
-TEST(RamenScreenTests, ARunCountsForWhoeverHasTheSaveByNow) {
+TEST(RamenScreenTests, EarningsGoToTheSaveThatReplacedTheOldOne) {
     const Integrations::SaveFolder other;
     Await(Await(Bootstrap::PlayerServices::CreateAsync(other.Folder))
             ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Play();
-    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // by a tool
+    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // another player's save replaces it
     stage.PlayToEnd();
     ASSERT_TRUE(stage.Shows("settlement.next"));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - 70));
     EXPECT_EQ(save.Level(), 2);
 }
 
-TEST(RamenScreenTests, ARunWithoutAPlaceCanBeRetriedOrLeft) {
+TEST(RamenScreenTests, ARunThatCannotStartCanBeRetriedOrLeft) {
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.PlayToEnd();
@@ -265,7 +265,7 @@ TEST(RamenScreenTests, ARunWithoutAPlaceCanBeRetriedOrLeft) {
     }));
 }
 
-TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
+TEST(RamenScreenTests, APurchaseCanBeRetriedAfterADiskError) {
     RamenPlayerSave save;
     save.Give(1000);
     RamenStage stage(save, true);
@@ -285,7 +285,7 @@ TEST(RamenScreenTests, APurchaseThatCannotBeSavedLeavesTheShopOpen) {
     EXPECT_EQ(stage.Homeward, 1);
 }
 
-TEST(RamenScreenTests, WhatThePlayerCannotPayForIsSaid) {
+TEST(RamenScreenTests, AnUnaffordablePurchaseShowsAMessage) {
     RamenPlayerSave save;
     RamenStage stage(save, true);
     stage.Press("shop.shelf.e0-0");
@@ -308,7 +308,7 @@ TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
 
 // Ads
 
-TEST(RamenScreenTests, AnAdComesAfterTheSaveAndMayPayOnce) {
+TEST(RamenScreenTests, TheAdStartsAfterTheSaveAndALateRewardIsPaid) {
     RamenPlayerSave save;
     Presentation::TruckScreenHooks hooks{.Player = save.Source()};
     const Platform::CompletionSource<> ad;

@@ -5,7 +5,7 @@
 namespace Pelmora::Truck0::Engine {
 namespace {
 
-TEST(Truck0SteamViewTests, PuffsRiseAndFadeByTurns) {
+TEST(Truck0SteamViewTests, PuffsRiseAndFadeHalfACycleApart) {
     const Presentation::TruckArtwork art("Truck0");
     const auto puff = [&](int index, std::int64_t cookingMilliseconds) {
         return Truck0SteamView::At(art, {0, {402, 1171, 321, 384}, cookingMilliseconds}, index);

@@ -15,7 +15,7 @@ struct RamenPlayerSave : Bootstrap::TruckPlayerSave {
     RamenPlayerSave() : TruckPlayerSave(Truck0Description()) {}
 };
 
-// The ramen truck's screen, and a player who cooks what the customers ask for.
+// The ramen truck's screen, with a simulated player who cooks what the customers order.
 class RamenStage : public Bootstrap::TruckStage {
 public:
     explicit RamenStage(const RamenPlayerSave& save, bool inShop = false)
@@ -26,7 +26,7 @@ public:
 private:
     static constexpr std::string_view DishFolder = "Truck0/gameplay/maindish/";
 
-    // The number of the first picture of a kind on the counter, such as the second pot; -1 for none.
+    // Returns the index of the first pot or cup on the counter whose picture name ends with `wanted`, or -1.
     int FindOnCounter(std::string_view folder, std::string_view kind, std::string_view wanted) const {
         int index = -1;
         for (const auto& art : Drawn()) {

@@ -14,7 +14,7 @@ using Core::Domain::RunSessionId;
 
 namespace {
 
-// The table with which these figures were worked out.
+// The price list for which the expected values in these tests were calculated.
 const Truck1ShopCatalog& Catalog() {
     return *Truck1ShopCatalog::Tables()[1];
 }
@@ -25,12 +25,12 @@ Truck1Loadout TruckWith(std::vector<std::string> items) {
 
 }  // namespace
 
-TEST(Truck1ShopCatalog, PromisesWhatTheTextsSay) {
+TEST(Truck1ShopCatalog, DescriptionsMatchTheGamesTexts) {
     for (const auto& item : Truck1ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("truck1.shop." + item.ItemId + ".description"), item.Description);
 }
 
-TEST(Truck1ShopCatalog, MakesTheTruckThatThePlayerBought) {
+TEST(Truck1ShopCatalog, AppliesAllPurchasesToTheTruck) {
     SCOPED_TRACE("with the pace in Truck1ShopCatalog.h and the prices in Truck1Loadout.cpp");
     const auto bare = TruckWith({});
     EXPECT_EQ(bare.SoftserveOrderPermille, 500);
@@ -51,8 +51,8 @@ TEST(Truck1ShopCatalog, MakesTheTruckThatThePlayerBought) {
     EXPECT_EQ(earlier->Resolve(earlier->ItemIds()).CustomerPatienceMilliseconds, 20'000);
 }
 
-// Whole runs, worked out apart from the game. If this fails, runs go differently than they did.
-TEST(Truck1Run, GoesAsItAlwaysDid) {
+// The hashes were calculated independently of the game. If this test fails, runs go differently than before.
+TEST(Truck1Run, WholeRunsMatchTheKnownHashes) {
     SCOPED_TRACE("with the pace in Truck1ShopCatalog.h and the prices in Truck1Loadout.cpp");
     struct Step {
         std::int64_t Time;

@@ -14,7 +14,7 @@ struct Game : Truck1Run {
     explicit Game(Truck1LoadoutFields fields, std::uint64_t seed = 1)
         : Truck1Run(RunSessionId("test-run"), seed, std::move(fields)) {}
 
-    // The reason why not, or "" when it was done.
+    // Sends a command. Returns the reason for a refusal, or "" if accepted.
     std::string Do(const char* kind, std::string target = {}) {
         return Session().Command(kind, std::move(target)).RejectionReason;
     }
@@ -41,7 +41,7 @@ const Truck1LoadoutFields Everything{.Bowls = {{"bowl0", 0}, {"bowl1", 0}},
     .Softserves = {{"softserve0", 0}, {"softserve1", 0}, {"softserve2", 0}},
     .ConeMakerCount = 2};
 
-// Everybody wants one scoop of strawberry and has much time.
+// All customers order one scoop of strawberry and have 40 seconds of patience.
 const Truck1LoadoutFields Strawberry{.CustomerPatienceMilliseconds = 40'000,
     .ArrivalIntervalMilliseconds = 3000,
     .ArrivalTimingMode = Truck1ArrivalTimingMode::FixedInterval,
@@ -49,7 +49,7 @@ const Truck1LoadoutFields Strawberry{.CustomerPatienceMilliseconds = 40'000,
 
 }  // namespace
 
-TEST(Truck1GameplayRules, FillTheBowlBeforeAnythingGoesOnTop) {
+TEST(Truck1GameplayRules, RequireAFullBowlBeforeToppings) {
     Game game(Everything);
     game.Do({{AddScoop, "main0", "target-empty"}, {AddSide, "side0", "recipe-sequence-invalid"},
         {SubmitMainDish, "", "maindish-incomplete"}, {PlaceBowl, "bowl2", "content-locked"}, {PlaceBowl, "bowl1"},
@@ -73,7 +73,7 @@ TEST(Truck1GameplayRules, FillTheBowlBeforeAnythingGoesOnTop) {
         {"truck1.unknown", "", "unsupported-command"}});
 }
 
-TEST(Truck1GameplayRules, StackConesAndFillThem) {
+TEST(Truck1GameplayRules, StackUpToSixConesForSoftserve) {
     Game game(Everything);
     for (int cone = 0; cone < 7; ++cone) {
         game.Do({{StartConeMaker, "maker-01"}, {StartConeMaker, "maker-1", "target-occupied"}});
@@ -99,7 +99,7 @@ TEST(Truck1GameplayRules, StackConesAndFillThem) {
     EXPECT_EQ(mistakes.AutomaticWasteCount, 1);
 }
 
-TEST(Truck1GameplayRules, ServeWhoeverCameFirstAndMoveUp) {
+TEST(Truck1GameplayRules, ServeTheFirstCustomerThenMoveTheQueueUp) {
     Game game(Strawberry);
     game.At(24'000);
     const auto& customers = game.Rules().Customers();
@@ -118,7 +118,7 @@ TEST(Truck1GameplayRules, ServeWhoeverCameFirstAndMoveUp) {
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
 }
 
-TEST(Truck1GameplayRules, WantTheConeBesideTheBowlInAnyOrder) {
+TEST(Truck1GameplayRules, AcceptConeAndBowlOfAnOrderInAnySequence) {
     auto truck = Strawberry;
     truck.SoftserveOrderPermille = 1000;
     Game game(truck);
@@ -133,7 +133,7 @@ TEST(Truck1GameplayRules, WantTheConeBesideTheBowlInAnyOrder) {
     EXPECT_EQ(game.LastEvent(), "order.completed customer-1 score-units=17");
 }
 
-TEST(Truck1GameplayRules, LoseTipsThatTheJarHasNoRoomFor) {
+TEST(Truck1GameplayRules, LoseTipsWhenTheJarIsFull) {
     Game game(Strawberry);
     while (game.Status() == RunStatus::Running) {
         for (const auto& customer : game.Rules().Customers())
@@ -151,7 +151,7 @@ TEST(Truck1GameplayRules, LoseTipsThatTheJarHasNoRoomFor) {
     EXPECT_EQ(game.Settlement()->Stars, 3);
 }
 
-TEST(Truck1GameplayRules, PlayOlderRunsAsTheyWere) {
+TEST(Truck1GameplayRules, PlayOldRecordedRunsByTheirOldRules) {
     auto older = Everything;
     older.OrderRandomMode = Truck1OrderRandomMode::LegacySingleRejection;
     older.RunEndAccountingMode = Truck1RunEndAccountingMode::LegacyWalkingAndWaiting;
@@ -167,7 +167,7 @@ TEST(Truck1GameplayRules, PlayOlderRunsAsTheyWere) {
     EXPECT_EQ(before.Settlement()->UnresolvedCustomerCount, left.WaitingCount + left.WalkingInCount);
 }
 
-TEST(Truck1Loadout, NamesAllThatCouldChangeARun) {
+TEST(Truck1Loadout, CanonicalTextContainsAllSettings) {
     SCOPED_TRACE("with the prices in Truck1Loadout.cpp");
     EXPECT_EQ(Truck1Loadout({}).Canonical(),
         "truck1-loadout.v7;bowls=bowl0:0,;mains=main0:1,;sides=;addons=;softserves=softserve0:1,;main-tiers=main0:0,;"
@@ -177,7 +177,7 @@ TEST(Truck1Loadout, NamesAllThatCouldChangeARun) {
         "product-loss-debt=timeout-only.v1");
 }
 
-TEST(Truck1Loadout, RefusesWhatCannotBePlayed) {
+TEST(Truck1Loadout, RefusesInvalidSettings) {
     const auto refuses = [](auto change) {
         Truck1LoadoutFields truck;
         change(truck);

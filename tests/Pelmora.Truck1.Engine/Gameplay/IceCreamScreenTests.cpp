@@ -8,7 +8,7 @@ namespace {
 
 using Presentation::PelmoraSfxCue;
 
-TEST(IceCreamScreenTests, WhatIsBoughtChangesTheNextRun) {
+TEST(IceCreamScreenTests, APurchaseChangesTheNextRun) {
     IceCreamPlayerSave save;
     save.Give(1000);
     {
@@ -33,7 +33,7 @@ TEST(IceCreamScreenTests, WhatIsBoughtChangesTheNextRun) {
     EXPECT_EQ(stage.Text("hud.data-level"), "2");
 }
 
-TEST(IceCreamScreenTests, AFullTruckServesEveryOrder) {
+TEST(IceCreamScreenTests, AFullyEquippedTruckEarnsThreeStars) {
     IceCreamPlayerSave save;
     save.BuyEverything();
     IceCreamStage stage(save);
@@ -43,7 +43,7 @@ TEST(IceCreamScreenTests, AFullTruckServesEveryOrder) {
     EXPECT_FALSE(stage.Heard(PelmoraSfxCue::Wrong));
 }
 
-TEST(IceCreamScreenTests, ARunThatIsLongInComingIsAnnounced) {
+TEST(IceCreamScreenTests, ASlowStartShowsALoadingMessage) {
     IceCreamPlayerSave save;
     IceCreamStage stage(save);
     stage.PlayToEnd();
@@ -60,7 +60,7 @@ TEST(IceCreamScreenTests, ARunThatIsLongInComingIsAnnounced) {
     }));
 }
 
-TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
+TEST(IceCreamScreenTests, WhereTubsOverlapTheVisibleOneGetsThePress) {
     IceCreamPlayerSave save;
     save.BuyEverything();
     IceCreamStage stage(save);
@@ -71,7 +71,7 @@ TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
         return std::ranges::count(stage.Drawn(), "Truck1/gameplay/maindish/" + std::string(flavor) + "-1",
             &Presentation::GameplayDrawObservation::Id);
     };
-    // Each of these points lies in the pictures of two slanted tubs.
+    // At each of these points, the pictures of two slanted tubs overlap.
     stage.Press("bowl1");
     tap(830, 1440);
     EXPECT_EQ(scoops("main0"), 1);
@@ -84,7 +84,7 @@ TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
     tap(1950, 1890);
     EXPECT_FALSE(stage.Shows("assembly")) << "the front of the plate belongs to the dish";
 
-    // The lever reaches down to a cone that is ready.
+    // The lever overlaps a finished soft serve, which gets the press.
     stage.Press("maker-0");
     stage.Wait(3.3);
     stage.Press("lever0");
@@ -94,7 +94,7 @@ TEST(IceCreamScreenTests, WhatIsSeenTakesThePress) {
     EXPECT_FALSE(stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"));
 }
 
-TEST(IceCreamScreenTests, TheKitchenHasItsOwnSounds) {
+TEST(IceCreamScreenTests, EachKitchenActionPlaysItsSound) {
     IceCreamPlayerSave save;
     IceCreamStage stage(save);
     const auto heard = [&](std::string_view control) {
@@ -115,7 +115,7 @@ TEST(IceCreamScreenTests, TheKitchenHasItsOwnSounds) {
     EXPECT_EQ(heard("lever0"), (Cues{Cue::TapGame, Kitchen::Softserve}));
 }
 
-TEST(IceCreamScreenTests, TheTrashTakesTheBowlBeforeTheCone) {
+TEST(IceCreamScreenTests, TheTrashEmptiesTheBowlBeforeTheCone) {
     IceCreamPlayerSave save;
     IceCreamStage stage(save);
     const auto hasBowl = [&] { return stage.Shows("assembly"); };
@@ -135,7 +135,7 @@ TEST(IceCreamScreenTests, TheTrashTakesTheBowlBeforeTheCone) {
     EXPECT_EQ(stage.Cues, std::vector{PelmoraSfxCue::TapGame}) << "an empty truck has nothing to throw away";
 }
 
-TEST(IceCreamScreenTests, ADoubleClickLosesNothing) {
+TEST(IceCreamScreenTests, ADoubleClickWastesNoConeOrSoftserve) {
     IceCreamPlayerSave save;
     save.BuyEverything();
     IceCreamStage stage(save);
@@ -159,7 +159,7 @@ TEST(IceCreamScreenTests, ADoubleClickLosesNothing) {
     EXPECT_FALSE(stage.Shows("assembly"));
     EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 1) << "the cone was not meant";
 
-    // The lever ends behind the cone.
+    // At this point, the finished soft serve covers the end of the lever.
     const auto top = stage.MiddleOf("softserve0") - Platform::Vec2{0, 0.4f * stage.Find("softserve0")->Rect.Height};
     Platform::Gui::Advance(1);
     stage.Tap(top);

@@ -12,7 +12,7 @@ struct IceCreamPlayerSave : Bootstrap::TruckPlayerSave {
     IceCreamPlayerSave() : TruckPlayerSave(Truck1Description()) {}
 };
 
-// The ice-cream truck's screen, and a player who serves what the customers ask for.
+// The ice-cream truck's screen, with a simulated player who serves what the customers order.
 class IceCreamStage : public Bootstrap::TruckStage {
 public:
     explicit IceCreamStage(const IceCreamPlayerSave& save, bool inShop = false)
@@ -27,7 +27,7 @@ private:
             [&](const auto& art) { return art.Kind == "art" && art.Id == path && IsOnCounter(art) == onCounter; });
     }
 
-    // None as long as there are cones.
+    // Returns the control of an idle cone maker. Empty if there are still cones, or if no cone maker is idle.
     std::string IdleConeMaker() const {
         const auto makers = std::string(Folder) + "smalldish/conemaker/conemaker-";
         int maker = 0;
@@ -52,13 +52,15 @@ private:
             if (hasCone && ShowsPart("smalldish/switch" + number + "-off", true)) return "lever" + number;
         }
 
-        // Each dish is its bowl, toppings, scoops (the third of three first), a side and the front of the bowl.
+        // The pictures of a dish are in this order: bowl, add-ons, scoops (of three, the third one first), side, front
+        // of the bowl.
         const std::string dishes = std::string(Folder) + "maindish/";
         const auto orders = Dishes(dishes, "bowl", false), plates = Dishes(dishes, "bowl", true);
         return orders.empty() ? "" : NextStep(Sorted(orders), plates.empty() ? Dish{} : Sorted(plates));
     }
 
-    // The first dish in the order in which it is made. The front of a bowl comes as a dish of its own.
+    // Returns the parts of the first dish in the order in which the player adds them. `parts` lists the front of each
+    // bowl as a separate dish.
     static Dish Sorted(const std::vector<Dish>& parts) {
         auto dish = parts.front();
         const auto order = [](const std::string& part) {

@@ -7,13 +7,13 @@
 
 namespace Pelmora::Truck2::Application {
 
-TEST(Truck2ShopCatalog, PromisesWhatTheTextsSay) {
+TEST(Truck2ShopCatalog, DescriptionsMatchTheGamesTexts) {
     const auto catalog = Truck2ShopCatalog::Today();
     for (const auto& item : catalog->Items())
         EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);
 }
 
-TEST(Truck2ShopCatalog, KnowsToppingsBoughtFromTheOlderTable) {
+TEST(Truck2ShopCatalog, AcceptsToppingsFromTheFirstPriceList) {
     const auto catalog = Truck2ShopCatalog::Today();
     EXPECT_EQ(catalog->CanonicalOwnedItemId("e2"), "e2-0");
     EXPECT_EQ(catalog->Require("e5").ItemId, "e5-0");
@@ -29,7 +29,7 @@ namespace {
 
 using Parameters = BurgerRuntimeParameters;
 
-// The table with which these figures were worked out.
+// The price list for which the expected values in these tests were calculated.
 const Truck2ShopCatalog& Catalog() {
     return *Truck2ShopCatalog::Tables()[1];
 }
@@ -40,7 +40,7 @@ Domain::BurgerLoadout Resolve(std::vector<std::string> owned) {
 
 }  // namespace
 
-TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
+TEST(Truck2ShopCatalog, AppliesAllPurchasesToTheTruck) {
     SCOPED_TRACE("with the pace in BurgerRuntimeParameters.cpp and the prices in BurgerSalePrices.cpp");
     const auto bare = Resolve({});
     EXPECT_EQ(bare.CookingSlots, 1);
@@ -62,19 +62,19 @@ TEST(Truck2ShopCatalog, MakesTheTruckThatThePlayerBought) {
     EXPECT_EQ(older->Resolve(cheese, Parameters::LegacyDevelopmentDefaults()).AddonTiers.Cheese, 0);
 }
 
-// An independent model of the rules played these runs to the same end.
-TEST(Truck2ShopCatalog, RunsGoAsTheyAlwaysWent) {
+// The hashes were calculated independently of the game. If this test fails, runs go differently than before.
+TEST(Truck2ShopCatalog, WholeRunsMatchTheKnownHashes) {
     SCOPED_TRACE("with the pace in BurgerRuntimeParameters.cpp and the prices in BurgerSalePrices.cpp");
-    struct Deed {
+    struct Step {
         std::int64_t At;
         const char *Kind, *Target;
     };
-    const std::vector<Deed> script{{1000, "truck2.patty.cook", ""}, {1000, "truck2.fry", ""}, {2000, "truck2.bun", "0"},
+    const std::vector<Step> script{{1000, "truck2.patty.cook", ""}, {1000, "truck2.fry", ""}, {2000, "truck2.bun", "0"},
         {7000, "truck2.patty.take", "0"}, {7100, "truck2.bun", "0"}, {11'000, "truck2.submit", ""},
         {11'000, "truck2.fries.serve", ""}, {11'100, "truck2.tip.collect", ""}, {11'200, "truck2.submit", ""}};
     struct Run {
         std::vector<std::string> Owned;
-        std::vector<Deed> Script;
+        std::vector<Step> Script;
         const char *Fingerprint, *Digest;
     };
     const char* bare = "c607471607a4c0a27589c09b46e295c7f1cd337bf7b5a8467f54cb2e71094871";
@@ -82,19 +82,19 @@ TEST(Truck2ShopCatalog, RunsGoAsTheyAlwaysWent) {
         {{}, script, bare, "73c4455bd37b9bf7d6c27532f13fbe63a63211bbe5ed75f48305b570d99e9bc9"},
         {Catalog().ItemIds(), {}, "6d504e223834b1abcba02ff774820c687900dc4120e0f65b7ec0f4b25e5e0958",
             "a21f2c560b4968aa9184389b1a79407a4097bb3aece0dd6c3e30633585e1611a"}};
-    for (const auto& [owned, deeds, fingerprint, digest] : runs) {
+    for (const auto& [owned, steps, fingerprint, digest] : runs) {
         Domain::BurgerRun run(Core::Domain::RunSessionId("truck2.run." + std::string(32, '0')), 42, Resolve(owned));
         EXPECT_EQ(run.Session().Provenance().ConfigFingerprint, fingerprint);
-        for (const auto& deed : deeds) {
-            run.Session().AdvanceBy(deed.At - run.NowMilliseconds());
-            run.Session().Command(deed.Kind, deed.Target);
+        for (const auto& step : steps) {
+            run.Session().AdvanceBy(step.At - run.NowMilliseconds());
+            run.Session().Command(step.Kind, step.Target);
         }
         run.Session().AdvanceBy(120'000);
         EXPECT_EQ(run.Session().CreateReplayDigest().OutcomeHash, digest);
     }
 }
 
-TEST(BurgerRuntimeParameters, AreNamedByEveryFigure) {
+TEST(BurgerRuntimeParameters, CanonicalTextContainsAllParameters) {
     const auto& today = Parameters::CurrentGameplayDefaults();
     EXPECT_EQ(today.Canonical(), "truck2-runtime-parameters.v3|6500|15000|14|18|arrival=conserved-random-1-5-wave.v1");
     EXPECT_EQ(Parameters::LegacyDevelopmentDefaults().Canonical(),

@@ -14,7 +14,7 @@ namespace {
 struct Game : BurgerRun {
     explicit Game(BurgerLoadoutFields fields) : BurgerRun(RunSessionId("test-run"), 1, std::move(fields)) {}
 
-    // The reason why not, or "" when it was done.
+    // Sends a command. Returns the reason for a refusal, or "" if accepted.
     std::string Do(const char* kind, std::string target = {}) {
         return Session().Command(kind, std::move(target)).RejectionReason;
     }
@@ -23,7 +23,7 @@ struct Game : BurgerRun {
         const auto& event = Session().Events().back();
         return event.Kind + " " + event.SubjectId + " " + event.Data;
     }
-    // A burger on the board, for the next who waits for it.
+    // Builds a plain burger with this patty and serves it.
     void Serve(const char* patty = "0") {
         EXPECT_EQ(Do(Bun, "0"), "");
         EXPECT_EQ(Do(Take, patty), "");
@@ -40,7 +40,7 @@ const BurgerLoadoutFields Everything{.CookingSlots = 4,
 
 }  // namespace
 
-TEST(BurgerRun, BuildsABurgerInOneOrder) {
+TEST(BurgerRun, AcceptsTheStepsOfABurgerInOneOrderOnly) {
     Game game(Everything);
     const auto steps = [&](std::vector<std::tuple<const char*, const char*, const char*>> list) {
         for (const auto& [kind, target, reason] : list) EXPECT_EQ(game.Do(kind, target), reason) << kind << target;
@@ -70,7 +70,7 @@ TEST(BurgerRun, BuildsABurgerInOneOrder) {
     EXPECT_EQ(bare.Do("truck2.unknown"), "unsupported-command");
 }
 
-TEST(BurgerRun, FriesWaitOnTheShelfAsLongAsThereIsRoom) {
+TEST(BurgerRun, FriesAreWastedWhenTheShelfIsFull) {
     Game game({.ScriptedOrders = {{0, {}}}});
     for (int portion = 0; portion < 5; ++portion) {
         EXPECT_EQ(game.Do(Fry), "");
@@ -83,8 +83,8 @@ TEST(BurgerRun, FriesWaitOnTheShelfAsLongAsThereIsRoom) {
     EXPECT_EQ(game.Do(ServeFries), "empty-shelf");
 }
 
-TEST(BurgerRun, CustomersQueueTipAndMoveUp) {
-    // Everybody wants fries nine times in ten; here it is the burger that is served first.
+TEST(BurgerRun, CustomersWaitForBurgerAndFriesThenTheQueueMovesUp) {
+    // 90% of the customers also order fries. This test serves the burger first.
     Game game(
         {.CookingSlots = 4, .ShelfTier = 2, .ArrivalInterval = 3000, .Patience = 60'000, .ScriptedOrders = {{0, {}}}});
     for (int patty = 0; patty < 4; ++patty) game.Do(Cook);
@@ -106,7 +106,7 @@ TEST(BurgerRun, CustomersQueueTipAndMoveUp) {
     EXPECT_EQ(customers[4].Slot, 3);
 }
 
-TEST(BurgerRun, AFullTipJarRemindsInOneRhythmAndIsEmptiedAtTheEnd) {
+TEST(BurgerRun, AFullTipJarRemindsThePlayerAndIsLostAtTheEnd) {
     Game game({.CookingSlots = 4, .ArrivalInterval = 4000, .Patience = 100'000, .ScriptedOrders = {{0, {}}}});
     std::int64_t reminders = 0;
     while (game.Status() == RunStatus::Running) {
@@ -142,8 +142,8 @@ TEST(BurgerRun, APreviewEarnsNothing) {
     EXPECT_EQ(game.Rules().Configuration().FixtureId, "truck2-preview-v3");
 }
 
-// Runs that were recorded are named by these texts.
-TEST(BurgerLoadout, HasOneTextForEverythingThatChangesARun) {
+// Recorded runs are identified by the hashes of these texts.
+TEST(BurgerLoadout, CanonicalTextContainsAllSettings) {
     BurgerLoadoutFields preview{.AvailableAddons = BurgerAddons::All(), .PotatoBunUnlocked = true, .Production = false};
     EXPECT_EQ(BurgerLoadout(preview).Canonical(),
         "1|0|False|False|False|7000|15000||owned.v1|7|True|False|14|18||economy=truck2-burger.economy.v2"
@@ -167,7 +167,7 @@ TEST(BurgerLoadout, HasOneTextForEverythingThatChangesARun) {
     EXPECT_EQ(Game(old).Rules().Configuration().FixtureId, "truck2-preview-v1");
 }
 
-TEST(BurgerLoadout, RefusesWhatNoTruckHas) {
+TEST(BurgerLoadout, RefusesInvalidSettings) {
     const auto refused = [](BurgerLoadoutFields fields) {
         try {
             const BurgerLoadout loadout(std::move(fields));
@@ -187,7 +187,7 @@ TEST(BurgerLoadout, RefusesWhatNoTruckHas) {
     EXPECT_THROW(BurgerSalePrices(std::vector<std::int32_t>(10)), ArgumentException);
 }
 
-TEST(BurgerLoadout, SellsEachPartAtItsTier) {
+TEST(BurgerLoadout, BurgerPriceDependsOnTheTierOfEachPart) {
     const BurgerRecipe all(0, BurgerAddons::All());
     const auto& prices = BurgerSalePrices::ProductionDefaults();
     EXPECT_EQ(prices.BurgerPrice(all, false, {}), 5);

@@ -8,7 +8,7 @@ namespace {
 
 using Presentation::PelmoraSfxCue;
 
-TEST(BurgerScreenTests, WhatIsBoughtChangesTheNextRun) {
+TEST(BurgerScreenTests, PurchasesChangeTheNextRun) {
     BurgerPlayerSave save;
     save.Give(1000);
     save.SetLevel(10);
@@ -43,7 +43,7 @@ TEST(BurgerScreenTests, WhatIsBoughtChangesTheNextRun) {
     EXPECT_TRUE(stage.Shows("ingredient.addon0"));
 }
 
-TEST(BurgerScreenTests, AFullTruckServesEveryOrder) {
+TEST(BurgerScreenTests, AFullyEquippedTruckEarnsThreeStars) {
     BurgerPlayerSave save;
     save.BuyEverything();
     BurgerStage stage(save);
@@ -53,7 +53,7 @@ TEST(BurgerScreenTests, AFullTruckServesEveryOrder) {
     BurgerStage(save).PlayCarelessly();
 }
 
-TEST(BurgerScreenTests, TheKitchenSizzles) {
+TEST(BurgerScreenTests, EachKitchenActionPlaysItsSound) {
     BurgerPlayerSave save;
     save.BuyEverything();
     BurgerStage stage(save);

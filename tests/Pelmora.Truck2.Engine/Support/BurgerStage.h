@@ -14,32 +14,32 @@ struct BurgerPlayerSave : Bootstrap::TruckPlayerSave {
     BurgerPlayerSave() : TruckPlayerSave(Truck2Description()) {}
 };
 
-// The burger truck's screen, and a player who builds what the customers ask for.
+// The burger truck's screen, with a simulated player who builds what the customers order.
 class BurgerStage : public Bootstrap::TruckStage {
 public:
     explicit BurgerStage(const BurgerPlayerSave& save, bool inShop = false)
         : TruckStage(Truck2Description(), {.Player = save.Source()}, inShop) {}
 
-    // What lies on each place of the grill, such as "main-cooked", and "main-addon0-cooked" under molten cheese.
+    // Returns the picture in each slot of the grill, such as "main-cooked", or "main-addon0-cooked" with melted cheese.
     std::vector<std::string> Grill() const {
         constexpr std::string_view Folder = "Truck2/gameplay/main/";
-        std::vector<std::string> places;
+        std::vector<std::string> slots;
         for (const auto& art : Drawn()) {
             if (art.Kind != "art" || !art.Id.starts_with(Folder) || art.Id.find("hotgas") != std::string::npos)
                 continue;
             const auto name = art.Id.substr(Folder.size());
-            if (name.starts_with("main-addon0")) places.back() = name;
-            else places.push_back(name);
+            if (name.starts_with("main-addon0")) slots.back() = name;
+            else slots.push_back(name);
         }
-        return places;
+        return slots;
     }
 
 private:
     std::string NextMove() const override {
         const auto grill = Grill();
         const auto find = [&](std::string_view patty) {
-            const auto place = std::ranges::find(grill, patty);
-            return place == grill.end() ? std::string() : "grill." + std::to_string(place - grill.begin());
+            const auto slot = std::ranges::find(grill, patty);
+            return slot == grill.end() ? std::string() : "grill." + std::to_string(slot - grill.begin());
         };
         if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
         if (!find("main-unlocked").empty()) return "ingredient.main";

@@ -7,7 +7,7 @@ namespace Pelmora::Truck3::Application {
 
 namespace {
 
-// The table with which these figures were worked out.
+// The price list for which the expected values in these tests were calculated.
 const Truck3ShopCatalog& Catalog() {
     return *Truck3ShopCatalog::Tables()[0];
 }
@@ -18,7 +18,7 @@ Domain::CakeLoadout Resolve(std::vector<std::string> owned) {
 
 }  // namespace
 
-TEST(Truck3ShopCatalog, MakesTheTruckThatWasBought) {
+TEST(Truck3ShopCatalog, AppliesAllPurchasesToTheTruck) {
     const auto bare = Resolve({});
     EXPECT_EQ(bare.AddonTiers, (Domain::CakeAddonTiers{-1, -1, -1}));
     EXPECT_EQ(bare.Patience, 18'000);

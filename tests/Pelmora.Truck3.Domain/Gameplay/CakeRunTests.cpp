@@ -14,7 +14,7 @@ struct Game : CakeRun {
     explicit Game(CakeLoadoutFields fields, const char* id = "test-run", std::uint64_t seed = 1)
         : CakeRun(RunSessionId(id), seed, std::move(fields)) {}
 
-    // The reason why not, or "" when it was done.
+    // Sends a command. Returns the reason for a refusal, or "" if accepted.
     std::string Do(const char* kind, std::string target = {}) {
         return Session().Command(kind, std::move(target)).RejectionReason;
     }
@@ -31,7 +31,7 @@ const CakeLoadoutFields Everything{.PanCount = 3,
 
 }  // namespace
 
-TEST(CakeRun, BakesCreamsAndServes) {
+TEST(CakeRun, AcceptsTheStepsOfCakesAndDrinksInOrderOnly) {
     Game game(Everything);
     const auto steps = [&](std::vector<std::tuple<const char*, const char*, const char*>> list) {
         for (const auto& [kind, target, reason] : list) EXPECT_EQ(game.Do(kind, target), reason) << kind << target;
@@ -51,8 +51,8 @@ TEST(CakeRun, BakesCreamsAndServes) {
     EXPECT_EQ(game.Do("truck3.unknown"), "unsupported-command");
 }
 
-TEST(CakeRun, CountsInHalfCoinsAndRoundsOnce) {
-    // A cup of the second sort costs two coins and a half.
+TEST(CakeRun, RoundsHalfCoinsOnceAtTheEnd) {
+    // With two slots, a hot chocolate costs 2.5 coins.
     Game game({.DrinkSlotCount = 2, .ScriptedOrders = {{CakeRecipe(0), true, {}}}});
     game.Do(FillPan, "0");
     game.Do(BakePan, "0");
@@ -73,8 +73,8 @@ TEST(CakeRun, CountsInHalfCoinsAndRoundsOnce) {
         game.Session().Events()[game.Session().Events().size() - 2].Data, "order-half-units=11;tip=2;star=0;total=8");
 }
 
-// An independent model of the rules played this run to the same end.
-TEST(CakeRun, GoesAsItAlwaysWent) {
+// The hash was calculated independently of the game. If this test fails, runs go differently than before.
+TEST(CakeRun, AWholeRunMatchesTheKnownHash) {
     Game game({.RunPurpose = CakeRunPurpose::IsolatedResearch}, "truck3-preview-42", 42);
     EXPECT_EQ(game.Session().Provenance().ConfigFingerprint,
         "33ac4cde0130903aa1776d2fc2c3583e0eefd2b2564912fbc424e8eb4759281f");
@@ -83,7 +83,7 @@ TEST(CakeRun, GoesAsItAlwaysWent) {
         "217f67be5f85f7f752735480d8b016707d7efe17fece6a7afabcd45e1f22bb46");
 }
 
-TEST(CakeLoadout, RefusesWhatNoTruckHas) {
+TEST(CakeLoadout, RefusesInvalidSettings) {
     const auto refused = [](CakeLoadoutFields fields) {
         try {
             const CakeLoadout loadout(std::move(fields));
@@ -101,7 +101,7 @@ TEST(CakeLoadout, RefusesWhatNoTruckHas) {
     EXPECT_THROW(CakeSalePrices({1}), Platform::ArgumentException);
 }
 
-TEST(CakeLoadout, SellsEachPartAtItsTier) {
+TEST(CakeLoadout, PricesDependOnTheTierOfEachPart) {
     const auto& prices = CakeSalePrices::ProductionDefaults();
     EXPECT_EQ(prices.CakePriceHalfUnits(CakeRecipe(1, 2), {-1, -1, 1}), 12);
     EXPECT_EQ(prices.DrinkPriceHalfUnits(ChocolateAddons::All(), 1), 9);

@@ -10,7 +10,7 @@ namespace {
 
 using Research::MemoryPlayer;
 
-// The bundt-cake truck's screen, and a player with one pan who bakes vanilla cakes.
+// The bundt-cake truck's screen, with a simulated player who has one pan and bakes vanilla cakes.
 class CakeStage : public Bootstrap::TruckStage {
 public:
     explicit CakeStage(const MemoryPlayer& save)
@@ -33,7 +33,7 @@ private:
 };
 
 TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
-    const MemoryPlayer save(Truck3Description().Content, 10, {"e3-0"});  // a better cup costs two coins and a half
+    const MemoryPlayer save(Truck3Description().Content, 10, {"e3-0"});  // drinks in this cup cost 2.5 coins
     const auto before = save.Wallet().CoinBalance;
     CakeStage stage(save);
     bool sawHalfACoin = false;
@@ -50,7 +50,7 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
     EXPECT_TRUE(stage.Shows("Truck3/shop/e0-0"));
 }
 
-TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
+TEST(CakeScreenTests, CarelessPlayWorksWithAllEquipment) {
     std::vector<std::string> items{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
     const auto play = [&] {
         const MemoryPlayer save(Truck3Description().Content, 99, items);
@@ -62,7 +62,7 @@ TEST(CakeScreenTests, EveryPieceOfEquipmentCanBeUsed) {
     play();
 }
 
-TEST(CakeScreenTests, TheTipJarHopsAtEveryPressBehindWhatStandsBeforeIt) {
+TEST(CakeScreenTests, AnEmptyTipJarHopsBehindTheFrontDecoration) {
     const MemoryPlayer save(Truck3Description().Content, 99, {"d9", "d10"});
     CakeStage stage(save);
     const std::string jar = "Truck0/gameplay/tipjar/tipjar-cover";
@@ -77,7 +77,7 @@ TEST(CakeScreenTests, TheTipJarHopsAtEveryPressBehindWhatStandsBeforeIt) {
     EXPECT_LT(layer(jar)->Rect.Y, height) << "though there is nothing in it";
 }
 
-TEST(CakeScreenTests, AnOvenGlowsOnceASecond) {
+TEST(CakeScreenTests, TheOvenLightPulsesOnceASecond) {
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(0), 0);
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(500), 1);
     EXPECT_FLOAT_EQ(Truck3GameplayBinding::OvenLight(1250), 0.5f);
