@@ -13,7 +13,7 @@ Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() 
 void OperationLoadingPresenter::OnGui() {
     if (!state.IsWaiting()) return;
     Presentation::Gui::Await();
-    if (const auto elapsed = state.ElapsedMilliseconds(); elapsed >= Presentation::PatienceMilliseconds)
+    if (const auto elapsed = state.ElapsedMilliseconds(); elapsed >= Presentation::ShowWaitAfterMilliseconds)
         Presentation::OperationLoadingView::Draw(Presentation::Canvas::OfScreen(Observe), elapsed);
 }
 

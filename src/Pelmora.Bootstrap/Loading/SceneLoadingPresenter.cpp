@@ -30,7 +30,7 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
-    if (seenSince >= Presentation::PatienceMilliseconds) {
+    if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);
             progress.SnapToTarget();
@@ -48,7 +48,7 @@ void SceneLoadingPresenter::Session::Draw() {
     const bool isInput = Presentation::Gui::Current().IsInput();
     if (!isInput) {
         Presentation::Gui::Await();
-        if (waited < Presentation::PatienceMilliseconds && Platform::Painter::KeepFrame()) return;
+        if (waited < Presentation::ShowWaitAfterMilliseconds && Platform::Painter::KeepFrame()) return;
         if (seenSince < 0) seenSince = waited;
     }
     if (seenSince >= 0) {

@@ -91,7 +91,7 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     if (cloud.IsSigningIn()) {
         if (offer->DrawSigningIn(screen, cloud.MayGiveUp())) cloud.GiveUp();
         // The services usually answer within 250 ms. Until then the window keeps its last picture.
-        if (now - waitsSince < Presentation::PatienceMilliseconds) Platform::Painter::KeepFrame();
+        if (now - waitsSince < Presentation::ShowWaitAfterMilliseconds) Platform::Painter::KeepFrame();
         return;
     }
     const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);

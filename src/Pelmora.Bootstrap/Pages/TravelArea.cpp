@@ -143,7 +143,7 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
     const bool isSlow =
-        workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::PatienceMilliseconds;
+        workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::ShowWaitAfterMilliseconds;
     if (isSlow && feedback.empty()) Tell("travel.loading");
     if (!calendar) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;

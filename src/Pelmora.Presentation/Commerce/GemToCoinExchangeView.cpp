@@ -19,7 +19,7 @@ constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
 constexpr Rect Trouble{1220, 1035, 1400, 145};
-constexpr Rect Wait{1220, 1645, 1400, 145};  // below the ring of OperationLoadingView
+constexpr Rect Wait{1220, 1645, 1400, 145};  // the text "Loading" or "Saving", below the ring of OperationLoadingView
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};
@@ -99,7 +99,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     const bool canRetry = exchange.CanRetryPending();
     if (canRetry) wordsButton("commerce.exchange.retry", LeftWords, GemToCoinExchangeAction::Retry);
     if (isWorking) {
-        if (clock.Now().Milliseconds - idleAt > PatienceMilliseconds)
+        if (clock.Now().Milliseconds - idleAt > ShowWaitAfterMilliseconds)
             popup.Label("commerce.exchange.wait", Wait,
                 Resolve(isSaving ? "commerce.exchange.saving" : "commerce.exchange.loading"), TroubleText);
     } else if (exchange.Issue != GemToCoinExchangeIssue::None &&

@@ -8,8 +8,8 @@
 
 namespace Pelmora::Presentation {
 
-// A loading page or a message about loading appears only if the player has to wait longer than this.
-constexpr std::int64_t PatienceMilliseconds = 250;
+// The game shows a loading page or a message about loading only if the player has to wait longer than this.
+constexpr std::int64_t ShowWaitAfterMilliseconds = 250;
 
 // The page that is shown while a scene loads: three small pictures that hop in turn, and a progress bar.
 namespace LoadingPageView {

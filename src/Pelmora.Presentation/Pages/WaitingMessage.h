@@ -15,7 +15,8 @@ public:
     void Tick(bool isWaiting, std::int64_t nowMilliseconds) {
         now = nowMilliseconds;
         if (!isWaiting) waitsSince = now;
-        else if (now - waitsSince > PatienceMilliseconds) shownUntil = std::max(now, waitsSince + LeastMilliseconds);
+        else if (now - waitsSince > ShowWaitAfterMilliseconds)
+            shownUntil = std::max(now, waitsSince + LeastMilliseconds);
     }
     bool IsVisible() const { return now <= shownUntil; }
     // Whether the player still needs time to read the message. The caller should not open another page meanwhile.
