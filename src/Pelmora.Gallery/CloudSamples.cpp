@@ -17,10 +17,10 @@ using Core::Domain::TravelProgressState;
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {
     const auto catalog = TravelCatalog::Today();
-    const std::vector<TravelLocationProgress> places{{*catalog, 0, days}, {*catalog, 1, days / 3 + 1}};
+    const std::vector<TravelLocationProgress> locations{{*catalog, 0, days}, {*catalog, 1, days / 3 + 1}};
     return {CloudProgressSummary{coins, gems, {{"truck0", level}, {"truck1", 4}},
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
-                    std::vector<Core::Domain::TravelTruckProgress>{{"truck0", 0, places}},
+                    std::vector<Core::Domain::TravelTruckProgress>{{"truck0", 0, locations}},
                     std::vector<Core::Domain::TravelRunReceipt>(), true)},
         Core::Application::UtcTime(std::chrono::days(20'000 + days)), std::move(itemPictures)};
 }

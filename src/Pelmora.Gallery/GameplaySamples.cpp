@@ -102,7 +102,7 @@ const AddSample leave("leave", [] {
     };
 });
 
-// Looks for the first day in the woodland that unlocks a new customer or background.
+// The popup for a new customer or background, on the first day in the woodland that unlocks one.
 const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
     const auto catalog = Core::Domain::TravelCatalog::Today();

@@ -7,7 +7,7 @@
 #include "Pelmora.Core.Application/Commerce/ITruckLedgerPersistence.h"
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 
-// Prints on the console what the screen of a truck does not show.
+// Console output about a run, for developers who play the run in the gallery.
 namespace Pelmora::Gallery {
 
 // Prints the events of a run as they happen, including refused commands and the reasons.

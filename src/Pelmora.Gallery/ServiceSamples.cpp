@@ -47,9 +47,9 @@ const AddSample ramen("services-card-ramen-night", Card("ramen-night", 1300));
 const AddSample iceCream("services-card-ice-cream-summer", Card("ice-cream-summer", 0));
 const AddSample burger("services-card-burger-picnic", Card("burger-picnic", 2500));
 const AddSample decorations("services-card-shop-decorations", Card("shop-decorations", 6000));
-const bool places = [] {
-    for (const auto& place : Core::Domain::TravelCatalog::Today()->Locations()) {
-        const auto card = Bootstrap::FleetCards::CardOf(place);
+const bool locations = [] {
+    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations()) {
+        const auto card = Bootstrap::FleetCards::CardOf(location);
         AddSample("services-card-" + card, Card(card, 5000));
     }
     return true;

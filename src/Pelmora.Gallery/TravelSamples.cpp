@@ -13,24 +13,24 @@ namespace {
 using namespace Presentation;
 using Core::Domain::TravelCatalog;
 
-TravelPageSnapshot Places(bool unlocked) {
+TravelPageSnapshot Page(bool unlocked) {
     TravelPageSnapshot page{.Coins = 1860, .Gems = 24};
-    for (const auto& place : TravelCatalog::Today()->Locations())
-        page.Cards.push_back({.Location = place, .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0});
+    for (const auto& location : TravelCatalog::Today()->Locations())
+        page.Cards.push_back({.Location = location, .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0});
     page.Cards[0].Unlocked = page.Cards[0].Current = page.Cards[0].HasEligibleTruck = true;
     page.Cards[0].VisitDays = 12;
     return page;
 }
 
 const AddSample travel("travel",
-    [] { return [view = std::make_shared<TravelPageView>()](const Canvas& page) { view->Draw(page, Places(true)); }; });
+    [] { return [view = std::make_shared<TravelPageView>()](const Canvas& page) { view->Draw(page, Page(true)); }; });
 
 const AddSample failed("travel-failed", [] {
     return [view = std::make_shared<TravelPageView>()](const Canvas& page) {
-        auto places = Places(false);
-        places.Feedback = LocalizedTextRendering::Resolve("travel.resultUnknown");
-        places.CanRetry = true;
-        view->Draw(page, places);
+        auto travelPage = Page(false);
+        travelPage.Feedback = LocalizedTextRendering::Resolve("travel.resultUnknown");
+        travelPage.CanRetry = true;
+        view->Draw(page, travelPage);
     };
 });
 
@@ -39,7 +39,7 @@ const AddSample unlock("travel-unlock", [] {
     view->Popup().Open("location1");
     return [view](const Canvas& page) {
         view->Popup().ShowRefused(LocalizedTextRendering::Resolve("travel.requirementNotMet"));
-        view->Draw(page, Places(false));
+        view->Draw(page, Page(false));
     };
 });
 
@@ -58,8 +58,8 @@ Sample Calendar(std::int32_t location, std::int64_t visitDays) {
 }
 
 const bool calendars = [] {
-    for (const auto& place : TravelCatalog::Today()->Locations())
-        AddSample("calendar-" + Bootstrap::FleetCards::CardOf(place), Calendar(place.LocationIndex, 13));
+    for (const auto& location : TravelCatalog::Today()->Locations())
+        AddSample("calendar-" + Bootstrap::FleetCards::CardOf(location), Calendar(location.LocationIndex, 13));
     return true;
 }();
 

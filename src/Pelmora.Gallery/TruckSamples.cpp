@@ -15,7 +15,8 @@
 #include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Scenes/World.h"
 
-// Samples of whole trucks that can be played. Each run that the research tool knows is possible. Progress is not saved.
+// Samples of whole trucks that developers can play. The command line chooses the run, with the same options as for
+// tools/runs. Progress is not saved.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -24,8 +25,8 @@ using namespace Presentation;
 using Core::Application::TruckProgressState;
 using Research::RunChoice;
 
-// Speakers and Band create the game's players for sounds and music only when they are first needed, because "--check"
-// draws samples without an engine.
+// Speakers and Band create the game's sound and music players only when they are first needed, because "--check" draws
+// samples without an engine.
 class Speakers final : public IPelmoraSfxPlayer {
 public:
     void Play(PelmoraSfxCue cue) override { PelmoraSfxPlayer::GetOrCreate().Play(cue); }
@@ -55,7 +56,7 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // Nothing can be bought during a study with an older shop, whose runs do not know today's items.
+        // The player can buy items only if the chosen balance does not fix them and uses the same shop as the game.
         const bool hasWallet = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = hasWallet ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -80,25 +81,25 @@ public:
         screen->OnGui();
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
-        // No banner in the shop, the only page with toasts at the bottom: the banner would hide the coins at the top.
+        // The shop, which is the only page with toasts at the bottom, has no banner: it would hide the player's coins.
         if (!choice.IsOfTheGame() && screen->PlaceOfToast() != ToastPlace::Bottom) DrawBanner(page);
-        // The truck's time advances between two paintings, as in the game.
+        // Updates the truck only after this frame has been painted, as the game does.
         Platform::MainQueue::Post([self = weak_from_this()] {
             if (const auto truck = self.lock()) truck->Update();
         });
     }
 
 private:
-    // The items that the player owns at first. If the study decides the equipment, these are the items of the study's
-    // own player or, without one, all decorations.
+    // The items that the player owns at first. If the balance fixes the items, they are the ones in the balance's file;
+    // if that has none, the player owns all decorations.
     std::vector<std::string> OwnedAtFirst() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
 
-    // Creates the run that the command line asks for, and after it the runs that this player would get next. If seeds
-    // do not count the player's tries, each run has the next seed.
+    // Creates first the run that the command line asks for, then the runs that this player would get next. The seed is
+    // the number of the player's try at the level or, if customers are random, one more than in the previous run.
     std::unique_ptr<Core::Domain::TruckRun> BeginRun(
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
@@ -142,14 +143,14 @@ private:
         screen->OnUpdate(isEnded ? Core::Domain::RunProtocol::DurationMilliseconds / 1000. : passed);
         console.Follow();
     }
-    // Starts the first run. The gallery has no home page, so a player who leaves the truck also starts anew.
+    // Starts the first run. Also called when the player leaves the truck, because the gallery has no home page.
     void Open() {
         runs = 0;
         Platform::MainQueue::Await(screen->OpenAsync(false));
         screen->SetEnabled(true);
     }
 
-    // Draws a dialog when a run without settlement has ended; its button starts anew.
+    // If a run without settlement has ended, draws a dialog with a button that starts the first run again.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");

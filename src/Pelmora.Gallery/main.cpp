@@ -105,13 +105,14 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Saves the picture for --shot and the list for --parts, then ends the program. Its depth puts it above the sample.
+// Saves the picture for --shot and the list for --parts, then ends the program. Because of its depth, it is called
+// after the sample has been painted.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)
         : Component(-100'000), stand(stand), options(options), isDone(isDone) {}
 
-    // The engine has made the window no larger than the computer's screen. A picture may be larger.
+    // Sets the size again, because the engine limits windows to the computer's screen, and a picture may be larger.
     void OnStart() override {
         SDL_SetWindowSize(SDL_RenderGetWindow(Platform::Painter::Renderer()), static_cast<int>(options.Width),
             static_cast<int>(options.Height));
@@ -138,8 +139,8 @@ private:
             .width = static_cast<png_uint_32>(width),
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
-        // The file is opened here, because libpng deletes a file that it has opened by name and cannot write, even a
-        // device such as /dev/full.
+        // If writing fails, libpng deletes a file that it has opened by name, even a device such as /dev/full. So this
+        // function opens the file.
         auto* file = std::fopen(options.Shot.c_str(), "wb");
         const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
         const bool isClosed = file && std::fclose(file) == 0;
