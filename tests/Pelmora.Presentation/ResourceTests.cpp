@@ -37,7 +37,7 @@ std::map<std::string, Resource, std::less<>> Built() {
     return built;
 }
 
-TEST(ResourceTests, RegisteredResourcesExistWithTheirKindAndSize) {
+TEST(ResourceTests, SoundsMusicAndTravelPicturesExist) {
     const auto built = Built();
     const auto kind = [&](std::string_view path) {
         const auto found = built.find(path);

@@ -52,8 +52,8 @@ Drawing Trucks() {
     return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
 }
 
-// The travel page with two locations only: the card of a third one would lie in the position of the home page's button.
-// That does no harm, since travelling back costs nothing.
+// The travel page with two locations only. A third one would have its "Visit" button where the home page has the button
+// that opens this page. Pressing it by mistake does no harm, since travelling back costs nothing.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
     for (const auto& location : std::span(Core::Domain::TravelCatalog::Today()->Locations()).first(2))
@@ -148,7 +148,7 @@ Drawing Run() {
 
 // A way from a button to a costly button that appears when it is pressed.
 struct Way {
-    std::string_view Leads, Costs;  // parts of the ids of these two buttons
+    std::string_view Leads, Costs;  // parts of the ids of the first and of the costly button
     std::function<Drawing()> Page;
     bool IsForGood = false;  // the costly button's action cannot be undone
 

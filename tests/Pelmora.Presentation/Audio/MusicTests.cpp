@@ -18,7 +18,7 @@ using Platform::World;
 
 const std::string Home(PelmoraMusicCatalog::Home), Truck2 = "Shared/Audio/Bgm/truck2";
 
-constexpr int Fade = 44100 / 2;  // audio frames (half a second) after which earlier music has faded out
+constexpr int Fade = 44100 / 2;  // half a second in audio frames, after which earlier music has faded out
 
 // The position in the music at this path, as an index of its samples; -1 if other music or nothing is playing.
 int PositionIn(const std::string& path) {
@@ -44,7 +44,7 @@ protected:
     PelmoraMusicPlayer& player = PelmoraMusicPlayer::GetShared();
 };
 
-TEST_F(MusicTest, NewestSessionControlsTheMusic) {
+TEST_F(MusicTest, OnlyTheNewestSessionControlsTheMusic) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
     auto home = player.Acquire({}, false);
     home->SetPage(Home);
@@ -83,7 +83,7 @@ TEST_F(MusicTest, NextSessionKeepsTheMusicSetting) {
     EXPECT_GE(PositionIn(Home), 44100) << "silent music plays on";
 }
 
-TEST_F(MusicTest, StaysPausedUntilTheSessionAndAllAdsAllowIt) {
+TEST_F(MusicTest, StartsWhenTheSessionResumesItAndAllAdsHaveEnded) {
     const auto session = player.Acquire({}, true);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
@@ -109,7 +109,7 @@ TEST_F(MusicTest, PausesWhileTheWindowIsMinimized) {
     EXPECT_GT(PositionIn(Home), before);
 }
 
-TEST_F(MusicTest, SessionsMayOutliveTheMusicPlayer) {
+TEST_F(MusicTest, SessionDoesNothingAfterTheMusicPlayerIsDestroyed) {
     const auto session = player.Acquire({}, false);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();

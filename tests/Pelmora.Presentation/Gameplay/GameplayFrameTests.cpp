@@ -47,7 +47,7 @@ TEST_P(GameplayFrameTests, FooterControlsFitSideBySideOnEveryScreen) {
 }
 
 TEST(GameplayFooterTests, ControlsShrinkWhereTheSafeAreaIsNarrow) {
-    // This screen has one pixel per design unit.
+    // Returns the area of the bar's controls on a screen with one pixel per design unit.
     const auto row = [](float safeLeft, float safeWidth) {
         const Canvas screen({0, 0, 3840, 2560}, {safeLeft, 0, safeWidth, 2560});
         return GameplayFooterView::RowCanvas(screen).Map({227, 0, 3360, 227});
@@ -102,7 +102,7 @@ TEST_P(GameplayFrameTests, ResumeButtonContinuesAPausedRun) {
     }
 }
 
-TEST(GameplayPauseTests, BannerFillsTheRoomAboveTheButton) {
+TEST(GameplayPauseTests, AdBannerFillsTheAreaAboveTheResumeButton) {
     const Rect slot = GameplayModalView::PauseMrecRect({0, 0, 1280, 720});
     EXPECT_NEAR(slot.X, 340, 0.01);
     EXPECT_NEAR(slot.Y, 38.16, 0.01);
@@ -127,7 +127,7 @@ TEST_P(GameplayFrameTests, LeavingARunNeedsConfirmation) {
     EXPECT_EQ(choice, GameplayReturnChoice::Leave);
 }
 
-TEST(GameplayHitRegionTests, OnlyTheShapeAcceptsPresses) {
+TEST(GameplayHitRegionTests, OnlyOpaquePixelsAcceptPresses) {
     // The shape is the diagonal of a picture with 3 × 3 pixels.
     const GameplayHitRegion region(3, 3, {0b00010001, 0b1});
     const Rect area{10, 10, 30, 30};

@@ -68,7 +68,7 @@ TEST(LoadingPageTests, MissingPictureDoesNotHideTheRest) {
     EXPECT_TRUE(stage.Shows("loading.progress.fill"));
 }
 
-TEST(CelebrationTests, PoppersStandInBothCorners) {
+TEST(CelebrationTests, ConfettiPoppersAppearInBothLowerCorners) {
     const Canvas screen({0, 0, 1920, 1080}, {0, 0, 1920, 1080});
     const Rect right = screen.Map(CelebrationOverlayView::PopperRect(screen, false));
     EXPECT_NEAR(right.X, 1620, 0.01);

@@ -7,7 +7,7 @@ namespace {
 
 TEST(WaitingMessageTests, AppearsOnlyForLongWaitsAndStaysReadable) {
     struct Case {
-        int WorkEnds, MessageComes, MessageGoes;  // in milliseconds; never is 0
+        int WorkEnds, MessageComes, MessageGoes;  // in milliseconds; 0 for never
     };
     for (const auto& [ends, comes, goes] : {Case{240, 0, 0}, {270, 260, 1010}, {1500, 260, 1500}}) {
         WaitingMessage message;
