@@ -2,7 +2,7 @@
 
 namespace Pelmora::Presentation {
 
-// Pauses music and sounds while a run is paused. They continue when no lease is paused any more.
+// Pauses music and sounds while a run is paused. They continue once no lease asks for a pause.
 class GameplayAudioPauseLease {
 public:
     GameplayAudioPauseLease() = default;

@@ -17,7 +17,7 @@ public:
 
     IPelmoraSfxPlayer& Player() const { return player; }
 
-    // Call this when a new run begins.
+    // Call this when a new run begins. Only stars beyond `initialStars` will play a sound.
     void Reset(int initialStars);
     // Plays the sound of an event, if it has one. Returns whether it has.
     bool OnRunEvent(std::string_view kind, std::string_view data);

@@ -63,7 +63,7 @@ void PelmoraSfxPlayer::EndScene() {
 
 Platform::Task<> PelmoraSfxPlayer::PrepareAsync(std::vector<PelmoraSfxCue> cues) {
     cues.insert(cues.end(), PelmoraSfxCatalog::All().begin(), PelmoraSfxCatalog::All().end());
-    // Starts to load all sounds before it waits for the first one.
+    // All sounds load in parallel: loading starts for each of them before this task waits for the first one.
     std::vector<Platform::Task<>> loading;
     for (const auto& cue : cues)
         if (const auto clip = LoadAudio(cue.ResourcePath)) loading.push_back(clip->Loaded());

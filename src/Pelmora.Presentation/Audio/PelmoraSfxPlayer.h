@@ -43,7 +43,8 @@ private:
 
     Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
-    std::vector<std::string_view> begun;  // sounds started in this frame: the same sound twice at once is only louder
+    // Sounds started in this frame. Each is started only once, since the same sound twice at once would just be louder.
+    std::vector<std::string_view> begun;
     bool enabled = true;
 };
 

@@ -9,15 +9,15 @@
 
 namespace Pelmora::Presentation {
 
-// A group of pictures with the native sizes that the layout relies on, for views that build picture paths from numbers.
-// The resource tests check each group with Problems().
+// The native sizes of pictures that a view chooses by number. The view's layout relies on these sizes, so a test checks
+// them with Problems().
 class ArtworkSizes {
 public:
     struct Size {
         int Width, Height;
         friend bool operator==(Size, Size) = default;
     };
-    // The messages of exceptions; each is followed by the picture's path.
+    // The beginnings of exception messages. The picture's path follows.
     struct Messages {
         std::string Unregistered, Changed;
     };

@@ -51,7 +51,8 @@ public:
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     // A copy with another origin, in pixels, and another scale.
     Canvas Placed(Vec2 newOrigin, float newScale) const;
-    // A copy for texts and buttons. It is enlarged in windows narrower than 1280 pixels, where it may need Fitting().
+    // A copy for texts and buttons. In windows narrower than 1280 pixels it is enlarged to stay readable. Its content
+    // may then leave the screen; Fitting() prevents that.
     Canvas Readable() const;
     // A readable copy, moved or shrunk until `area` lies inside the safe area, at some distance from its edges.
     Canvas Readable(const Rect& area) const { return Readable().Fitting(area, safeArea.Scaled(0.96f)); }
@@ -59,8 +60,8 @@ public:
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }
     // A copy that is moved, and shrunk if necessary, to bring `area` into `room`. `room` is in pixels.
     Canvas Fitting(const Rect& area, const Rect& room) const;
-    // Full-screen scenes are drawn for screens from 4:3 to 13:6. On other screens this matrix compresses a scene a
-    // little where its edges would be cut off.
+    // A transform for full-screen scenes, which are made for screens from 4:3 to 13:6. On other screens, it compresses
+    // the scene a little so that no edges are cut off.
     Platform::Matrix Squeeze() const;
     // A copy whose buttons make no tap sound, for buttons with a sound of their own.
     Canvas Silent() const;
@@ -87,7 +88,7 @@ public:
     // A button that spends, deletes or replaces something. It ignores the second press of a double click.
     bool CostlyButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
-    // Tells the observer something that the pictures alone do not show, such as "Claimed" for a gift.
+    // Sends the observer a state for tests that the pictures do not show, such as "Claimed" for a gift.
     void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
 
     const DrawObserver& Observer() const;

@@ -10,7 +10,7 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // Fits the same width on both sides of the panel, so that the panel stays in the middle.
+    // The fitted area reaches equally far to both sides of the panel, so that the panel stays in the middle.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});
@@ -37,7 +37,8 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
     : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
-    Gui::Cover(opening.Identity());  // a new identity counts as a new popup, which ignores presses that come too early
+    // A new identity counts as a new popup: at first, its buttons ignore presses that were meant for the page below.
+    Gui::Cover(opening.Identity());
     swing.emplace(opening.Matrix(Map(frame.Panel)));
 }
 

@@ -37,7 +37,8 @@ private:
 struct PopupFrame {
     std::string_view Id;  // such as "gift"; the dimmed background then has the id "gift.dimmer"
     Rect Panel;
-    // The panel with everything that sticks out of it, to be fitted into the safe area. Empty if `page` is fitted.
+    // The panel with everything that sticks out of it. The popup is moved or shrunk until the safe area contains all of
+    // this. Empty if the caller has already fitted the page's canvas.
     Rect Group;
     Color Dimmer = PlayerColors::Dimmer;
 };

@@ -20,7 +20,7 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // sizes without the texts, whose heights are added
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // without the heights of the texts, which are added
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
 constexpr Rect Later{1000, 40, 600, 150};  // the button "Later"; its position counts from the popup's lower edge
 
@@ -180,36 +180,39 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
     };
     const Facts here = Describe(question.Local, question.TruckIds), there = Describe(question.Cloud, question.TruckIds);
     const std::string texts[] = {Compare(question.Local, here, there), Compare(question.Cloud, there, here)};
-    float text = 0, items = 0;
+    float textHeight = 0, itemsHeight = 0;
     for (const int side : {0, 1}) {
-        text = std::max(text, page.TextHeight(texts[side], Summary, SummaryWidth));
-        if (!sides[side].Save.ItemPictures.empty()) items = ItemsHeight;
+        textHeight = std::max(textHeight, page.TextHeight(texts[side], Summary, SummaryWidth));
+        if (!sides[side].Save.ItemPictures.empty()) itemsHeight = ItemsHeight;
     }
     const auto words = WordsOf(question);
-    const float summary = text + items, subtitle = page.TextHeight(words.Subtitle, Subtitle, 2400);
-    const Vec2 size{Popup.X, Popup.Y + subtitle + summary}, corner = (Canvas::DesignSize - size) * 0.5f;
+    const float summaryHeight = textHeight + itemsHeight;
+    const float subtitleHeight = page.TextHeight(words.Subtitle, Subtitle, 2400);
+    const Vec2 size{Popup.X, Popup.Y + subtitleHeight + summaryHeight}, corner = (Canvas::DesignSize - size) * 0.5f;
     const PopupScope popup(page,
         {"cloud", {corner.X, corner.Y, size.X, size.Y}, {corner.X, corner.Y, size.X, size.Y + Later.YMax()}}, opening);
     const Canvas inside = popup.At(corner);
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.title", {100, 65, 2400, 150}, words.Title, Title);
-    inside.Label("cloud.subtitle", {100, 230, 2400, subtitle}, words.Subtitle, Subtitle);
+    inside.Label("cloud.subtitle", {100, 230, 2400, subtitleHeight}, words.Subtitle, Subtitle);
 
     auto action = CloudConflictAction::None;
     for (const int side : {0, 1}) {
         const auto& [save, id, answerId, x, color, answer] = sides[side];
-        const Canvas card = inside.At({x, 270 + subtitle});
-        card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summary}, Pale, Round);
+        const Canvas card = inside.At({x, 270 + subtitleHeight});
+        card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
         // Measures the text again on this canvas: because font sizes are rounded, it can be a little higher than on
         // `page`, and would then be shrunk.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
-            card.Label(id + ".only-here", {50, 213 + text, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
-            DrawItems(card.At({50, 313 + text}), id, save.ItemPictures);
+            card.Label(
+                id + ".only-here", {50, 213 + textHeight, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
+            DrawItems(card.At({50, 313 + textHeight}), id, save.ItemPictures);
         }
-        if (FlatButton(card, answerId, words.AnswerKeys[side], {100, 233 + summary, 950, 184}, color)) action = answer;
+        if (FlatButton(card, answerId, words.AnswerKeys[side], {100, 233 + summaryHeight, 950, 184}, color))
+            action = answer;
     }
     if (FlatBackButton(inside.At({0, size.Y}), "cloud.later", "cloud.later", Later)) action = CloudConflictAction::Back;
     return action;
@@ -228,24 +231,24 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     } else {
         const CloudSaveCard* saves[] = {&question.Local, &question.Cloud};
         const auto &kept = *saves[side], &lost = *saves[1 - side];
-        const auto loses = side == 1 && question.IsLocalUnclaimed
+        const auto lossHeading = side == 1 && question.IsLocalUnclaimed
             ? Resolve("cloud.confirm.new")
             : ResolveFormatted("cloud.confirm.loss", {words.Names[1 - side]});
         const auto loss = Without(Describe(lost, question.TruckIds), Describe(kept, question.TruckIds));
         items = lost.ItemPictures;
-        if (!loss.empty() || !items.empty()) outcome = loses + loss;
+        if (!loss.empty() || !items.empty()) outcome = lossHeading + loss;
     }
     // If nothing is lost, `outcome` is empty and the text is only the question.
     const std::string note(
         Platform::Trim(ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome})));
-    const float text = page.TextHeight(note, Note, 1350);
-    const Vec2 size{1500, (items.empty() ? 400.f : 600.f) + text}, corner = (Canvas::DesignSize - size) * 0.5f;
+    const float textHeight = page.TextHeight(note, Note, 1350);
+    const Vec2 size{1500, (items.empty() ? 400.f : 600.f) + textHeight}, corner = (Canvas::DesignSize - size) * 0.5f;
     const Rect panel{corner.X, corner.Y, size.X, size.Y};
     const PopupScope popup(page, {"cloud.confirm", panel, panel}, opening);
     const Canvas inside = popup.At(corner);
     inside.Solid("cloud.confirm.panel", {0, 0, size.X, size.Y}, Paper, Round);
-    inside.Label("cloud.confirm.note", {75, 90, 1350, text}, note, Note);
-    DrawItems(inside.At({225, 130 + text}), "cloud.confirm", items);
+    inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);
+    DrawItems(inside.At({225, 130 + textHeight}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
     // The confirm button lies away from the answer that led here, so that repeated taps cannot replace a save.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};

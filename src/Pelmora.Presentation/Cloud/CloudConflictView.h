@@ -40,7 +40,8 @@ public:
     CloudConflictAction Draw(
         const Canvas& page, Step step, Core::Application::CloudConflictChoice selection, const CloudQuestion& question);
 
-    // Draws a message that stays, with a button beside it. Returns true when the player presses the button.
+    // Draws a message that does not disappear by itself, with a button beside it. Returns true when the player presses
+    // the button.
     static bool DrawStatus(const Canvas& screen, std::string_view textKey, std::string_view actionKey);
 
 private:

@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than walking in, to catch up with the queue
+constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than new customers, who walk in
 constexpr std::int64_t StepMilliseconds = 300;
 
 }  // namespace
@@ -24,22 +24,20 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
         const float nearest = next.empty() ? customer.X : next.back().X + Distance;
         const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
-        Walker walker = known != walkers.end() ? *known
-                                               : Walker{.Sequence = customer.Sequence,
-                                                     .X = std::max(customer.X, nearest),
-                                                     .FirstPlace = customer.X,
-                                                     .CameWalking = walksIn};
+        Walker walker = known != walkers.end()
+            ? *known
+            : Walker{.Sequence = customer.Sequence, .X = std::max(customer.X, nearest), .CameWalking = walksIn};
         const float before = walker.X;
         walker.Mood = customer.Mood;
         if (waits && walker.OrderShownAt < 0) {
             walker.OrderShownAt = now;
-            walker.FirstPlace = customer.X;
+            walker.OrderShownX = customer.X;
         }
 
         if (walksIn || (waits && !isReactionAhead)) {
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
-            const float target = revealsOrder ? std::max(customer.X, walker.FirstPlace) : customer.X;
+            const float target = revealsOrder ? std::max(customer.X, walker.OrderShownX) : customer.X;
             walker.X = std::min(before, std::max({target, nearest, before - passed * UnitsPerMillisecond}));
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;

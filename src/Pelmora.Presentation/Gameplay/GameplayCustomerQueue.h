@@ -35,10 +35,11 @@ public:
 private:
     struct Walker {
         std::int64_t Sequence;
-        float X, FirstPlace;
+        float X;
         GameplayCustomerMood Mood;
         std::int64_t WalkingSince = -1;  // -1 while the customer stands still
-        std::int64_t OrderShownAt = -1;
+        std::int64_t OrderShownAt = -1;  // when the customer's order appeared; -1 before that
+        float OrderShownX = 0;           // the customer's position when the order appeared
         bool CameWalking;
     };
 

@@ -42,7 +42,7 @@ Rect GameplayOrderBubble::Item(int index, Vec2 size, bool delivered) const {
 }
 
 Canvas GameplayCustomerView::CustomerCanvas(const Canvas& screen) {
-    constexpr float HighestRow = 445;  // the upper edge of a bubble
+    constexpr float HighestRow = 445;  // order bubbles begin a little below this row
     return screen.Moved({0, std::max(0.f, screen.SafeArea().Y - screen.Map({0, HighestRow, 0, 0}).Y)});
 }
 

@@ -35,7 +35,7 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
-    Rect region;  // the drawn part of the picture, which repeats; 1 is its full width or height
+    Rect region;  // the bar's area in multiples of the picture's size; the picture repeats
     CanvasSize size;
     if (const auto tile = Platform::Resources::LoadTexture(path)) {
         const float tileWidth = tile->Width() * screen.Scale();

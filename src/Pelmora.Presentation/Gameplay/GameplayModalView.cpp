@@ -10,7 +10,8 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-// The resume button's zoom without a banner; with a banner, its width and distance relative to the banner's size.
+// The resume button has the zoom ResumeAlone if there is no banner. Otherwise, ResumeWidth is its width relative to the
+// banner's width, and ResumeGap its distance from the banner relative to the banner's height.
 constexpr float ResumeAlone = 1.5f, ResumeWidth = 0.75f, ResumeGap = 0.08f;
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};

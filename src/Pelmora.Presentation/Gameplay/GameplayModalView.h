@@ -12,7 +12,7 @@ public:
     virtual ~IPauseMrecSlot() = default;
     // Whether the pause dialog shows a banner. Called in every pass; the answer should not change during a pause.
     virtual bool HasBanner() = 0;
-    // Called in each repaint as soon as the dialog has finished opening, with the banner's area in pixels.
+    // Called in each repaint after the dialog has finished opening. `slot` is the banner's area in pixels.
     virtual void ReportVisible(const Rect& slot) = 0;
 };
 

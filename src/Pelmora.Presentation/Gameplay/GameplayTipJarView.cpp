@@ -11,6 +11,8 @@ namespace {
 constexpr std::string_view Coins[] = {"Truck0/gameplay/tipjar/tipjar-coin0", "Truck0/gameplay/tipjar/tipjar-coin1",
     "Truck0/gameplay/tipjar/tipjar-coin2", "Truck0/gameplay/tipjar/tipjar-coin3"};
 
+constexpr int Full = std::size(Coins);  // a jar with so many coins looks full
+
 constexpr float Pi = std::numbers::pi_v<float>;
 
 // The progress of an animation, from 0 to 1; also 0 before its start and after its end.
@@ -23,10 +25,10 @@ float Phase(std::int64_t now, std::int64_t start, std::int64_t duration) {
 bool GameplayTipJarView::Draw(const Canvas& screen, Vec2 position, const GameplayTipJarState& state,
     std::int64_t nowMilliseconds, std::string_view cover) {
     const Rect jar{position.X, position.Y + BounceY(nowMilliseconds, state.BouncedAt), 241, 264};
-    const float angle = state.Coins >= 4 ? ReminderRotation(nowMilliseconds, state.RemindedAt) : 0;
+    const float angle = state.Coins >= Full ? ReminderRotation(nowMilliseconds, state.RemindedAt) : 0;
     {
         const Gui::TransformScope wobble(Platform::Matrix::Rotation(angle, screen.Map(jar).Center()));
-        if (state.Coins > 0) screen.Art(Coins[std::min(state.Coins, 4) - 1], jar);
+        if (state.Coins > 0) screen.Art(Coins[std::min(state.Coins, Full) - 1], jar);
         screen.Art(cover, jar);
     }
     return screen.Button("gameplay.tip-jar", {position.X, position.Y, jar.Width, jar.Height});

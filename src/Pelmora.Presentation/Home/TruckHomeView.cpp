@@ -13,7 +13,8 @@ constexpr Rect Title{2464, 900, 1197, 279};
 constexpr float Margin = 30;  // to the right of the title
 constexpr LabelStyle ButtonLabel{.Size = 80, .Font = LabelFont::SemiBold};
 
-// Moves a span of this size between `from` and `to`. If it is too long, its beginning stays visible.
+// Returns `position`, moved so that a span of this size lies between `from` and `to`. A span that is too long begins at
+// `from`.
 float Inside(float position, float size, float from, float to) {
     return position < from ? from : std::max(from, std::min(position, to - size));
 }

@@ -20,7 +20,7 @@ struct HomeButton {
 struct TruckHomeSnapshot {
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
-    std::vector<HomeButton> Buttons;  // below PLAY and SHOP; small ones left to right
+    std::vector<HomeButton> Buttons;  // large ones go below PLAY and SHOP, small ones side by side
 };
 
 // The home page of the selected truck.

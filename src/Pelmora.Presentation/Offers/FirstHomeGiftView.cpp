@@ -29,7 +29,8 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
     popup.Label("firstgift.body", Body, Resolve("firstgift.body"), BodyText);
     auto action = FirstHomeGiftAction::None;
     if (phase == FirstHomeGiftPhase::Claimed) {
-        Gui::Cover("firstgift.claimed");  // ignores the second press of a double click, which would close the popup
+        // Counts as a new popup, so that a double click on the gift does not also close it.
+        Gui::Cover("firstgift.claimed");
         popup.Art("Truck0/UI/reward-claimed", Reward);
         if (popup.Button("firstgift.claimed", Reward, !busy)) action = FirstHomeGiftAction::Close;
     } else {

@@ -100,7 +100,8 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // "Sign in" led here. It lies more than 2.5 fingers below the names: a nearer press would count as its double click.
+    // The names lie more than 2.5 fingers above "Sign in", the button that opened this popup. If they were nearer, they
+    // would ignore a quick press as the second one of a double click.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);

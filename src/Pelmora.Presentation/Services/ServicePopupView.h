@@ -23,8 +23,8 @@ public:
     // Asks whether to show ads. An earlier answer, `before`, is marked and can be kept.
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
-    // Offers to sign in. Returns true to sign in, false to close the popup, none without an answer. `first` is the name
-    // of another player who must sign in before, because the save still has progress of that player; usually empty.
+    // Offers to sign in. Returns true if the player accepts, false if the player closes the popup, none without an
+    // answer. If the save still has progress of another player, `first` names that player, who must sign in first.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
 
     // Says that the player is being signed in. Returns true when the player cancels, which only `canLeave` allows.

@@ -125,7 +125,7 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
 
 SettlementAction SettlementView::Draw(
     const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
-    static const PopupOpeningAnimation still;  // no usual opening: DialogScale() lets this dialog grow
+    static const PopupOpeningAnimation still;  // does not animate: DialogScale() enlarges this dialog
     const PopupScope panel(screen, Frame, still);
     const float scale = DialogScale(elapsedMilliseconds);
     if (scale == 0) return SettlementAction::None;

@@ -39,7 +39,7 @@ constexpr Rect PopupProduct{805, 194, ProductSize.X, ProductSize.Y};
 constexpr Rect Description{300, 645, 1416, 270}, Action{668, 965, 680, 170};
 
 constexpr LabelStyle TagText{.Size = 81};
-constexpr LabelStyle SellerText{.Size = 72};  // the texts have their own line breaks
+constexpr LabelStyle SellerText{.Size = 72};  // not wrapped, since the texts contain line breaks
 constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
 constexpr LabelStyle NoteText{.Size = 90, .Color = PlayerColors::Note};
@@ -200,7 +200,9 @@ void ShopView::DrawSeller(const Canvas& page) const {
 void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const Rect& view = page.Viewport();
     const float top = FirstRow(page), zoom = ProductZoom(page), rowHeight = RowHeight * zoom;
-    const int rows = std::max(1, static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf) + 2) / 3);
+    const int products = static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf));
+    const int rows = std::max(1, (products + 2) / 3);  // three products a row
+    // The lower right corner of the shelf's content.
     const Rect end =
         page.Map({0, top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard, Board.XMax(), 0});
     shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);

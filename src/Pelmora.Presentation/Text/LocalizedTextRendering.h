@@ -20,7 +20,7 @@ using Platform::Vec2;
 class Scope {
 public:
     explicit Scope(const Core::Application::RuntimeLocalizationService& localization);
-    // Uses the fonts of a language but not its texts: Resolve() returns English. For the names of languages, and tests.
+    // Sets only the fonts of a language: Resolve() returns English texts. Used by tests and to list languages by name.
     explicit Scope(std::string_view locale);
     ~Scope();
     Scope(const Scope&) = delete;

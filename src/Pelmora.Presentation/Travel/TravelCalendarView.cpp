@@ -48,7 +48,8 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    Gui::Cover("travel.background");  // the travel page below is not drawn, but counts as seen on the way back
+    // The travel page is not drawn now, but still counts as open: after Escape, its buttons accept presses at once.
+    Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);
     board.Art(TravelPageArtwork::LocationPreview(index), Preview);

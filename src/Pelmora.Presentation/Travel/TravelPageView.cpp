@@ -28,7 +28,8 @@ constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
 constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // centred together in the popup
 constexpr Vec2 RetrySize{602, 140};
-constexpr float FeedbackHeight = 256, FeedbackMargin = 36;  // free room below the cards, and below the feedback
+constexpr float FeedbackHeight = 256;  // free height below the cards for the feedback
+constexpr float FeedbackMargin = 36;   // free height below the feedback
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -49,32 +50,32 @@ Vec2 CardCorner(std::size_t index) {
     return {FirstCard + CardStep * static_cast<float>(index), CardTop};
 }
 
-TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& place) {
-    const std::string id = "travel." + place.Location.StableId;
-    const auto index = place.Location.LocationIndex;
-    if (place.Unlocked) card.Art(Common("box-fill"), Card);
+TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location) {
+    const std::string id = "travel." + location.Location.StableId;
+    const auto index = location.Location.LocationIndex;
+    if (location.Unlocked) card.Art(Common("box-fill"), Card);
     card.Art(Common("box-line"), Card);
     {
-        const Gui::TintScope tint(PlayerColors::Opacity(place.Unlocked ? 1 : LockedOpacity));
+        const Gui::TintScope tint(PlayerColors::Opacity(location.Unlocked ? 1 : LockedOpacity));
         card.Art(TravelPageArtwork::LocationPreview(index), Preview);
     }
     card.Art(Common("smallbox-line"), PreviewBorder);
-    card.Label(id + ".title", Title, Name(place), TitleStyle);
+    card.Label(id + ".title", Title, Name(location), TitleStyle);
     card.Art(Common("btn-calendar"), Calendar);
 
     TravelPageAction action;
     if (card.Button(id + ".calendar", Calendar) || card.Button(id + ".preview", Preview))
         action = {TravelPageAction::OpenCalendar, index};
-    if (!place.Unlocked) {
+    if (!location.Unlocked) {
         card.Art(Common("btn-locked"), Unlock);
         card.Label(id + ".unlock.text", UnlockText, Resolve("travel.unlock"), UnlockStyle);
         if (card.Button(id + ".unlock", Unlock)) action = {TravelPageAction::Unlock, index};
         return action;
     }
-    card.Label(id + ".days", Days, std::to_string(place.VisitDays), DaysStyle);
-    card.Label(id + ".days.text", DaysHere, Resolve(place.VisitDays == 1 ? "travel.daysHere.one" : "travel.daysHere"),
-        DaysHereStyle);
-    if (place.Current) {
+    card.Label(id + ".days", Days, std::to_string(location.VisitDays), DaysStyle);
+    card.Label(id + ".days.text", DaysHere,
+        Resolve(location.VisitDays == 1 ? "travel.daysHere.one" : "travel.daysHere"), DaysHereStyle);
+    if (location.Current) {
         card.Art(Common("icon-car"), Car);
         card.Label(id + ".here", Here, Resolve("travel.here"), ActionStyle);
     } else {
@@ -103,9 +104,9 @@ bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
 
 TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapshot& travel) {
     popup.Update();
-    const auto open = std::ranges::find(
+    const auto openCard = std::ranges::find(
         travel.Cards, popup.Subject(), [](const auto& card) { return std::string_view(card.Location.StableId); });
-    if (open == travel.Cards.end()) popup.Close();
+    if (openCard == travel.Cards.end()) popup.Close();
 
     page.Fill("travel.background", PlayerColors::Page);
     TravelPageAction action;
@@ -117,9 +118,9 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // If DrawCards has just opened the popup, `open` is still without its card: the next pass will draw the popup.
-    if (open != travel.Cards.end() && popup.IsOpen()) {
-        const auto unlock = DrawUnlock(page, travel, *open);
+    // If DrawCards() has only just opened the popup, `openCard` is not set yet: the next pass draws the popup.
+    if (openCard != travel.Cards.end() && popup.IsOpen()) {
+        const auto unlock = DrawUnlock(page, travel, *openCard);
         return unlock.Kind == TravelPageAction::None ? action : unlock;
     }
     return DrawFeedback(page, travel) ? TravelPageAction{.Kind = TravelPageAction::Retry} : action;
@@ -132,8 +133,9 @@ TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageS
     const Rect& screen = page.Viewport();
     const float left = cards.Map({}).X - screen.X, right = cards.Map({width, 0, 0, 0}).X - screen.X;
     row.Update(screen, right);
-    // Centred if all cards fit on the screen.
-    const Canvas scrolled = cards.Moved({right < screen.Width ? (screen.Width - left - right) / 2 : -row.Offset(), 0});
+    // The row is centred if all cards fit on the screen, and scrolls otherwise.
+    const bool isCentred = right < screen.Width;
+    const Canvas scrolled = cards.Moved({isCentred ? (screen.Width - left - right) / 2 : -row.Offset(), 0});
     TravelPageAction action;
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
         const auto& card = travel.Cards[index];
@@ -156,6 +158,7 @@ TravelPageAction TravelPageView::DrawUnlock(
         .CanPurchase = travel.CanAct && !card.Unlocked,
         .CanClose = travel.CanAct,
     };
+    // While the result of a purchase or the wallet is unknown, the button finds it out instead of buying.
     if (travel.CanRetry) {
         offer.ButtonText = Resolve("travel.retry");
         offer.ButtonOpacity = 1;

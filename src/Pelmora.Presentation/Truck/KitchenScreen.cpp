@@ -42,12 +42,12 @@ void KitchenScreen::ShowRun(const std::vector<std::string>& purchasedItemIds) {
     line = {};
     tipJarPressedAt = tipsRemindedAt = -1;
     outside.clear(), inside.clear(), front.clear();
-    // The scene lists its pictures from back to front. The truck's background begins the inside; "tip-jar" is no
-    // picture but marks where the front begins.
+    // "scene" lists the pictures from back to front: first those outside the truck, then those inside, beginning with
+    // the truck's background. The entry "tip-jar" is no picture; the pictures after it belong in front of the tip jar.
     auto* pictures = &outside;
     for (const auto& picture : art.List("scene")) {
         const std::string name(*picture.AsText());
-        const auto itemId = name.substr(name.rfind('-') + 1);  // "d3" of the decoration "deco/t0-d3"
+        const auto itemId = name.substr(name.rfind('-') + 1);  // "d3" for the decoration "deco/t0-d3"
         if (name == truckId + "-bg") pictures = &inside;
         if (name == "tip-jar") pictures = &front;
         else if (!name.starts_with("deco/") || std::ranges::find(purchasedItemIds, itemId) != purchasedItemIds.end())

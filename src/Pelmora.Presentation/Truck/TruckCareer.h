@@ -45,7 +45,7 @@ public:
     void TakePlayer(const TruckPlayerSource& player);
 
     // Starts a run and looks up its location. `name` must be unique, since the save's operation ids contain it. The
-    // task ends with the first answer, even a failure.
+    // task ends when the lookup has succeeded or failed. After a failure, RetryLocation() looks it up again.
     Platform::Task<> BeginRun(std::string_view name);
     void RetryLocation();
     LocationState LocationLookup() const { return locationLookup; }
@@ -85,7 +85,7 @@ private:
     Core::Application::TruckProgressSnapshot progress;
     Core::Application::TruckLedgerSnapshot wallet;
 
-    std::string runId;  // of the current run; also the operation id of its settlement
+    std::string runId;  // id of the current run; also the operation id of its settlement
     LocationState locationLookup = LocationState::Loading;
     std::shared_ptr<const Core::Domain::TravelRunContext> travel;
     int locationRequests = 0;  // counts the lookups: only the answer to the newest one is used

@@ -99,7 +99,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         TakeEvents();
         if (run->Status() == RunStatus::Finished) {
             Sounds().StopTimed();  // stops the sounds of cooking
-            // A run without settlement shows no page at its end, so the sound for that page is played now.
+            // Usually the settlement page plays this sound. After a run without settlement, that page does not open.
             if (!run->Settlement()) sounds.EnterSettlement(run->Score().Stars, time);
         }
     }
@@ -266,7 +266,7 @@ void TruckGameplayScreen::OnGui() {
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsPressMeant());
     screen.Fill("window", truck.Home.BackgroundColor);
-    Gui::Cover(run->SessionId());
+    Gui::Cover(run->SessionId());  // a new run counts as a new page, which ignores presses meant for the last one
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());
@@ -348,6 +348,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
     switch (SettlementView::Draw(screen, model, elapsed)) {
         case SettlementAction::None: break;
         case SettlementAction::Back:
+            // Leaving now would lose the earnings, so the player must confirm it.
             if (model.PersistenceFailed) asksToLeave = true;
             else leaves = true;
             break;

@@ -43,7 +43,8 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        shelfWalletRevision = -1;  // TakeWallet may already have stored this revision, but without new items
+        // Refills the shop's shelf, even if TakeWallet() already has this revision: it does not update the items.
+        shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar during a run, nor the buttons of the settlement page.
     ToastPlace PlaceOfToast() const {
@@ -130,7 +131,7 @@ private:
     FrameClock clock;
     Page page = Page::Run;
     bool suspended = false;  // the game's window is minimized or has no focus
-    bool pausedByPlayer = false;  // also true after the window has lost its focus: only the player continues a run
+    bool pausedByPlayer = false;  // also set when the window loses its focus, so that the run stays paused
     bool asksToLeave = false;
     bool leaves = false;  // the screen closes as soon as everything is saved
     // The last command has served a dish or thrown it away. The second press of a double click must not do anything to

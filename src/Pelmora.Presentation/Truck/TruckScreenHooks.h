@@ -20,8 +20,8 @@ namespace Pelmora::Presentation {
 struct TruckScreenHooks {
     TruckPlayerSource Player;
     bool IsPreview = false;  // earnings are not saved
-    // Creates the next run, if it is not the usual one of TruckDescription::CreateRun. If it has no settlement, the
-    // screen stays on the run when that has ended.
+    // Creates the next run. If this function is not set, TruckDescription::CreateRun does. After a run without
+    // settlement, the screen shows no settlement page.
     using NextRun = std::unique_ptr<Core::Domain::TruckRun>(
         const Core::Application::TruckProgressState& progress, std::span<const std::string> purchasedItemIds);
     std::function<NextRun> CreateRun;

@@ -26,7 +26,7 @@ constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color 
 
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
-// The upper left corner of a card. From the third card on, the step is one unit shorter.
+// The upper left corner of a card. From the third card on, cards are one unit closer together.
 Vec2 CardCorner(int index) {
     return {FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
 }
@@ -63,9 +63,9 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
 
 TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapshot& trucks) {
     popup.Update();
-    const auto open = std::ranges::find_if(
+    const auto openCard = std::ranges::find_if(
         trucks.Cards, [&](const auto& card) { return card.Interactive && card.Truck.TruckId == popup.Subject(); });
-    if (open == trucks.Cards.end()) popup.Close();
+    if (openCard == trucks.Cards.end()) popup.Close();
 
     page.Fill("trucks.background", PlayerColors::Page);
     TrucksPageAction action;
@@ -76,9 +76,9 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
-    // If DrawCards has just opened the popup, `open` is still without its card: the next pass will draw the popup.
-    if (open != trucks.Cards.end() && popup.IsOpen()) {
-        const auto unlock = DrawUnlock(page, trucks, open->Truck);
+    // If DrawCards() has only just opened the popup, `openCard` is not set yet: the next pass draws the popup.
+    if (openCard != trucks.Cards.end() && popup.IsOpen()) {
+        const auto unlock = DrawUnlock(page, trucks, openCard->Truck);
         if (unlock.Kind != TrucksPageAction::None) return unlock;
     }
     return action;
