@@ -4,7 +4,8 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The ramen truck as saves know it: its id and its shop. Every player owns this truck from the start.
+// The ramen truck's data that is needed to read saves: its id and its shop. Every player owns this truck from the
+// start.
 namespace Truck0ContentDescriptor {
 
 Core::Application::TruckContent Create();

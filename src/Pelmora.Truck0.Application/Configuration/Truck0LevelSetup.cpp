@@ -45,7 +45,7 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
         .FinaleMeanIntervalMilliseconds = adjust(timing.FinaleMeanIntervalMilliseconds),
     };
     if (setup.IntervalModel == IntegerUniformInclusive) {
-        if ((maximum - minimum) % 2 != 0) ++maximum;  // so that the mean is a whole number
+        if ((maximum - minimum) % 2 != 0) ++maximum;  // the mean of minimum and maximum must be a whole number
         const auto middle = minimum + (maximum - minimum) / 2;
         arrivals.ErlangShape = 0;
         arrivals.MaximumIntervalMilliseconds = maximum;

@@ -9,7 +9,8 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The speed of the tea machine: today's, and those of older recorded runs.
+// The speed of the tea machine: today's, and those of older recorded runs. Each Pre... is named after the change that
+// replaced it.
 enum class Truck0TeaTiming { Current, PreBR100526, PreD190 };
 
 // How often customers arrive at a level and how long they wait, before the truck's decorations change it.
@@ -17,9 +18,9 @@ struct Truck0LevelSetup {
     std::int32_t Level;
     Truck0ResolvedTimingProfile Timing;
     Domain::BaseRamenArrivalIntervalModel IntervalModel;
-    std::int64_t MinimumIntervalMilliseconds;  // in waves, only between customers of the same wave
+    std::int64_t MinimumIntervalMilliseconds;  // between two customers; with waves, two of the same wave
     std::int64_t MaximumIntervalMilliseconds;
-    std::int64_t WaveBudgetMilliseconds = 0;  // total time for three customers; 0 without waves
+    std::int64_t WaveBudgetMilliseconds = 0;  // time from one wave of three customers to the next; 0 without waves
     std::int64_t RecipeComponentPatienceBonusMilliseconds = 0;
     std::int64_t TeaPatienceBonusMilliseconds = 0;
 

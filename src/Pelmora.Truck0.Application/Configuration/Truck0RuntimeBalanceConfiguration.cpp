@@ -18,7 +18,7 @@ using Core::Application::JsonValue;
 using Platform::InvalidDataException;
 using Balance = Truck0RuntimeBalanceConfiguration;
 
-// The approval data at the start of the resource, before the fingerprint and the levels.
+// The first properties of the resource, which say that the balance was approved. Parse accepts only these values.
 const std::array<JsonMember, 8>& Approval() {
     static const std::array<JsonMember, 8> approval{
         {{"schemaVersion", Balance::SchemaVersion}, {"status", Balance::Status}, {"activationEligible", true},

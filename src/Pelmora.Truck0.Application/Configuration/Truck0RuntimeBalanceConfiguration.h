@@ -12,7 +12,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-// Today's rules of the game, and those of older recorded runs.
+// Today's rules of the game, and those of older recorded runs. Each Pre... is named after the change that replaced it.
 enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
 
 // One level of the ramen truck. Customers arrive in waves: at short intervals within a wave, then after a pause that
@@ -23,7 +23,7 @@ struct Truck0RuntimeBalanceRow {
     std::int32_t Level;
     std::int64_t BaseWaveShortMinimumIntervalMilliseconds;
     std::int64_t BaseWaveShortMaximumIntervalMilliseconds;
-    std::int64_t BaseWaveBudgetMilliseconds;  // total time for three customers
+    std::int64_t BaseWaveBudgetMilliseconds;  // time from one wave of three customers to the next
     Truck0ResolvedTimingProfile Timing;
     std::int64_t RecipeComponentPatienceBonusMilliseconds;
     std::int64_t TeaPatienceBonusMilliseconds;
@@ -48,7 +48,7 @@ public:
     static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view SourceCandidateFingerprint =
         "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
-    // The fingerprint of the shop catalog with which this balance was approved.
+    // The fingerprint of the shop catalog at the time of this balance's approval.
     static constexpr std::string_view ShopCatalogFingerprint =
         "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164";
     static constexpr std::string_view SourceAuditEvidenceHash =
@@ -57,7 +57,7 @@ public:
     // Reads the text of the resource. Throws if a property is missing, reordered, unknown or invalid. Also throws if
     // the fingerprint does not match the levels, unless `wasEdited`.
     static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
-    // For research: returns today's balance with another patience, and another timeout penalty for each level.
+    // For research: returns today's balance, but with this patience at all levels and these timeout penalties.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(
         std::int64_t basePatienceMilliseconds, const std::function<std::int32_t(std::int32_t level)>& timeoutPenalty);
     explicit Truck0RuntimeBalanceConfiguration(std::vector<Truck0RuntimeBalanceRow> levels);

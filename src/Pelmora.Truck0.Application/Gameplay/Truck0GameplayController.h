@@ -11,10 +11,10 @@ namespace Pelmora::Truck0::Application {
 // A run in the player's ramen truck.
 class Truck0GameplayController final : public Domain::Truck0BaseRamenRun {
 public:
-    // The next run for this progress: always the same one for the same progress. At level 1, it is the tutorial.
+    // Creates the player's next run. The same progress always gives the same run. At level 1, the run is the tutorial.
     Truck0GameplayController(const Core::Application::TruckProgressState& progress, Truck0ShopGameplayLoadout truck,
         const Truck0RuntimeBalanceConfiguration& balance);
-    // A run for research. `fixture` decides how the run goes, `truck` only what the screen shows.
+    // Creates a run for research. `fixture` decides how the run goes, `truck` only what the screen shows.
     Truck0GameplayController(Core::Domain::RunSessionId sessionId, std::uint64_t seed,
         Domain::BaseRamenRunFixture fixture, Truck0ShopGameplayLoadout truck);
 

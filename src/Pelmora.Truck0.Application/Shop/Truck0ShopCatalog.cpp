@@ -108,10 +108,12 @@ Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopIt
     const auto add = [&](const std::string& part, std::int32_t tier, std::int32_t coins) {
         if (find(part, tier) == entries.end()) entries.emplace_back(part, tier, coins);
     };
-    const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& step, Truck0ShopEffectKind kind) {
-        const auto more = SaleContribution(item, kind, step.TargetId);
-        if (const auto before = find(step.TargetId, step.Amount - 1); before != entries.end())
-            add(step.TargetId, step.Amount, Platform::CheckedAdd(before->Coins, more));
+    // An upgrade adds its coins to the price of the previous tier.
+    const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& upgrade, Truck0ShopEffectKind kind) {
+        const auto tier = upgrade.Amount;
+        const auto more = SaleContribution(item, kind, upgrade.TargetId);
+        if (const auto before = find(upgrade.TargetId, tier - 1); before != entries.end())
+            add(upgrade.TargetId, tier, Platform::CheckedAdd(before->Coins, more));
     };
     for (const auto& item : items)
         for (const auto& effect : item.Effects) {
@@ -133,17 +135,19 @@ ShopTableName Name(std::string sourceSha256) {
 
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
-    const auto fitOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
+    // Creating a loadout throws if its items do not work together. Try each item with only its prerequisites, then all
+    // items at once.
+    const auto tryOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
     for (const auto& item : Items()) {
         std::vector<std::string> needed;
         for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) needed.push_back(id);
         try {
-            fitOut(needed);
+            tryOut(needed);
         } catch (const Platform::InvalidOperationException& refusal) {
             throw Platform::ArgumentException(refusal.what(), item.ItemId);
         }
     }
-    fitOut(ItemIds());
+    tryOut(ItemIds());
 }
 
 const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {

@@ -15,6 +15,8 @@ using Row = std::vector<std::string>;
 constexpr std::array<std::string_view, 6> RequiredHeaders{
     "name", "description", "price", "unlock", "z-index", "effects"};
 
+// Splits the text into rows of cells, without blank rows. A cell in quotes may contain commas, line breaks and doubled
+// quotes.
 std::vector<Row> ReadRows(std::string_view csv) {
     std::vector<Row> rows;
     Row row{""};
@@ -160,7 +162,8 @@ private:
         return {};
     }
 
-    // Returns the decoration's number with this unit, from the description or the last column. Both must agree.
+    // Returns the number with this unit from the decoration's description or last column; none if neither has one.
+    // Throws if both have one but the numbers differ.
     std::optional<std::int32_t> ReadAgreed(char unit) const {
         const auto described = ReadBonus(row[1], unit), noted = ReadBonus(row[5], unit);
         Require(!described || !noted || described == noted, " description and effects columns disagree.");

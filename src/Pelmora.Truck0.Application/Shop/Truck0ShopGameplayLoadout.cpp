@@ -69,7 +69,8 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
             case CustomerPatienceMillisecondsDelta: return add(patience, amount);
             case CustomerArrivalRatePercentDelta: return add(arrivalRate, amount);
         }
-        tiers.emplace(target, 0);  // reached only by the three Unlock... effects
+        // Only the three Unlock... effects get here. A part that was just unlocked has tier 0.
+        tiers.emplace(target, 0);
     };
     for (const Truck0ShopItem* item : catalog.RequireOwned(purchasedItemIds)) {
         PurchasedItemIds.push_back(item->ItemId);

@@ -32,7 +32,7 @@ std::string_view ModelVersion(BaseRamenArrivalIntervalModel model) {
     return ConservedTripletArrivalSequence::PolicyVersion;
 }
 
-// With shorter intervals, a customer could reach the queue before the previous one.
+// Throws if the shortest interval would let a customer reach the queue before the previous one.
 void RequireArrivalOrder(std::int64_t walkingIn, std::int64_t shortestInterval) {
     if (walkingIn != 0 &&
         shortestInterval < CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(walkingIn))
@@ -77,7 +77,7 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
             throw ArgumentException("Conserved triplet wave bounds do not leave a positive recovery interval.");
         if (minimum != shortMinimum || maximum != budget - shortMinimum * 2 || !steady || mean != budget / 3)
             throw ArgumentException("Conserved triplet wave derived intervals are inconsistent.");
-        // The pause after a wave can be the shortest interval of all.
+        // After two long intervals in a wave, the pause can be the shortest interval of all.
         RequireArrivalOrder(WalkingInMilliseconds, budget - shortMaximum * 2);
     } else if (shortMinimum != 0 || shortMaximum != 0 || budget != 0) {
         throw ArgumentException("Wave parameters are only valid for the conserved triplet model.");
@@ -104,6 +104,7 @@ BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTr
         .DemandRevenueCoins = demandRevenueCoins,
         .IntervalModel = ConservedTripletWave,
         .MinimumIntervalMilliseconds = shortMinimumIntervalMilliseconds,
+        // the pause after a wave whose two intervals were the shortest
         .MaximumIntervalMilliseconds = waveBudgetMilliseconds - shortMinimumIntervalMilliseconds * 2,
         .WarmupMeanIntervalMilliseconds = mean,
         .MainMeanIntervalMilliseconds = mean,

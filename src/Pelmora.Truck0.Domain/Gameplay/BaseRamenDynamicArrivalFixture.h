@@ -29,7 +29,7 @@ constexpr auto EnumMembers(BaseRamenArrivalIntervalModel) {
 struct BaseRamenArrivalParameters {
     std::int64_t FirstArrivalAtMs = 0;
     std::int64_t WalkingInMilliseconds = 0;  // duration of the walk to the front of the queue; 0: no walk
-    std::int64_t RefillDelayMilliseconds = 0;  // extra delay of a customer whom a full queue held back
+    std::int64_t RefillDelayMilliseconds = 0;  // time until a free position is refilled after the queue was full
     std::int64_t PatienceMilliseconds = 0;
     std::int32_t DemandRevenueCoins = 0;  // the price of the basic ramen
     BaseRamenArrivalIntervalModel IntervalModel = BaseRamenArrivalIntervalModel::IntegerErlang;
@@ -40,7 +40,8 @@ struct BaseRamenArrivalParameters {
     std::int64_t WarmupMeanIntervalMilliseconds = 0;
     std::int64_t MainMeanIntervalMilliseconds = 0;
     std::int64_t FinaleMeanIntervalMilliseconds = 0;
-    // For ConservedTripletWave only: limits of the short intervals in a wave, and the total time for 3 customers.
+    // For ConservedTripletWave only: the limits of the short intervals within a wave, and the time from one wave of
+    // three customers to the next.
     std::int64_t WaveShortMinimumIntervalMilliseconds = 0;
     std::int64_t WaveShortMaximumIntervalMilliseconds = 0;
     std::int64_t WaveBudgetMilliseconds = 0;

@@ -52,15 +52,15 @@ BaseRamenRunFixture::BaseRamenRunFixture(std::string id, std::int32_t timeoutPen
             throw ArgumentException(
                 "Fixture customers must be ordered by waiting time and arrival sequence.", "values");
     }
-    for (const auto& customer : customers) {
-        if (!recipeLoadout) break;
-        const auto& ramen = customer.Demands().front();
-        const auto price =
-            recipeLoadout->CalculateRevenue(ramen.Recipe.value_or(Truck0RamenRecipeFixture::CreateBasic()));
-        if (price != ramen.RevenueCoins)
-            throw ArgumentException(
-                "Maindish demand revenue must equal the snapshotted loadout component total.", "values");
-    }
+    if (recipeLoadout)
+        for (const auto& customer : customers) {
+            const auto& ramen = customer.Demands().front();
+            const auto price =
+                recipeLoadout->CalculateRevenue(ramen.Recipe.value_or(Truck0RamenRecipeFixture::CreateBasic()));
+            if (price != ramen.RevenueCoins)
+                throw ArgumentException(
+                    "Maindish demand revenue must equal the snapshotted loadout component total.", "values");
+        }
     TakeFingerprint();
 }
 

@@ -89,8 +89,8 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
         effects.Schedule(waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
 }
 
-// Replays depend on how random numbers are drawn: each kind of choice has its own stream, and draws nothing if there is
-// nothing to choose.
+// Returns a random order. Never change how random numbers are drawn, or recorded runs get other orders: each kind of
+// choice has its own stream, and draws nothing if there is nothing to choose.
 std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
     const auto& orders = fixture.DynamicOrder();
     if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture.DynamicArrival()->DemandRevenueCoins}};
@@ -144,7 +144,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     if (customer.State != State::WalkingIn) return effects;
     const auto now = Now();
     if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
-        // The customer has moved up in the queue since this was scheduled, and so has further to walk.
+        // The customer moved up in the queue after this action was scheduled, and has further to walk.
         const auto arrivalAt = customer.ArrivalTimeline->ArrivalAtMilliseconds();
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
@@ -152,6 +152,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     }
     customer.State = State::Waiting;
     customer.ActivatedAtMs = now;
+    // Recorded runs contain the event's data, which has three forms: never change them.
     EventData data;
     if (fixture.RecipeLoadout())
         data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1, "recipe",
@@ -251,8 +252,8 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
     return effects;
 }
 
-// A customer who was served or gave up reacts, then walks out. The position counts as free only after the reaction,
-// when the queue moves up.
+// A customer who was served or gave up reacts, then walks out. The position stays taken for 2 seconds in all, until the
+// queue on the screen moves up.
 void Truck0BaseRamenRules::ScheduleDeparture(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto now = Now();
     customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::PlaceKeptMilliseconds;

@@ -41,7 +41,7 @@ public:
         return {fixture.FixtureId(), fixture.Fingerprint()};
     }
 
-    // The kitchen.
+    // The equipment, and the ramen that the player assembles.
     const std::array<NoodleStationState, NoodleStationCount>& NoodleStations() const { return noodleStations; }
     const std::array<TeaCupState, TeaCupCount>& TeaCups() const { return teaCups; }
     bool IsTeaBatchRunning() const { return !teaBatch.empty(); }
@@ -54,7 +54,7 @@ public:
     std::int32_t ActiveCustomerCount() const;
     bool HasBlockedArrival() const { return blockedArrival; }
 
-    // Score and coins so far.
+    // The results of the run so far.
     Core::Domain::RunScore Score() const override { return {DeliveredIncomeCoins(), Satisfaction(), StarRating()}; }
     std::int32_t DeliveredIncomeCoins() const { return deliveredIncomeCoins; }
     std::int32_t FailureDebtUnits() const { return mistakeLedger.DebtUnits(); }

@@ -93,9 +93,11 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> observations;
     for (auto& customer : customers) {
         const bool waiting = customer.State == BaseRamenCustomerState::Waiting;
+        const bool walkingIn = customer.State == BaseRamenCustomerState::WalkingIn;
         const bool hasActiveDemand = customer.HasActiveDemand();
-        observations.emplace_back(customer.State == BaseRamenCustomerState::WalkingIn, waiting, hasActiveDemand,
-            waiting && hasActiveDemand && customer.HasDemandInState(BaseRamenDemandState::Delivered));
+        const bool isPartlyServed =
+            waiting && hasActiveDemand && customer.HasDemandInState(BaseRamenDemandState::Delivered);
+        observations.emplace_back(walkingIn, waiting, hasActiveDemand, isPartlyServed);
         if (!waiting) continue;
         for (auto& demand : customer.Demands) {
             if (demand.State != BaseRamenDemandState::Active) continue;
@@ -125,6 +127,7 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
 std::int32_t Truck0BaseRamenRules::RunEndUnresolvedCount() const {
     if (!runContext || Now() < RunProtocol::DurationMilliseconds) return 0;
     if (settlement) return runEndSummary.UnresolvedCount();
+    // Runs without recipes and prices have no settlement and no summary.
     return static_cast<std::int32_t>(std::ranges::count_if(customers, [](const auto& customer) {
         return customer.State == BaseRamenCustomerState::Waiting && !customer.DemandCompleted() &&
             !customer.DemandRemoved();

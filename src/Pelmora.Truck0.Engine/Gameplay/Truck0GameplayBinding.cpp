@@ -56,7 +56,7 @@ bool IsUnlocked(const Truck0RecipeLoadoutFixture& recipes, std::string_view item
 std::string_view PotArt(NoodleStationState state, std::int64_t cookingMilliseconds) {
     constexpr std::int64_t FrameMilliseconds = 200;
     switch (state) {
-        case NoodleStationState::Locked: return "main0/pot-unlocked";
+        case NoodleStationState::Locked: return "main0/pot-unlocked";  // a lid where the pot will be
         case NoodleStationState::Empty: return "main0/pot0";
         case NoodleStationState::Ready: return "main0/pot2";
         case NoodleStationState::Cooking: break;
@@ -118,6 +118,7 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
+        // The screen uses this time only for customers who were served or gave up.
         const auto reactedAt = it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds;
         list.push_back({{it.ArrivalSequence, mood, x}, reactedAt,
             PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});

@@ -33,7 +33,8 @@ private:
     void TouchTea(const Canvas& screen);
     void TouchIngredients(const Canvas& screen);
 
-    // Where the tutorial's hand points: at what the player should press next. None if there is nothing to press.
+    // Returns the position that the tutorial's hand points to: on the control that the player should press next. None
+    // if there is nothing to press.
     std::optional<Vec2> HandTarget() const;
     // Sends a command of the player. If the rules accept the command, plays its sound.
     void Do(const char* command, const char* target);
@@ -46,8 +47,9 @@ private:
 
     Truck0SoundEffectCoordinator kitchenSounds;
     const std::vector<Vec2> pots, cups;
-    const Vec2 bowl;           // top left corner of the bowl on the plate
+    const Vec2 bowl;  // top left corner of the bowl on the plate
     const Vec2 pouringOffset;  // position of the pouring tea pot relative to the cup
+    // When each pot began to cook, in milliseconds of the run; -1 if it does not cook.
     std::array<std::int64_t, 4> cookingSince{-1, -1, -1, -1};
 };
 
