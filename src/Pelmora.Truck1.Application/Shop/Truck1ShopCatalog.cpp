@@ -69,7 +69,7 @@ std::vector<Truck1ShopItem> ItemsV1() {
     return items;
 }
 
-// Returns the name that all price lists so far have. Only the SHA-256 of their source differs.
+// Returns the name of a price list. The names of all lists so far differ only in the SHA-256 of their source.
 Core::Application::ShopTableName Name(std::string sourceSha256) {
     return {"truck1-shop.v1\nsource=", std::move(sourceSha256)};
 }

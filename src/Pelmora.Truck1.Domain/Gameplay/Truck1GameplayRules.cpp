@@ -262,7 +262,7 @@ void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
 
 void Truck1GameplayRules::BeginWaiting(const std::string& customerId, Effects& effects) {
     auto& customer = RequireCustomer(customerId);
-    // If the queue has moved up since this was scheduled, the customer has further to walk.
+    // If the customer moved up in the queue after this action was scheduled, there is still some way to walk.
     if (const auto arrival = customer.ArrivalTimeline.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, Arrival, "truck1.customer.waiting", customerId);
     customer.State = Waiting;
@@ -335,9 +335,10 @@ void Truck1GameplayRules::RemindOfTips(const std::string&, Effects& effects) {
 RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> left;
     for (const auto& customer : customers) {
-        const bool waits = customer.State == Waiting;
-        left.emplace_back(customer.State == WalkingIn, waits, waits,
-            waits && (customer.MainDishDelivered || customer.SoftserveDelivered));
+        const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
+        const bool hasActiveDemand = waits;  // with a complete order, the customer would not wait
+        const bool isPartlyServed = waits && (customer.MainDishDelivered || customer.SoftserveDelivered);
+        left.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }
     runEndSummary = RunEndCustomerSummary::Count(left);
     const bool countsWalking = loadout.RunEndAccountingMode == Truck1RunEndAccountingMode::LegacyWalkingAndWaiting;

@@ -53,7 +53,7 @@ public:
     const Truck1Loadout& Loadout() const { return loadout; }
     Core::Domain::RunConfiguration Configuration() const override;
 
-    // The kitchen.
+    // The bowl that the player fills, the cone makers, and the finished cones.
     const Truck1Recipe& Assembly() const { return assembly; }
     const std::vector<Truck1ConeMaker>& ConeMakers() const { return coneMakers; }
     std::int32_t ConeInventory() const { return coneInventory; }

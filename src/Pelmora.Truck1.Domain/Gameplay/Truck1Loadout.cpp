@@ -18,8 +18,8 @@ using Platform::RequireRange;
 
 namespace {
 
-// Throws unless all ids are the family's name with a number below `count`, such as "main2", and all tiers are 0 or 1.
-// With `needsFirst`, number 0 must be in the menu.
+// Throws if an id in the menu is not `family` with a number below `count`, such as "main2", or if a tier is not 0 or 1.
+// With `needsFirst`, also throws if the part with number 0 is missing.
 void CheckMenu(const Truck1Menu& menu, std::string_view family, std::int32_t count, bool needsFirst) {
     const std::string parameter = std::string(family) + "s";
     for (const auto& [id, tier] : menu)
@@ -119,6 +119,7 @@ std::string Truck1Loadout::Canonical() const {
     const bool drawsApart = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (drawsApart) text.Add("order-random", "independent-modulo.v1");
+    // Most runs have both new rules or both old ones. The text names the second rule only in the other runs.
     if (drawsApart != countsWaiting)
         text.Add("run-end", countsWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {
@@ -126,9 +127,10 @@ std::string Truck1Loadout::Canonical() const {
             "production-base-order-score-units", CompletedOrderBaseScoreUnits, "production-timeout-score-debt-units",
             TimeoutScoreDebtUnits);
     } else {
-        if (CompletedOrderBaseScoreUnits != 15)
+        constexpr std::int32_t OldestBaseUnits = 15, OldestTimeoutUnits = 24;
+        if (CompletedOrderBaseScoreUnits != OldestBaseUnits)
             text.Add("truck1-score-candidate.v1;base-order-units", CompletedOrderBaseScoreUnits);
-        if (TimeoutScoreDebtUnits != 24)
+        if (TimeoutScoreDebtUnits != OldestTimeoutUnits)
             text.Add("truck1-timeout-debt-candidate.v1;timeout-debt-units", TimeoutScoreDebtUnits);
     }
     if (ProductLossDebtMode == Core::Domain::ProductLossDebtMode::TimeoutOnly)

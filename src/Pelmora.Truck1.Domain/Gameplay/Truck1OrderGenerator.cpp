@@ -9,7 +9,8 @@ namespace Pelmora::Truck1::Domain::Truck1OrderGenerator {
 
 using namespace Core::Domain;
 
-// Never change the sequence of random draws: older recorded runs take all of them from one stream.
+// Never change the sequence of random draws: older recorded runs take all of them from one stream, and would get other
+// orders.
 Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
     const bool drawsApart = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };

@@ -54,9 +54,10 @@ void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedIte
     dishes.emplace(Art(), Truck());
     counter.clear();
     const auto offer = [&](const Truck1Menu& menu, const char* folder, bool hasTiers, const char* command) {
+        const bool isTub = &menu == &Truck().Mains;  // tubs overlap, so each accepts presses only within its outline
         for (const auto& [id, tier] : menu)
             counter.push_back({id, folder + id + (hasTiers ? "-" + std::to_string(tier) : ""), command,
-                &menu == &Truck().Mains ? &Truck1GameplayArtwork::MainHitRegion(id, tier) : nullptr});
+                isTub ? &Truck1GameplayArtwork::MainHitRegion(id, tier) : nullptr});
     };
     offer(Truck().Mains, "main/", true, AddScoop);
     offer(Truck().Sides, "side/", false, AddSide);

@@ -57,7 +57,7 @@ private:
     std::array<std::string, 14> coneMakerArt;  // from empty to the finished cone
     std::vector<Outlet> outlets;
 
-    // Created anew for each run.
+    // Created anew for each run, because purchases change the pictures and the ingredients.
     std::optional<Truck1DishView> dishes;
     std::vector<Ingredient> counter;
 };
