@@ -4,8 +4,8 @@
 
 namespace Pelmora::Truck2::Application {
 
-// The burger truck as saves know it: its id, its unlock prices and its shop. Saves contain the price that the player
-// paid: add a new price at the end of the list, and keep the earlier ones.
+// The burger truck's data that is needed to read saves: its id, its unlock prices and its shop. Saves contain the price
+// that the player paid: add a new price at the end of the list, and keep the earlier ones.
 namespace Truck2ContentDescriptor {
 
 Core::Application::TruckContent Create();

@@ -83,7 +83,8 @@ std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId
 
 Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> purchasedItemIds,
     const BurgerRuntimeParameters& parameters, Domain::BurgerRunPurpose purpose) const {
-    if (parameters.LegacyEconomy != (Fingerprint() == Tables()[0]->Fingerprint()))
+    const bool isFirstPriceList = Fingerprint() == Tables()[0]->Fingerprint();
+    if (parameters.LegacyEconomy != isFirstPriceList)
         throw Platform::ArgumentException(
             "Burger catalog and runtime parameters must use the same economy version.", "parameters");
     Domain::BurgerLoadoutFields truck{.ArrivalInterval = parameters.BaseArrivalMilliseconds,
@@ -97,7 +98,7 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
         .LegacyEconomy = parameters.LegacyEconomy};
     const auto unlock = [&](Domain::BurgerAddon addon, std::int32_t& tier, std::int32_t amount) {
         truck.AvailableAddons.Add(addon);
-        tier = parameters.LegacyEconomy ? 0 : amount;
+        tier = isFirstPriceList ? 0 : amount;  // the first list's toppings have no tiers
     };
     for (const auto* item : RequireOwned(purchasedItemIds)) {
         const auto amount = item->Amount;

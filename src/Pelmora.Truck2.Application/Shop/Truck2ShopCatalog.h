@@ -21,8 +21,8 @@ public:
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
     // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
-    // an id is unknown or its prerequisite is missing. Only the first price list accepts parameters of the legacy
-    // economy.
+    // an id is unknown or its prerequisite is missing. The first price list needs parameters of the legacy economy, all
+    // others those of today's economy.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

@@ -78,10 +78,11 @@ std::string BurgerLoadout::Canonical() const {
 
     const bool hasDefaultPrices = *SalePrices ==
         (LegacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults());
-    // The oldest recorded previews have a shorter text, which must stay the same.
-    const bool isOldPreview = LegacyEconomy && !Production && AvailableAddons == BurgerAddons::All() &&
-        PotatoBunUnlocked && BaseOrderScoreUnits == 15 && TimeoutDebtUnits == 24 && ConfigurationIdentity.empty() &&
-        hasDefaultPrices && RunPurpose == BurgerRunPurpose::Gameplay;
+    // The oldest recorded runs are previews with all ingredients. Their text is shorter and must stay the same.
+    const bool hasAllIngredients = AvailableAddons == BurgerAddons::All() && PotatoBunUnlocked;
+    const bool hasOldestScoring = BaseOrderScoreUnits == 15 && TimeoutDebtUnits == 24;
+    const bool isOldPreview = LegacyEconomy && !Production && hasAllIngredients && hasOldestScoring &&
+        ConfigurationIdentity.empty() && hasDefaultPrices && RunPurpose == BurgerRunPurpose::Gameplay;
     if (!isOldPreview) {
         text += "|" +
             Fields({"owned.v1", ToText(AvailableAddons.Bits()), Flag(PotatoBunUnlocked), Flag(Production),

@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 
-// The names of all states in the text of a run's outcome, in the order of their enums.
+// The names of the states in CaptureOutcomeCanonical(), in the order of their enums.
 constexpr const char* PattyNames[] = {"Locked", "Empty", "Cooking", "Cooked", "MeltingCheese", "CheeseReady"};
 constexpr const char* TrayNames[] = {"Full", "TopOnly", "Replenishing"};
 constexpr const char* PhaseNames[] = {"Empty", "Bottom", "Lettuce", "Patty", "Tomato", "Closed"};
@@ -31,7 +31,10 @@ std::optional<std::size_t> ParseIndex(std::string_view target, std::int32_t coun
 template <class States, class Names>
 std::string NamesOf(const States& states, const Names& names) {
     std::string text;
-    for (const auto state : states) text.append(text.empty() ? "" : ",") += names[static_cast<std::size_t>(state)];
+    for (const auto state : states) {
+        if (!text.empty()) text += ',';
+        text += names[static_cast<std::size_t>(state)];
+    }
     return text;
 }
 
@@ -53,6 +56,7 @@ std::int32_t Truck2GameplayRules::Generation() const {
     return loadout.ArrivalMode == BurgerArrivalMode::LegacyFixed ? 1 : loadout.LegacyEconomy ? 2 : 3;
 }
 
+// Returns the version for recorded runs. Its number has always been one higher than the configuration's.
 std::string Truck2GameplayRules::RulesVersion() const {
     return std::string("truck2-burger.") + Kind() + ".v" + std::to_string(Generation() + 1);
 }
@@ -271,16 +275,16 @@ void Truck2GameplayRules::ClearKitchen() {
 std::string Truck2GameplayRules::CaptureOutcomeCanonical() const {
     using Platform::ToText;
     const auto flag = [](bool value) { return value ? "True" : "False"; };
-    std::vector<std::string> served;
+    std::vector<std::string> guests;
     for (const auto& it : Customers())
-        served.push_back(it.Id() + ":" + Platform::EnumName(it.State) + ":" + RecipeOf(it).Text() + ":" +
+        guests.push_back(it.Id() + ":" + Platform::EnumName(it.State) + ":" + RecipeOf(it).Text() + ":" +
             ToText(it.Slot) + ":" + flag(it.DishDelivered) + ":" + flag(it.SideDelivered));
     const std::string fields[] = {RulesVersion(), loadout.Canonical(),
         PhaseNames[static_cast<std::size_t>(assemblyPhase)], ToText(assemblyBun), assemblyAddons.Names(),
         NamesOf(patties, PattyNames), NamesOf(trays, TrayNames), fryer == FryerState::Idle ? "Idle" : "Cooking",
         ToText(friesInventory), ToText(friesOverflow), ToText(cookedPatties), ToText(takenPatties),
         ToText(friedFriesTotal), ToText(servedFries), ToText(discardedBurgers), ToText(OrderIncome()),
-        ToText(CompletedOrders()), ToText(TimedOutOrders()), ToText(UnresolvedOrders()), Platform::Join(served, ",")};
+        ToText(CompletedOrders()), ToText(TimedOutOrders()), ToText(UnresolvedOrders()), Platform::Join(guests, ",")};
     auto text = Platform::Join(fields, "|");
     if (!loadout.Production) return text;
     const auto& tips = Tips();
