@@ -4,8 +4,8 @@
 
 namespace Pelmora::Truck3::Application {
 
-// The bundt-cake truck as saves know it. The game does not offer this truck yet; only the gallery and research use it,
-// with saves of their own.
+// The bundt-cake truck's data that is needed to read saves. The game does not offer this truck yet; only the gallery
+// and research use it, with separate saves.
 namespace Truck3ContentDescriptor {
 
 Core::Application::TruckContent Create();

@@ -19,7 +19,7 @@ namespace {
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 constexpr ChocolateAddon DrinkAddons[] = {ChocolateAddon::Addon0, ChocolateAddon::Addon1};
 
-// The names of all states in the text of a run's outcome, in the order of their enums.
+// The names of the states in CaptureOutcomeCanonical(), in the order of their enums.
 constexpr const char* PanNames[] = {"Locked", "Empty", "Mixture", "InOven"};
 constexpr const char* OvenNames[] = {"Locked", "Empty", "Baking", "Ready"};
 constexpr const char* SlotNames[] = {"Locked", "Empty", "Filling", "Ready"};

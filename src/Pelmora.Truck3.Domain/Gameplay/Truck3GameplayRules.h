@@ -36,7 +36,7 @@ struct ChocolateSlot {
 };
 
 // The rules of a run in the bundt-cake truck. The player fills a pan with dough, bakes it in an oven, and adds cream
-// and a topping to the cake on the board. Cups of hot chocolate fill by themselves.
+// and a topping to the cake on the board. For hot chocolate, the player places a cup, which fills in 5 seconds.
 class Truck3GameplayRules final : public Core::Domain::QueuedKitchenRules {
 public:
     static constexpr char Version[] = "truck3-bundt-cake.research.v3";

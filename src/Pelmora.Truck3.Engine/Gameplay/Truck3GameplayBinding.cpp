@@ -98,6 +98,7 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
         "Truck2/gameplay/main/hotgas/hotgas1", "Truck2/gameplay/main/hotgas/hotgas2",
         "Truck2/gameplay/main/hotgas/hotgas3", "Truck2/gameplay/main/hotgas/hotgas4"};
     constexpr std::int64_t SteamFrame = 200;
+    // The upper oven (0) is drawn last, in front of the steam from the lower one.
     for (std::int32_t index = Truck().OvenCount - 1; index >= 0; --index) {
         const auto& oven = Rules().Ovens()[At(index)];
         const Vec2 corner = ovens[At(index)], pan = corner + panInOven;
