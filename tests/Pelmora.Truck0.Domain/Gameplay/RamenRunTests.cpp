@@ -170,7 +170,7 @@ TEST(RamenRun, CustomerWaitsForBothRamenAndTea) {
     EXPECT_EQ(game.Rules().DiscardedRamenCount(), 0) << "there was nothing on it";
 }
 
-TEST(RamenRun, ServesAtTheLastMomentOfPatience) {
+TEST(RamenRun, ServingAtTheMomentWhenPatienceEndsStillCounts) {
     Game game(CreateDefault());
     game.Do(StartNoodles, "station-0");
     game.Do(PlaceBowl, "bowl0");

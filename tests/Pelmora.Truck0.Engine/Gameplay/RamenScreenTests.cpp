@@ -9,7 +9,7 @@ namespace {
 using Platform::MainQueue::Await;
 using Presentation::PelmoraSfxCue;
 
-TEST(RamenScreenTests, RunsPayAndProgressSurvivesARestart) {
+TEST(RamenScreenTests, EarningsPurchasesAndLevelSurviveARestart) {
     RamenPlayerSave save;
     save.Give(1000);
     {
@@ -193,7 +193,7 @@ TEST(RamenScreenTests, TheTutorialHandPointsToTheNextStep) {
     EXPECT_EQ(stage.Text("hud.data-money"), "3");
 }
 
-TEST(RamenScreenTests, TappingOnAtTheEndDoesNotCloseTheSettlement) {
+TEST(RamenScreenTests, TapsMeantForTheKitchenDoNotCloseTheSettlement) {
     RamenPlayerSave save;
     RamenStage stage(save);
     const auto tap = [&] {
@@ -308,7 +308,7 @@ TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
 
 // Ads
 
-TEST(RamenScreenTests, TheAdStartsAfterTheSaveAndALateRewardIsPaid) {
+TEST(RamenScreenTests, AdsStartAfterSavingAndEvenALateRewardIsPaid) {
     RamenPlayerSave save;
     Presentation::TruckScreenHooks hooks{.Player = save.Source()};
     const Platform::CompletionSource<> ad;

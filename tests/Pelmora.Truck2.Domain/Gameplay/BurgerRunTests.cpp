@@ -40,7 +40,7 @@ const BurgerLoadoutFields Everything{.CookingSlots = 4,
 
 }  // namespace
 
-TEST(BurgerRun, AcceptsTheStepsOfABurgerInOneOrderOnly) {
+TEST(BurgerRun, RefusesBurgerStepsOutOfSequence) {
     Game game(Everything);
     const auto steps = [&](std::vector<std::tuple<const char*, const char*, const char*>> list) {
         for (const auto& [kind, target, reason] : list) EXPECT_EQ(game.Do(kind, target), reason) << kind << target;
@@ -84,7 +84,7 @@ TEST(BurgerRun, FriesAreWastedWhenTheShelfIsFull) {
 }
 
 TEST(BurgerRun, CustomersWaitForBurgerAndFriesThenTheQueueMovesUp) {
-    // 90% of the customers also order fries. This test serves the burger first.
+    // With this shelf, 90% of the customers also order fries. The first customer does.
     Game game(
         {.CookingSlots = 4, .ShelfTier = 2, .ArrivalInterval = 3000, .Patience = 60'000, .ScriptedOrders = {{0, {}}}});
     for (int patty = 0; patty < 4; ++patty) game.Do(Cook);
@@ -106,7 +106,7 @@ TEST(BurgerRun, CustomersWaitForBurgerAndFriesThenTheQueueMovesUp) {
     EXPECT_EQ(customers[4].Slot, 3);
 }
 
-TEST(BurgerRun, AFullTipJarRemindsThePlayerAndIsLostAtTheEnd) {
+TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     Game game({.CookingSlots = 4, .ArrivalInterval = 4000, .Patience = 100'000, .ScriptedOrders = {{0, {}}}});
     std::int64_t reminders = 0;
     while (game.Status() == RunStatus::Running) {

@@ -31,7 +31,7 @@ const CakeLoadoutFields Everything{.PanCount = 3,
 
 }  // namespace
 
-TEST(CakeRun, AcceptsTheStepsOfCakesAndDrinksInOrderOnly) {
+TEST(CakeRun, RefusesCakeAndDrinkStepsOutOfSequence) {
     Game game(Everything);
     const auto steps = [&](std::vector<std::tuple<const char*, const char*, const char*>> list) {
         for (const auto& [kind, target, reason] : list) EXPECT_EQ(game.Do(kind, target), reason) << kind << target;

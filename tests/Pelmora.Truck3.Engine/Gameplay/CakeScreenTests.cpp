@@ -50,7 +50,7 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
     EXPECT_TRUE(stage.Shows("Truck3/shop/e0-0"));
 }
 
-TEST(CakeScreenTests, CarelessPlayWorksWithAllEquipment) {
+TEST(CakeScreenTests, FullyEquippedRunsSurviveRandomPresses) {
     std::vector<std::string> items{"e0-0", "e1", "e2-0", "e3-0", "e4-0", "e5-0", "e6-0", "e7", "e8"};
     const auto play = [&] {
         const MemoryPlayer save(Truck3Description().Content, 99, items);
@@ -62,7 +62,7 @@ TEST(CakeScreenTests, CarelessPlayWorksWithAllEquipment) {
     play();
 }
 
-TEST(CakeScreenTests, AnEmptyTipJarHopsBehindTheFrontDecoration) {
+TEST(CakeScreenTests, APressedTipJarHopsBehindTheFrontDecoration) {
     const MemoryPlayer save(Truck3Description().Content, 99, {"d9", "d10"});
     CakeStage stage(save);
     const std::string jar = "Truck0/gameplay/tipjar/tipjar-cover";
