@@ -45,7 +45,7 @@ Platform::Task<> AdPermission::RefreshAsync() {
         answer.reset();
         terms = std::move(latest);
     } catch (const Platform::Exception&) {
-        terms.reset();  // no ads, and no message about it
+        terms.reset();  // without terms there are no ads; the player gets no message
     }
 }
 

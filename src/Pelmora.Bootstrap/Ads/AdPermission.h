@@ -26,8 +26,8 @@ public:
     bool Allows(AdFormat format) const;
     // The remote switches and the player's answer; none if the ad network did not respond.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
-    // Saves with the ad network whether the player wants ads. Tries again every second until that succeeds, even if
-    // another player takes over. Until then there are no ads.
+    // Saves with the ad network whether the player wants ads. Tries again every second until that succeeds, even after
+    // the game has loaded another player. Until then there are no ads.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
     // Asks the ad network for new terms. The old terms stay valid until it answers, so that no ad flickers.

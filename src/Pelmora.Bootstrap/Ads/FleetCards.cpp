@@ -17,7 +17,7 @@ namespace {
 // How long a full-screen card is shown before the player can close it.
 constexpr std::int64_t RewardedMilliseconds = 5000, InterstitialMilliseconds = 2000;
 
-// Whether to advertise a truck: the player does not own it, and it can already be driven.
+// Whether to advertise a truck: it is playable, and the player does not own it yet.
 bool LacksTruck(const Ledger::LedgerSnapshot& player, std::string_view truckId) {
     return Fleet::Require(truckId).CreateScreen && !player.OwnsTruck(truckId);
 }
@@ -33,7 +33,7 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// An ad that shows a card. Its listener is told what the ad network has decided and what the player does.
+// An ad that shows a card. The ad network decides in advance whether the ad appears, pays a reward and closes.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {
@@ -57,13 +57,13 @@ private:
         std::string Unit;
         std::int64_t Countdown = 0;
         Listener Listener;
-        Platform::AdNetwork::Showing Course;
+        Platform::AdNetwork::Showing Plan;
         std::string Card;
         Platform::CancellationSource OnScreen;
 
         Task<> LoadAsync() {
             try {
-                Course = co_await Cards->network.LoadAsync(Unit);
+                Plan = co_await Cards->network.LoadAsync(Unit);
                 Card = co_await Cards->ChooseAsync();
             } catch (...) {
                 Platform::LogFailure("ad", std::current_exception());
@@ -72,16 +72,17 @@ private:
             Listener.Loaded();
         }
         Task<> ShowAsync() {
-            if (!Course.IsDisplayed) co_return Listener.Failed();
-            const bool isLate = Course.RewardDelayMilliseconds > 0;
-            const auto watched = [this, pays = Course.IsRewarded && !isLate] {
-                if (pays) Listener.Rewarded();
+            if (!Plan.IsDisplayed) co_return Listener.Failed();
+            const bool isLate = Plan.RewardDelayMilliseconds > 0;
+            const bool paysAtOnce = Plan.IsRewarded && !isLate, paysLater = Plan.IsRewarded && isLate;
+            const auto watched = [this, paysAtOnce] {
+                if (paysAtOnce) Listener.Rewarded();
             };
             const ServiceScreens::Card card{Card, Countdown, Listener.Displayed, watched};
             co_await ServiceScreens::Current()->ShowCardAsync(card, OnScreen.Token());
-            if (Course.Closes) Listener.Closed();
-            if (!Course.IsRewarded || !isLate) co_return;
-            co_await Platform::MainQueue::Delay(std::chrono::milliseconds(Course.RewardDelayMilliseconds));
+            if (Plan.Closes) Listener.Closed();
+            if (!paysLater) co_return;
+            co_await Platform::MainQueue::Delay(std::chrono::milliseconds(Plan.RewardDelayMilliseconds));
             Listener.Rewarded();
         }
     };
@@ -110,6 +111,7 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
+    // The cards, and whether the player lacks what they show. All players own the truck of "ramen-night".
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},

@@ -16,6 +16,7 @@ namespace {
 constexpr std::chrono::seconds LongestLoad{15}, LongestLoadUnasked{1};
 constexpr std::chrono::minutes LongestShow{5};
 
+// Waits for `end`, `limit` or a cancellation, whichever comes first.
 Task<> Until(Task<> end, Task<> limit, CancellationToken token) {
     try {
         co_await Platform::WithCancellation(Platform::FirstOf(std::move(end), std::move(limit)), std::move(token));
@@ -33,9 +34,9 @@ struct FullscreenAds::Showing {
     std::unique_ptr<IFullscreenAd> Ad;
     Platform::CompletionSource<> Loaded, Closed;
     bool WasLoaded = false, WasDisplayed = false;
-    std::shared_ptr<void> Silence;
+    std::shared_ptr<void> Silence;  // the music is silent until this is reset
 
-    // Showing or shown, not failed.
+    // Whether the game has begun to show the ad, and the ad has not failed.
     bool HasStarted() const { return Session.State() != Ready && Session.State() != Failed; }
     void LogFailure(AdFormat format) const {
         Platform::Log(

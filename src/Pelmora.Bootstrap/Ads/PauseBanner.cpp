@@ -42,7 +42,7 @@ Platform::Task<> PauseBanner::LoadAsync() {
         if (isDialogOpen) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
-        hasBanner = false;  // so that the dialog leaves no space for it
+        hasBanner = false;  // the dialog must not leave an empty space
         nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     }
     isLoading = false;
@@ -57,7 +57,7 @@ void PauseBanner::Tick() {
     if (!wasAsked && isDialogOpen) {
         isDialogOpen = false;
         card.clear();
-        // Refreshed while hidden, so that the banner does not flicker.
+        // Asks for new ad terms while the dialog is closed, so that an open banner does not flicker.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

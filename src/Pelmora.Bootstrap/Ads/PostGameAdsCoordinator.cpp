@@ -16,8 +16,8 @@ namespace {
 // The version of the ad software that confirms the rewards. It is saved with each reward.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
-// How long the coins wait for the player to close a rewarded ad.
-constexpr std::chrono::seconds LongestLook{10};
+// How long the settlement page waits for the player to close a rewarded ad before it adds the coins.
+constexpr std::chrono::seconds LongestWaitForPlayer{10};
 
 }  // namespace
 
@@ -40,7 +40,7 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
     std::string decisionId, std::string settlementId, CancellationToken token) {
     auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
-        // The game ended, or the disk failed, while an earlier ad was due. That ad is given up.
+        // The game ended, or the disk failed, while an earlier ad was due. This ad replaces it.
         co_await ledger->AbandonInterruptedInterstitialAsync();
         answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
     }
@@ -75,7 +75,9 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     std::string truckId, std::string settlementId, RewardPaid paid) {
     // The reward was earned before, but is not saved yet: no second ad.
     if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
-    if (!ads->CanShow(AdFormat::Rewarded) || !playing.insert(settlementId).second) co_return false;
+    if (!ads->CanShow(AdFormat::Rewarded)) co_return false;
+    const bool isFirst = playing.insert(settlementId).second;
+    if (!isFirst) co_return false;
 
     const Platform::CompletionSource<> back;
     const Reward reward{
@@ -125,6 +127,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
     try {
         std::optional<Core::Application::DailyRewardSourceContext> day;
         if (days) day = co_await days->GetContextAsync(reward.Proof.ProofId);
+        // Tries up to three times, because another transaction may change the ledger after it was loaded.
         for (int attempt = 0; attempt < 3 && !wallet; ++attempt) {
             const auto revision = (co_await ledger->LoadAsync()).LedgerRevision;
             auto answer = co_await ledger->CreditVerifiedPostGameRewardAsync(revision, reward.Proof, day);
@@ -137,7 +140,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
     earned.erase(settlementId);
     paidRevision = wallet->LedgerRevision;
     turn.Release();  // the reward is saved: other rewards and the closing window need not wait
-    co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestLook));
+    co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestWaitForPlayer));
     if (reward.Paid) reward.Paid(wallet->Wallet());
     co_return true;
 }

@@ -47,7 +47,7 @@ private:
     struct Reward {
         Core::Application::VerifiedPostGameRewardProof Proof;
         RewardPaid Paid;
-        Platform::Task<> PlayerIsBack;  // ends when the ad is closed: `Paid` is called after that
+        Platform::Task<> PlayerIsBack;  // ends when the ad is closed; `Paid` is called then
     };
 
     // Asks the ledger whether the ad policy wants an ad after this run. If so, the save records that it is due.
