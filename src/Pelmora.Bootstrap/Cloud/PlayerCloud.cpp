@@ -52,7 +52,7 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     const auto turn = co_await working.Enter(token);
     const auto answer = co_await accounts->SignInAsync(token);
     if (phase == Phase::Leaving) co_return;  // the game is closing
-    if (token.IsCancellationRequested()) {  // by the player, but the services may have signed in
+    if (token.IsCancellationRequested()) {  // the player has cancelled, but the services may have signed in
         co_await SignOutAsync(answer.Account);
         co_return;
     }
@@ -61,29 +61,29 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
         co_return Tell(NewsOf(answer.Status));
     }
     Begin(answer.Account, true);
-    co_await RunAsync(&PlayerCloud::LookAsync);
+    co_await RunAsync(&PlayerCloud::CheckAsync);
 }
 
 void PlayerCloud::GiveUp() {
     attempt.Cancel();
     Tell(NewsOf(PlatformSignInStatus::Cancelled));
-    Platform::Forget(StepBackAsync(), "account");
+    Platform::Forget(EndAndSignOutAsync(), "account");
 }
 
-// Called after each comparison with the cloud save while the player signs in: completes the sign-in if the save belongs
-// to the account by then, and cancels it otherwise.
+// Ends the sign-in after a comparison with the cloud save. Signs the account out again if the save does not belong to
+// it by then.
 Task<> PlayerCloud::EndSignInAsync(Sync begun) {
     const auto status = Status().Status;
-    if (Status().Conflict) co_return;  // the player must choose first, at home
+    if (Status().Conflict) co_return;  // the player must first choose a save, at home
     const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
     const bool isOwn = isReplaced || co_await begun->OwnsSaveAsync();
     if (begun != sync) co_return;
     if (isOwn) {
         if (NewsOf(status).empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
-        if (!isReplaced) phase = Phase::Playing;
+        if (!isReplaced) phase = Phase::Playing;  // otherwise the game first loads the new save
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
-        Platform::Forget(StepBackAsync(), "account");
+        Platform::Forget(EndAndSignOutAsync(), "account");
     }
 }
 
@@ -93,23 +93,23 @@ Task<> PlayerCloud::RestoreAsync() {
         const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
         if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
         phase = Phase::Playing;
-        // A player who has just cancelled a sign-in expects to be signed out: a message will say that the last session
-        // continues.
-        const bool turnedBack = std::exchange(wasOpening, false);
+        const bool triedToSignIn = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, false);
-        if (turnedBack && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
+        // After a cancelled sign-in the player expects to be signed out, so a message says that the session continues.
+        if (triedToSignIn && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
 }
 
 void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
-    wasOpening = false;  // the earlier session is over
+    wasOpening = false;  // there is no earlier session to return to any more
     End();
     phase = chosen ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
-    CloudPlayerHooks hooks{acceptOffer};  // End() disables the other hooks, so they may capture `this`
+    CloudPlayerHooks hooks{acceptOffer};
+    // These hooks may capture `this`, because the session calls none of them after End().
     hooks.MayReplacePlayer = [this] { return AskToReplace(); };
     hooks.OnTakingOver = [this] {
         if (IsSigningIn()) phase = Phase::Entering;
@@ -170,7 +170,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
         Begin(leaving, false);
         co_return Tell("settings.account.delete.failed");
     }
-    lastDoubt = "";
+    lastProblem = "";
     const auto turn = co_await working.Enter();
     bool isGone = false;
     try {
@@ -188,12 +188,12 @@ Task<> PlayerCloud::DeleteAccountAsync() {
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
     if (losesSave) co_return false;
     const auto wanted = AccountDeletion::Find(save->Synchronization()->Image);
-    if (!wanted || !accounts) co_return true;  // without online accounts, a later start must finish the deletion
-    std::string_view doubt = "settings.account.delete.unknown";
+    if (!wanted || !accounts) co_return true;  // in a game without services, the request stays in the save
+    std::string_view problem = "settings.account.delete.unknown";
     try {
         if (!isGone) isGone = co_await accounts->WasDeletedAsync(wanted->PlayerId);
         if (isGone && co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId()) == wanted->OwnerKey) {
-            doubt = "settings.account.delete.localFailed";
+            problem = "settings.account.delete.localFailed";
             co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
             losesSave = true;
             news = "";  // messages for the deleted account do not concern the new player
@@ -204,7 +204,8 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
         co_return !isGone;
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
-        if (std::exchange(lastDoubt, doubt) != doubt) Tell(doubt);
+        if (problem != lastProblem) Tell(problem);  // only once, although the game tries again twice a second
+        lastProblem = problem;
         co_return false;
     }
 }
@@ -216,6 +217,7 @@ const CloudSyncResult& PlayerCloud::Status() const {
 
 void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
+    // The player's choice is saved on this device, so the question need not wait for the upload.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // The conflict may have been settled on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
@@ -223,7 +225,7 @@ void PlayerCloud::Tick() {
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
     if (std::exchange(lastRevision, revision) != revision) RequestSync();
-    if (!IsWorking() && Clock::now() >= nextLook) Start(&PlayerCloud::LookAsync);
+    if (!IsWorking() && Clock::now() >= nextCheck) Start(&PlayerCloud::CheckAsync);
 }
 
 void PlayerCloud::Start(Work PlayerCloud::* work) {
@@ -252,17 +254,17 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
         Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(begun);
-    } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save is another account's
-        Platform::Forget(StepBackAsync(), "account");
+    } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save belongs to another account
+        Platform::Forget(EndAndSignOutAsync(), "account");
     }
 }
 
 // The regular check: finishes a requested deletion, restores the last session, or compares the save with the cloud
 // save.
-Task<> PlayerCloud::LookAsync(Sync begun) {
-    nextLook = Clock::now() + Period;
-    const bool isSettled = co_await SettleDeletionAsync();
-    if (!isSettled) co_return;
+Task<> PlayerCloud::CheckAsync(Sync begun) {
+    nextCheck = Clock::now() + Period;
+    const bool mayContinue = co_await SettleDeletionAsync();
+    if (!mayContinue) co_return;
     if (phase == Phase::Opening && !begun) co_return co_await RestoreAsync();
     try {
         co_await save->LoadAsync();
@@ -275,11 +277,11 @@ Task<> PlayerCloud::LookAsync(Sync begun) {
     }
 }
 
-Task<> PlayerCloud::StepBackAsync() {
+Task<> PlayerCloud::EndAndSignOutAsync() {
     const auto former = account;
     End();
     const auto turn = co_await working.Enter();
-    co_await SignOutAsync(former);  // if that fails, the next sign-in replaces this account
+    co_await SignOutAsync(former);  // may fail: the next sign-in replaces this account anyway
 }
 
 Task<bool> PlayerCloud::SignOutAsync(PlatformAccount former, CancellationToken token) {
@@ -293,7 +295,8 @@ Task<bool> PlayerCloud::SignOutAsync(PlatformAccount former, CancellationToken t
 }
 
 void PlayerCloud::Quit() {
-    if (IsSigningIn()) {  // the next start continues a sign-in that has already claimed the save
+    // Cancels a sign-in. If the save already belongs to the new account, the next start of the game signs it in.
+    if (IsSigningIn()) {
         attempt.Cancel();
         End();
         phase = Phase::Leaving;
@@ -301,11 +304,11 @@ void PlayerCloud::Quit() {
     if (!sync || phase == Phase::Leaving) return;
     MayReplacePlayer = nullptr;
     quitBy = Clock::now() + QuitLimit;
-    Start(&PlayerCloud::LookOnceMoreAsync);
+    Start(&PlayerCloud::FinalCheckAsync);
 }
 
-Task<> PlayerCloud::LookOnceMoreAsync(Sync begun) {
-    if (DelaysQuit()) co_await LookAsync(begun);  // unless QuitLimit has passed
+Task<> PlayerCloud::FinalCheckAsync(Sync begun) {
+    if (DelaysQuit()) co_await CheckAsync(begun);  // not if the task before took longer than QuitLimit
 }
 
 bool PlayerCloud::DelaysQuit() const {
@@ -325,7 +328,7 @@ void PlayerCloud::Back() {
     putOff = question.Question()->Id;
     if (Status().Owner.empty()) return;
     Tell("settings.account.signedOut");
-    Platform::Forget(StepBackAsync(), "account");
+    Platform::Forget(EndAndSignOutAsync(), "account");
 }
 
 void PlayerCloud::Confirm() {

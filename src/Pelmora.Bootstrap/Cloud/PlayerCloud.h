@@ -36,7 +36,7 @@ public:
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
     // Cancels the sign-in, even if the services answer later. The caller must check MayGiveUp first.
     void GiveUp();
-    // Whether the sign-in can still be cancelled: not once the save is becoming the account's.
+    // Whether the sign-in can still be cancelled. It cannot once the save is being linked to the account.
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // The account that is signed in; null if there is none, or while the player is still signing in.
     Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
@@ -55,7 +55,7 @@ public:
     // The game must call this in every frame, whatever the scene.
     void Tick();
     // Makes the next frame compare the save with the cloud save, instead of waiting for up to half a second.
-    void RequestSync() { nextLook = {}; }
+    void RequestSync() { nextCheck = {}; }
     // Call it when the window closes: uploads the last changes for at most one second.
     void Quit();
     // Whether the window must stay open for the upload that Quit has started.
@@ -70,7 +70,7 @@ public:
     }
 
     const Core::Application::CloudSyncResult& Status() const;
-    // Whether the cloud save has a question for the player, or may still get one. Less important questions must wait.
+    // Whether the player may still be asked which save to keep. Less important questions must wait.
     bool MayHaveQuestion() const {
         return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff);
     }
@@ -89,12 +89,12 @@ public:
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // Returns, once, the platform subject of an account that must sign in before others can, because some of its
-    // progress is only on this device. Empty if there is none.
+    // Returns the platform subject of an account that must sign in before any other, to upload progress that is only on
+    // this device. Returns it once; empty if there is none.
     std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
 
-    // Set by the home page: may another save replace the player's now? After a yes, the page must ignore presses while
-    // HoldsStill().
+    // Set by the home page. Returns whether another save may replace the player's now. If so, the page must ignore
+    // presses while HoldsStill().
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
     // Whether progress from the cloud is replacing the player's save.
@@ -113,13 +113,13 @@ private:
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
     //
-    // Until it is known whether an earlier session continues, the phase is Opening instead of Playing. If the player is
-    // loaded again, a new PlayerCloud takes over.
+    // Until it is known whether an earlier session continues, the phase is Opening instead of Playing. When the
+    // game loads the player again, it creates a new PlayerCloud.
     enum class Phase {
         Opening,  // restoring the last session, if any
         Playing,  // normal play, signed in or not
         SigningIn,  // the player is signing in; the save may still be another account's
-        Entering,  // the sign-in cannot be cancelled any more: the save is becoming the account's
+        Entering,  // signing in, too late to cancel: the save is being linked to the account
         Replacing,  // progress from the cloud is replacing the player's save
         Leaving,  // signing out, deleting the account or quitting
     };
@@ -129,8 +129,9 @@ private:
     // Continues the session of the account that owns this save, if it is still signed in on this device. If that fails,
     // the game goes on without the cloud and without a message.
     Platform::Task<> RestoreAsync();
-    // Finishes a requested deletion of an account on this device. True if none was requested or it has failed; false if
-    // the account is deleted or the result is unknown. `isGone`: the services have confirmed the deletion.
+    // Asks the services whether they have deleted an account as requested. If so, marks its save for deletion. False if
+    // the account is deleted or the result is unknown; true if there was no request or the deletion has failed.
+    // `isGone`: the services have already confirmed the deletion.
     Platform::Task<bool> SettleDeletionAsync(bool isGone = false);
     // A task for the cloud save. `begun` is the session at its start, null if no account was signed in.
     using Work = Platform::Task<>(Sync begun);
@@ -139,9 +140,9 @@ private:
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
     // Runs `work`, then reacts if the status of the cloud save has changed. The caller must hold the lock `working`.
     Platform::Task<> RunAsync(Work PlayerCloud::* work);
-    Work LookAsync, ConfirmAsync, UploadAgainAsync, LookOnceMoreAsync;
-    // Ends the session at once, then signs out of the services. Used when the save is not the account's.
-    Platform::Task<> StepBackAsync();
+    Work CheckAsync, ConfirmAsync, UploadAgainAsync, FinalCheckAsync;
+    // Ends the session at once, then signs out of the services. Used if the save does not belong to the account.
+    Platform::Task<> EndAndSignOutAsync();
     // Signs an account out of the services. False if that failed.
     Platform::Task<bool> SignOutAsync(
         Core::Application::PlatformAccount former, Platform::CancellationToken token = {});
@@ -159,11 +160,11 @@ private:
     const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
-    bool wasOpening = false;  // whether the phase was Opening when the last sign-in began
-    bool losesSave = false;  // the save will be deleted, because its account was
-    std::string_view lastDoubt;  // text key of the last message about a deletion whose result is unknown
+    bool wasOpening = false;  // whether the last sign-in interrupted Opening, which continues if the sign-in fails
+    bool losesSave = false;  // the save is marked for deletion, because its account is deleted
+    std::string_view lastProblem;  // text key of the last message about a deletion that is not finished
     std::int64_t lastRevision = -1;  // revision of the save in the last frame
-    Clock::time_point nextLook, quitBy;
+    Clock::time_point nextCheck, quitBy;
     Core::Application::CloudConflictWorkflow question;
     std::string putOff;  // id of the question that the player has put off
     std::string news, firstToSignIn;
