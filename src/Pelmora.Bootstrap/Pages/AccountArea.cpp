@@ -13,7 +13,9 @@ using Presentation::SettingsAccountChoice;
 using Presentation::SettingsAccountDialog;
 
 void AccountArea::Report(PageGates& gates) const {
-    if (offer) (pages->Player->Cloud->IsSigningIn() ? gates.CloudCovers : gates.PanelOpen) = true;
+    const bool isSigningIn = pages->Player->Cloud->IsSigningIn();
+    gates.CloudCovers |= offer && isSigningIn;
+    gates.PanelOpen |= offer && !isSigningIn;
     gates.AccountOpen |= dialog != SettingsAccountDialog::None;
 }
 
@@ -26,12 +28,14 @@ Task<> AccountArea::LoadAsync() {
 
 void AccountArea::Tick() {
     auto& cloud = *pages->Player->Cloud;
-    // The cloud save asks its questions at home, so the settings page closes.
+    // Closes the settings page, because questions about the cloud save appear only at home.
     if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
     if (cloud.Account()) offer.reset();
     else dialog = SettingsAccountDialog::None;
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
-    if (pages->Place != PagesPlace::Home || !(offer || pages->Gates().CanLeaveLocalScope())) return;
+    if (pages->Place != PagesPlace::Home) return;
+    const bool canOffer = offer || pages->Gates().CanLeaveLocalScope();
+    if (!canOffer) return;
     if (const auto owner = cloud.TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
 }
 

@@ -13,8 +13,8 @@ public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    // Offers to sign in. `first` is the platform subject of an account that must sign in before any other; usually
-    // empty.
+    // Offers to sign in. `first` is usually empty. Otherwise it is the platform subject of an account that must sign in
+    // before any other, to upload its progress.
     void OfferSignIn(std::string first = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
@@ -33,8 +33,8 @@ private:
     void CopyPlayerId();
     void DrawOffer(const Presentation::Canvas& screen);
 
-    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, or waits for that
-    std::int64_t waitsSince = 0;
+    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, then shows the wait
+    std::int64_t waitsSince = 0;  // when the popup began to wait for the services
     std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;

@@ -36,7 +36,7 @@ Platform::Task<> AdsArea::AskForConsentAsync() {
     leftSettings = {};
     if (!ads->Permission->Terms()) {
         const int first = co_await Platform::FirstOf(ads->Permission->RefreshAsync(), leftSettings.Task());
-        if (first == 1) co_return;  // the player did not wait for the ad network
+        if (first == 1) co_return;  // the player left before the ad network answered
     }
     const auto terms = ads->Permission->Terms();
     if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");

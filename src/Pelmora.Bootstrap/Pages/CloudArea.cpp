@@ -50,7 +50,7 @@ Task<> CloudArea::LoadAsync() {
     if (!cloud) co_return;
     cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
         if (alive.expired() || !IsHomeSafe() || reloading.IsUnread()) return false;
-        // A change by another program must not close the page that the player has open.
+        // If another program has replaced the save, the game waits until the player closes the open page.
         const bool isFromOutside = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
         return !isFromOutside || !pages->Page;
     };

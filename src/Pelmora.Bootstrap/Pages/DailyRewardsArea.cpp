@@ -44,12 +44,12 @@ Task<> DailyRewardsArea::OpenAsync() {
     const auto& player = *pages->Player;
     const auto visit = std::make_shared<Core::Application::DailyRewardPageWorkflow>(player.Ledger, player.Days);
     const auto loading = SceneLoadingPresenter::BeginInitialization();
-    const Platform::CancellationSource patience({pages->Lifetime()});
-    loading->GoBack = [patience] { patience.Cancel(); };
+    const Platform::CancellationSource opening({pages->Lifetime()});
+    loading->GoBack = [opening] { opening.Cancel(); };
     loading->ReportProgress(0.1);
     try {
-        // A player who goes back need not wait. The next visit shows what was saved until then.
-        co_await Platform::WithCancellation(visit->OpenAsync(patience.Token()), patience.Token());
+        // The back button works at once. If the check-in is still being saved then, the next visit shows it.
+        co_await Platform::WithCancellation(visit->OpenAsync(opening.Token()), opening.Token());
         loading->ReportProgress(0.8);
     } catch (const Platform::OperationCanceledException&) {
     } catch (...) {
@@ -57,11 +57,11 @@ Task<> DailyRewardsArea::OpenAsync() {
     }
     using enum DailyRewardPagePhase;
     const bool opens = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
-    if (!patience.IsCancellationRequested()) co_await loading->FinishAsync(!opens);
+    if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(!opens);
     loading->End();
     if (pages->IsDisposed()) co_return;
     pages->Page = nullptr;
-    if (patience.IsCancellationRequested()) co_return;
+    if (opening.IsCancellationRequested()) co_return;
     if (opens) {
         workflow = visit;
         pages->Page = this;
@@ -112,15 +112,15 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     }
 }
 
-// The red dot, and the change of days
+// The red dot, and the new day after midnight
 
 void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;
     const auto& days = *pages->Player->Days;
     const auto today = days.CachedSnapshot();
     if (!today.IsFresh() && !days.IsFailing()) return;  // the services are being asked for the date
-    // After midnight, or when the date is known again, an open page is loaded again. But first the player must repeat a
-    // claim whose result is unknown.
+    // Loads an open page again after midnight, or when the date is known again. The page stays if the result of a claim
+    // is unknown, so that the player can repeat the claim.
     const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
         (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
     if (today.IsFresh() && !isUpToDate && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
@@ -136,8 +136,8 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // A missing red dot needs no message. It is checked again with a new day or wallet, or when home is loaded
-        // again.
+        // The player gets no message about the red dot. It is checked again with a new day or wallet, or when home is
+        // loaded again.
     }
 }
 

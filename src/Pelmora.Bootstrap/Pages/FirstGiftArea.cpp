@@ -13,7 +13,7 @@ Task<> FirstGiftArea::NoteRunAsync() {
     try {
         co_await pages->Player->Ledger->MarkGameplayEnteredAsync();
     } catch (...) {
-        // The next run tries this again. But a new player must learn now that nothing can be saved.
+        // The gift can wait for the next run. But a new player must know at once that nothing can be saved.
         Platform::LogFailure("first gift", std::current_exception());
         pages->ShowToast(PagesContext::NotSaved);
     }
@@ -39,8 +39,10 @@ void FirstGiftArea::DrawOverlay(const Presentation::Canvas& screen) {
     if (action == FirstHomeGiftAction::Close) open = false;
     if (action == FirstHomeGiftAction::Claim)
         pages->StartOperation([this] { return ClaimAsync(); }, PagesContext::NotSaved);
-    if (open && !busy && Presentation::Gui::IsRepaint() && !gift->State.ActuallyShown && !std::exchange(noted, true))
-        Platform::Forget(NoteShownAsync(), "first gift");
+    const bool isSeen = open && !busy && Presentation::Gui::IsRepaint();
+    if (!isSeen || gift->State.ActuallyShown || noted) return;
+    noted = true;
+    Platform::Forget(NoteShownAsync(), "first gift");
 }
 
 Task<> FirstGiftArea::NoteShownAsync() {

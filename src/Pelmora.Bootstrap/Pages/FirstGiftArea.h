@@ -29,7 +29,7 @@ private:
     std::optional<Core::Application::FirstHomeGiftLedgerSnapshot> gift;
     bool offered = false;  // whether this visit to home has checked for the gift
     bool open = false;
-    bool noted = false;  // whether the save is told that the player has seen the gift
+    bool noted = false;  // whether this visit has begun to save that the player has seen the gift
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -31,7 +31,7 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the result of the last press is still to come. An open popup of the services is that result.
+    // Tells the GUI that the last press will still change the screen, unless it has opened a popup of the services.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -44,7 +44,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // A question about the cloud save would cover the messages, so they are drawn after it while it is open.
+    // Messages are drawn below the confetti, but above a question about the cloud save, which would hide them.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -16,7 +16,7 @@ namespace Pelmora::Bootstrap {
 class PagesContext;
 
 // One part of the global pages, such as the settings or the celebrations. It may have a page of its own, draw over the
-// open page, or work in the background. An area that PageAreas.cpp does not create leaves no trace in the game.
+// open page, or work in the background. The game has only the areas that PageAreas.cpp creates.
 //
 // A new area is a class like SettingsArea and a line in PageAreas.cpp. All areas share the PagesContext. Each one
 // overrides only the functions that it needs.

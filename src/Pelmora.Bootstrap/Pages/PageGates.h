@@ -1,6 +1,5 @@
 #pragma once
 
-// Decides what the player may do on the pages at any moment.
 namespace Pelmora::Bootstrap {
 
 // The state of all pages, and what the player may do in it. Each area reports its own part.
@@ -8,7 +7,7 @@ struct PageGates {
     bool Loaded = false;     // all areas have loaded their data
     bool Disposed = false;
     bool AtHome = true;      // no page is open, or only the trucks page
-    bool HostReady = true;   // the screen below the pages and the open page can accept a changed wallet now
+    bool HostReady = true;   // the open page and the screen below the pages can accept a new wallet now
 
     bool Working = false;          // the pages are loading or saving something
     bool CloudWorking = false;     // the player signs in, or one of two saves is replacing the other

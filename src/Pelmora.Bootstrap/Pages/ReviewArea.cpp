@@ -8,11 +8,11 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (asked) quiet.Cancel();
+        if (asked) attempt.Cancel();
         asked = false;
     } else if (!asked && !asking.IsTaken()) {
         asked = true;
-        quiet = Platform::CancellationSource();
+        attempt = Platform::CancellationSource();
         Platform::Forget(AskAsync(), "review");
     }
 }
@@ -27,7 +27,7 @@ void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
 
 Platform::Task<> ReviewArea::AskAsync() {
     const auto turn = co_await asking.Enter();
-    co_await ask(quiet.Token());
+    co_await ask(attempt.Token());
 }
 
 }  // namespace Pelmora::Bootstrap

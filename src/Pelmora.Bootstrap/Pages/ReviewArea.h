@@ -12,7 +12,7 @@ public:
     // Asks for a review if the player has played enough, and only once ever.
     using Ask = std::function<Platform::Task<>(Platform::CancellationToken)>;
     ReviewArea(std::shared_ptr<PagesContext> pages, Ask ask) : PageArea(std::move(pages)), ask(std::move(ask)) {}
-    ~ReviewArea() override { quiet.Cancel(); }
+    ~ReviewArea() override { attempt.Cancel(); }
 
     void Tick() override;
     void DrawOverMessages(const Presentation::Canvas& screen) override;
@@ -21,7 +21,7 @@ private:
     Platform::Task<> AskAsync();
 
     Ask ask;
-    Platform::CancellationSource quiet;  // cancels the question when the moment has passed
+    Platform::CancellationSource attempt;  // cancels the question if it does not appear in time
     Platform::AsyncLock asking;
     bool asked = false;  // whether this visit to home has tried to ask
 };

@@ -93,7 +93,7 @@ void SettingsArea::Switch(std::optional<bool>& which, bool enabled) {
     if (!isSaving) saving = SaveSwitchesAsync();
 }
 
-// Saves the switches one after the other. This also works after the window has closed, without any frames.
+// Saves the switches one after the other. Does not need Tick, so it also finishes after the window has closed.
 Task<> SettingsArea::SaveSwitchesAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
     while (IsSaving()) {

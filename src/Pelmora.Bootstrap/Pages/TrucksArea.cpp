@@ -17,7 +17,7 @@ using Presentation::TrucksPageAction;
 // The trucks page counts as home: the player may do the same there.
 void TrucksArea::Report(PageGates& gates) const {
     gates.AtHome |= pages->Page == this;
-    gates.HostReady &= !pendingUnlock;
+    gates.HostReady &= !pendingUnlock;  // a new wallet must wait for the result of the purchase
 }
 
 Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {
@@ -79,10 +79,12 @@ Task<> TrucksArea::SelectAsync(std::string truckId) {
 
 void TrucksArea::Unlock(const std::string& truckId) {
     const auto& wallet = pages->Wallet;
-    if (pendingUnlock ? pendingUnlock->TruckId != truckId : wallet.OwnsTruck(truckId)) return;
-    if (!pendingUnlock)
+    if (pendingUnlock && pendingUnlock->TruckId != truckId) return;
+    if (!pendingUnlock) {
+        if (wallet.OwnsTruck(truckId)) return;
         pendingUnlock =
             PendingTruckUnlock{"truck.unlock." + truckId + "." + Platform::NewGuid(), truckId, wallet.LedgerRevision};
+    }
     pages->StartOperation([this] { return UnlockAsync(*pendingUnlock); });
 }
 
