@@ -57,10 +57,10 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
     SceneLoadingPresenter::LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 
-// Also updates the screen when the player has played on another computer.
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;
+    // If the save has changed outside this run, for example on another computer, the screen needs the new data.
     const int latest = player->Repository->Synchronization()->Replacements;
     if (replacements == latest) return;
     replacements = latest;

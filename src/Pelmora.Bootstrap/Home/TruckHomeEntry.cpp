@@ -67,9 +67,10 @@ void TruckHomeEntry::OnGui() {
         auto localization = RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyClosestLocale(Platform::Phone::Languages());
         const LocalizedTextRendering::Scope texts(localization);
-        if (HomeFailureView::Draw(screen, failure) && !std::exchange(leaving, true))
-            SceneLoadingPresenter::LoadScene(Scenes::Home);
-        return;
+        const bool retries = HomeFailureView::Draw(screen, failure);
+        if (!retries || leaving) return;
+        leaving = true;
+        return SceneLoadingPresenter::LoadScene(Scenes::Home);
     }
     const LocalizedTextRendering::Scope texts(pages->Context().Localization);
     if (!pages->Context().Page) {

@@ -30,6 +30,7 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
+    // Only a page that appeared after the usual 250 ms stays for a while. The page at the start of the game does not.
     if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);
@@ -86,7 +87,7 @@ void SceneLoadingPresenter::LoadHome(std::string notice) {
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    // A new session, because the old scene may still close its own one.
+    // The new scene gets a session of its own, because the old scene may still end the previous one.
     const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;

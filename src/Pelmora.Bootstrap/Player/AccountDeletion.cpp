@@ -53,8 +53,9 @@ Platform::Task<> FinishConfirmedAccountDeletion(
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);
     });
-    co_await store->ReadPrimaryAsync({});  // CommitAsync refuses to write a file that has changed since it was read
-    // Writes a new player's save at once, because a missing save would look like a disk failure.
+    // Without this, CommitAsync would refuse to write, because the file has changed since it was last read.
+    co_await store->ReadPrimaryAsync({});
+    // Writes a new player's save at once, because games on other computers would take a missing save for damage.
     const auto first = SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
     co_await store->CommitAsync(first->FileText(), {});
     co_await Platform::RunOnWorker([dataFolder] { Files::Delete(dataFolder / Marker); });

@@ -139,7 +139,7 @@ Task<PlayerState> PlayerServices::LoadAsync() const {
         PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet), replacements};
         if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
 
-        // Selects a truck that the player owns. That changes the save, so the next attempt reads it again.
+        // The player does not own the selected truck. Selects another one, then reads the save again.
         const auto& trucks = TruckRegistry->Trucks();
         const auto owned =
             std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });

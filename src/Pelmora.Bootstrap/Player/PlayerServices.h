@@ -22,7 +22,7 @@ struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // how often the save had been replaced from outside when it was read
+    int Replacements;  // how often the save had been replaced when it was read; if that grows, this data is outdated
 };
 
 // The player's save, and the services that read and change it, for all trucks. PlayerKeeper creates one for the whole
