@@ -50,7 +50,7 @@ public:
         Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, chosen);
     }
     void SignOut() {
-        const bool wasHome = std::exchange(IsHome, false);  // meanwhile no other save may replace this one
+        const bool wasHome = std::exchange(IsHome, false);  // away from home, no other save may replace this one
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
@@ -266,7 +266,7 @@ TEST_F(PlayerCloudTests, AnUploadWhoseAnswerWasLostCausesNoConflict) {
     EXPECT_EQ(Laptop.Coins(), 101);
 }
 
-TEST_F(PlayerCloudTests, AnOfferFromSupportIsAskedOnOneDeviceOnly) {
+TEST_F(PlayerCloudTests, AnOfferFromSupportNeedsOneAnswerForAllDevices) {
     Tablet.SignIn();
     Tablet.Earn(100);
     const auto offer = [&](std::string value) {
@@ -413,7 +413,7 @@ TEST_F(PlayerCloudTests, AsksBeforeLocalProgressReplacesADamagedCloudSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, LeavingAnAccountDeletedElsewhereIsHarmless) {
+TEST_F(PlayerCloudTests, AfterADeletionElsewhereThePlayerCanSignOutAndInAgain) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     auto& cloud = *Tablet.Player->Cloud;
@@ -594,7 +594,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, AnUnansweredQuestionLeavesProgressToTheNextAccount) {
+TEST_F(PlayerCloudTests, SigningOutWithoutAnAnswerLeavesProgressToTheNextAccount) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -631,7 +631,7 @@ TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
 
 // A question that was put off is recognized by its contents. So accepting the same offer must always give the same
 // save.
-TEST_F(PlayerCloudTests, AcceptingAnOfferAlwaysGivesTheSameSave) {
+TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
     PlayerServices player(
@@ -736,7 +736,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
             SwapStore([](const auto&) { return ""; });  // the services restore it from their backup
         } else if (event == 16) {
             Damage(names[Choose(3)]);
-            givenUp.merge(findLost());  // progress that only the cloud save had
+            givenUp.merge(findLost());  // the damage destroys progress that only the cloud save had
         } else {
             if (event < 10 && cloud.Account()) device.SignOut();
             if (event != 7 && !cloud.Account()) device.SignIn(names[Choose(3)]);
@@ -832,7 +832,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // progress replaces the unreadable cloud save
+                if (status == RemoteBeyondRepair) device.Earn(1);  // only progress may replace the cloud save
             }
             return false;
         };

@@ -16,7 +16,7 @@ constexpr auto Advice =
 
 std::string Unpack(const std::filesystem::path& file) {
     const auto packed = Integrations::SaveFolder::Read(file);
-    std::size_t size = 0;  // of the unpacked text; stored in the last four bytes
+    std::size_t size = 0;  // size of the unpacked text, from the last four bytes
     for (int byte = 1; byte <= 4; ++byte) size = size << 8 | static_cast<std::uint8_t>(packed[packed.size() - byte]);
     const auto text = Platform::Unzip({packed.begin(), packed.end()}, size);
     return {text.begin(), text.end()};
@@ -51,7 +51,7 @@ protected:
 };
 
 TEST_F(SavesTests, EverySaveStillOpensAndKeepsItsContents) {
-    // __FILE__ is a path relative to the build folder, in which the test program lies.
+    // __FILE__ is a path relative to the build folder, which contains the test program.
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     for (const auto& file : std::filesystem::directory_iterator((build / __FILE__).parent_path())) {
         if (file.path().extension() != ".gz") continue;

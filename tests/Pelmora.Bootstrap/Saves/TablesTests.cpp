@@ -67,7 +67,7 @@ std::set<std::string> InGame() {
     return lines;
 }
 
-TEST(TablesTests, TablesThatSavesNameNeverChange) {
+TEST(TablesTests, TablesUsedInSavesNeverChange) {
     const auto inGame = InGame();
     for (const auto& line : InSaves)
         EXPECT_TRUE(inGame.contains(line)) << "Saves hold this, and the game no longer knows it: " << line
