@@ -12,7 +12,7 @@ using enum InterstitialTransitionStatus;
 
 namespace {
 
-// Whether the runs counted before an ad with this outcome no longer count towards the next ad.
+// Whether the count of runs towards the next ad starts again after an ad with this outcome.
 bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, InterstitialOutcome outcome) {
     using enum InterstitialCounterDisposition;
     switch (outcome) {

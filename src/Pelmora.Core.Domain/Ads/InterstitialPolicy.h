@@ -14,7 +14,7 @@ namespace Pelmora::Core::Domain {
 
 enum class InterstitialDecisionPhase { Counting, Outstanding };
 
-// The runs and ads that decide when the next ad between runs is due. InterstitialPolicy creates the next state.
+// The player's runs and ads so far. From these, InterstitialPolicy decides when the next ad between runs is due.
 class InterstitialPolicyState {
 public:
     using RoundList = Platform::RecordList<InterstitialRoundReceipt, &InterstitialRoundReceipt::RoundId>;
@@ -74,8 +74,8 @@ struct InterstitialTransition {
     bool ShouldRequestInterstitial() const { return Status == InterstitialTransitionStatus::Reserved; }
 };
 
-// Decides when an ad is due between runs. Each function returns the next state. To avoid a copy, move the given state
-// in: it is changed in place if no other pointer to it exists.
+// Decides when an ad is due between runs. Each function returns the next state and leaves the given one as it is. Pass
+// it with std::move if it is no longer needed: that saves a copy.
 class InterstitialPolicy {
 public:
     using State = std::shared_ptr<const InterstitialPolicyState>;
@@ -88,11 +88,11 @@ public:
     // Switches to other settings. Runs counted so far stay counted.
     static State Continue(State state, InterstitialPolicyConfiguration configuration);
     static InterstitialTransition RecordRound(State state, InterstitialRoundReceipt value);
-    // Reserves an ad to show now, after a run, if one is due.
+    // Called after a run. If an ad is due, the status is Reserved: the caller must show it and then call Resolve.
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,
         const InterstitialEligibility& currentEligibility, bool remoteEnabled);
     static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
-    // Records a rewarded ad. It restarts the count of runs towards the next ad, at most once per operation.
+    // Records an event of a rewarded ad. Each rewarded ad restarts the count of runs towards the next ad only once.
     static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
 };
 

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The settings for ads between runs. Saves store the numbers of these enum values: do not reorder them.
+// The settings for ads between runs. Saves store the numbers of the values below: do not reorder them.
 enum class FirstInterstitialOpportunity { Immediate, AfterThreeCountedRounds };
 enum class FailedRoundCounting { Ignore, Count };
 enum class InterstitialRoundCountingScope { EligibleRoundsOnly, AllCompletedRounds };
@@ -25,7 +25,7 @@ struct InterstitialPolicyConfiguration {
     FailedRoundCounting FailedRounds;
     InterstitialRoundCountingScope RoundCountingScope;
     RewardedCounterResetPoint RewardedResetPoint;
-    // Whether an ad that was not shown uses up the runs that were counted for it.
+    // Whether the count of runs starts again (Reset) after an ad that could not be shown.
     InterstitialCounterDisposition UnavailableCounter;
     InterstitialCounterDisposition FailedCounter;
     InterstitialCounterDisposition CancelledCounter;

@@ -52,7 +52,7 @@ struct InterstitialShowProof {
 
 enum class RewardedPolicyEventKind { Click, VerifiedCompletion };
 
-// The player has clicked on a rewarded ad or has watched it to the end. One operation can have an event of each kind.
+// The player clicked on a rewarded ad or watched it to the end. Both events of the same ad share their OperationId.
 struct RewardedPolicyEvent {
     std::string EventId;
     std::string OperationId;

@@ -13,9 +13,9 @@
 
 namespace Pelmora::Core::Domain {
 
-// All versions of one table, from the oldest to today's: what a shop sells, the locations, the daily tasks and
-// everything else that saves are checked against. Each version has a unique name (its fingerprint or Id), and a save
-// names the version that was valid. So never change a table: add a new one at the end.
+// All versions of one table, from the oldest to today's. A table lists, for example, the items of a shop or the daily
+// tasks. Each version has a unique name (its fingerprint or Id). A save stores the name of the version that was valid
+// and is checked against this version. So never change a version: add a new one at the end.
 //
 //     static const TablesOf<DailyRewardTasks> tables{{"daily-rewards.v1", ...}, {"daily-rewards.v2", ...}};
 template <class Table>
@@ -34,9 +34,9 @@ public:
     template <std::derived_from<Table> Known>
     TablesOf(const TablesOf<Known>& known) : tables(known.begin(), known.end()) {}
 
-    // The table that is valid now; null if there are no tables.
+    // The newest version, which is valid now; null if there are no versions.
     Pointer Today() const { return tables.empty() ? nullptr : tables.back(); }
-    // The table with the name that a save stores; null if there is none.
+    // The version with this name; null if there is none.
     Pointer Find(std::string_view name) const {
         const auto table = std::ranges::find(tables, name, NameOf);
         return table == tables.end() ? nullptr : *table;

@@ -12,7 +12,7 @@ using enum DailyRewardTransitionStatus;
 
 namespace {
 
-// The reason to refuse an event or a claim of this day; none if it is the day of the state.
+// Why `state` refuses an event or a claim of this day; none if the state belongs to the same day.
 std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& state, const DailyRewardDay& day) {
     if (day.LockedTimeZoneIdentity != state.Day().LockedTimeZoneIdentity) return TimeZoneMismatch;
     if (day != state.Day()) return DayMismatch;
@@ -88,7 +88,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
             state = std::move(transition.NextState);
         }
     };
-    // Replay each claim after the same number of events as when the player made it.
+    // Repeats each claim after as many events as the player had then: it must have been earned by that time.
     for (const auto& claim : claims) {
         require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");

@@ -24,14 +24,14 @@ enum class DailyRewardTransitionStatus {
 
 struct DailyRewardTransition {
     DailyRewardTransitionStatus Status;
-    std::shared_ptr<const DailyRewardState> NextState;  // the given, unchanged state unless Status is Applied
+    std::shared_ptr<const DailyRewardState> NextState;  // the old state if Status is not Applied
     std::int64_t RewardGems = 0;                        // gems that the caller must credit now
 
     bool HasMutation() const { return Status == DailyRewardTransitionStatus::Applied; }
 };
 
-// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state. To avoid a copy, move
-// the given state in: it is changed in place if no other pointer to it exists.
+// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state and leaves the
+// given one as it is. Pass it with std::move if it is no longer needed: that saves a copy.
 class DailyRewardPolicy {
 public:
     using State = std::shared_ptr<const DailyRewardState>;

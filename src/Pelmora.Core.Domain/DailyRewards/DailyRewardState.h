@@ -33,7 +33,7 @@ struct DailyRewardTaskSnapshot {
     DailyRewardTaskStatus Status;
 };
 
-// The daily tasks of one day with their progress and claims. DailyRewardPolicy creates the next state.
+// The daily tasks of one day with their progress and claims. Only DailyRewardPolicy creates and changes it.
 class DailyRewardState {
 public:
     static constexpr std::int32_t SchemaVersion = 1;

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Saves store these numbers and names. All arrays of daily tasks are indexed by these numbers.
+// Saves store the numbers and names of these values. The numbers are also the positions in arrays of daily tasks.
 enum class DailyRewardTaskId {
     CheckIn,
     WinFiveRounds,

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Whether a customer who finds the queue full waits for a free slot or is dropped.
+// Whether a customer who arrives while the queue is full comes later, when a slot is free, or not at all.
 enum class FullQueueArrivalMode : std::int32_t { RetainOneForLegacyReplay, SkipAndContinue };
 
 constexpr auto EnumMembers(FullQueueArrivalMode) {

@@ -26,7 +26,7 @@ struct ArrivalWave {
 };
 
 // Draws the time until the next customer. Customers come in waves: a few shortly after each other, then a pause for the
-// rest of the wave's time. A wave of n customers always takes n thirds of ArrivalWave::BudgetMilliseconds.
+// rest of the wave's time. Each customer adds a third of ArrivalWave::BudgetMilliseconds to the time of the wave.
 class ConservedTripletArrivalSequence {
 public:
     static constexpr std::string_view PolicyVersion = "conserved-triplet-wave.v1";

@@ -13,7 +13,7 @@ public:
     static constexpr std::int32_t FirstSlotX = 816;
     static constexpr std::int32_t SlotStep = 421;
     static constexpr std::int32_t EntryDistance = EntryX - FirstSlotX;
-    // For every truck: when the first customer sets out, and how long the walk to slot 0 takes.
+    // When the first customer sets out, and how long the walk to slot 0 takes. Both are the same in all trucks.
     static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;
     static constexpr std::int64_t BaseWalkMilliseconds = 5500;
     // A customer who was served or lost patience stays visible for this time. The queue moves up after a further delay.
@@ -28,7 +28,7 @@ public:
     static float TargetX(std::int32_t slot);
     static std::int64_t CalculateWalkingDurationMilliseconds(
         std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds);
-    // Customers who set out at least this many milliseconds apart reach their slots in the same order.
+    // Customers who set out at least this many milliseconds apart reach their slots in the order in which they set out.
     static std::int64_t MinimumStartIntervalToPreserveArrivalOrder(std::int64_t baseWalkingDurationMilliseconds);
 
     // Sends a walking customer to a slot nearer the front. Returns false if the customer already walks to this slot.

@@ -24,8 +24,8 @@ public:
     std::optional<ScheduledAction> TryTakeThrough(SessionTime time);
     // Removes and returns the first action only if it is due earlier than this time; otherwise none.
     std::optional<ScheduledAction> TryTakeBefore(SessionTime time);
-    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. At
-    // exactly this time, only actions with a priority below ScheduledActionPriorities::PlayerCommand come first.
+    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. If
+    // both are due at the same time, the action comes first if its priority number is below that of PlayerCommand.
     std::optional<ScheduledAction> TryTakeBeforeCommand(SessionTime commandTime);
 
     void Clear() { pending.clear(); }

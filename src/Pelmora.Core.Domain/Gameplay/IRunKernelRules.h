@@ -28,7 +28,7 @@ public:
     virtual RunRuleEffects Initialize(IRunRuleContext& context) = 0;
     virtual CommandHandlingResult HandleCommand(const GameplayCommand& command, IRunRuleContext& context) = 0;
     virtual RunRuleEffects HandleScheduledAction(const ScheduledAction& action, IRunRuleContext& context) = 0;
-    // Called once, when the two minutes are over. The result must not contain scheduled actions.
+    // Called once, when the two minutes are over. It must not schedule actions: no time is left for them.
     virtual RunRuleEffects HandleRunEnded(IRunRuleContext& context) = 0;
     // Returns the complete outcome of the run as a text. A replay must give exactly the same text.
     virtual std::string CaptureOutcomeCanonical() const = 0;

@@ -106,7 +106,8 @@ protected:
     // The number of portions that the equipment made but had no room for.
     virtual std::int32_t WastedDishes() const { return 0; }
 
-    // Returns the first customer who still waits for a dish (or a side) and for whom `wants` is true; null if none.
+    // FindForDish and FindForSide return the first customer who still waits for a dish or a side and for whom `wants`
+    // is true; null if there is none.
     template <class Wants>
     QueuedCustomer* FindForDish(Wants&& wants) {
         return FindWaiting([&](const auto& it) { return !it.DishDelivered && wants(it); });

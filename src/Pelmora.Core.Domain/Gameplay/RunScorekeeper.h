@@ -16,7 +16,7 @@ public:
     // `reminderAction` is the truck's name for the scheduled action that reminds the player of a full tip jar.
     RunScorekeeper(ProductLossDebtMode lossMode, std::int32_t timeoutDebtUnits, std::string reminderAction);
 
-    // Scores a completed order. The less of their patience the customer has used, the higher the tip.
+    // Scores a completed order. The sooner the customer was served, the higher the tip.
     void CompleteOrder(const std::string& customerId, std::int32_t scoreUnits, std::int64_t waitedMilliseconds,
         std::int64_t patienceMilliseconds, SessionTime now, RunRuleEffects& effects);
     // Moves the tips from the jar to the player. If the jar is empty, rejects the command with the reason `refusal`.

@@ -14,7 +14,7 @@ struct FirstHomeGiftState {
     bool CanClaim() const { return GameplayEntered && !Claimed; }
 };
 
-// All three functions may be called more than once. The caller must make sure that the coins are paid only once.
+// Functions that return the next state of the gift. They can be repeated: the caller must pay the coins only once.
 namespace FirstHomeGiftPolicy {
 
 FirstHomeGiftState RecordGameplayEntry(const FirstHomeGiftState& state);

@@ -10,8 +10,8 @@ void RequireBound(std::uint64_t bound) {
     if (bound == 0) throw Platform::ArgumentOutOfRangeException("bound");
 }
 
-// Converts a count to a bound. A negative count, which is an error, becomes a huge bound: the random result is then too
-// large for an index, and CheckedCast throws.
+// Converts the length of a list to the bound for a random index. A negative length, which is an error, becomes a huge
+// bound. The random number is then too large for an index, and CheckedCast throws.
 std::uint64_t Widen(std::int32_t count) {
     return static_cast<std::uint64_t>(std::int64_t{count});
 }

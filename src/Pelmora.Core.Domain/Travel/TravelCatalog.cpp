@@ -16,7 +16,7 @@ using namespace Platform;
 
 namespace {
 
-// The ten numbers of each location are the calendar days that unlock, in turn, a customer or a background.
+// The ten numbers of each location are calendar days. The first unlocks a customer, the second a background, and so on.
 std::vector<TravelLocationDefinition> LocationsV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},

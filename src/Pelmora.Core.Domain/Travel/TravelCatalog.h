@@ -48,8 +48,8 @@ struct TravelUnlockEligibility {
     bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
 };
 
-// One event in a location's calendar, as the player sees it on a certain day. After the first 30 visit days, coming
-// events are unlocked, too.
+// One event in a location's calendar, as the player sees it on a certain day. After the first 30 visit days, all
+// events stay unlocked.
 struct TravelCalendarEventProjection {
     TravelCalendarEventDefinition Definition;
     bool IsUnlocked;
@@ -61,7 +61,7 @@ struct TravelCalendarEventProjection {
 // indices.
 class TravelCatalog {
 public:
-    // `sourceSha256` may be any SHA-256 that no other table has, such as that of the list of locations.
+    // `sourceSha256` must differ from that of every other table. It can be the SHA-256 of the list of locations.
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 

@@ -27,7 +27,7 @@ struct TravelTruckProgress {
 };
 
 // The player's progress in travelling: unlocked locations, the trucks' visit days and the counted runs.
-// TravelTransitionRules creates the next state.
+// Only TravelTransitionRules changes it.
 class TravelProgressState {
 public:
     static constexpr std::int32_t CurrentSchemaVersion = 3;

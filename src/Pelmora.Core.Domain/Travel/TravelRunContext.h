@@ -27,11 +27,11 @@ struct TravelRunContext {
 
     // So far only tests use it.
     bool UsesDefaultCustomers() const { return !LocationIndex; }
-    // Whether `other` was captured for the same run on the same visit day.
+    // Whether the run, truck, catalog, location and PriorVisitDays are the same. All other fields follow from them.
     bool Matches(const TravelRunContext& other) const;
 };
 
-// The record of a counted run. The other fields of its TravelRunContext can be computed from these and the catalog.
+// The record of a counted run. Together with the catalog, it is enough to compute the run's TravelRunContext again.
 struct TravelRunReceipt {
     Platform::SharedText RunId;
     Platform::SharedText TruckId;

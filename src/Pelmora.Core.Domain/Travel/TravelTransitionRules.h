@@ -34,12 +34,12 @@ constexpr auto EnumMembers(TravelTransitionStatus) {
 
 struct TravelTransition {
     TravelTransitionStatus Status;
-    std::shared_ptr<const TravelProgressState> NextState;  // the given, unchanged state unless Status is Applied
-    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // only from CompleteRound; otherwise null
+    std::shared_ptr<const TravelProgressState> NextState;  // the old state if Status is not Applied
+    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // receipt of a counted run; otherwise null
 };
 
-// The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns the next state.
-// To avoid a copy, move the given state in: it is changed in place if no other pointer to it exists.
+// The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns the next state
+// and leaves the given one as it is. Pass it with std::move if it is no longer needed: that saves a copy.
 class TravelTransitionRules {
 public:
     using State = std::shared_ptr<const TravelProgressState>;
