@@ -35,7 +35,7 @@ struct InterstitialLedgerResult {
     bool HasNewReservation() const { return Status == Core::Domain::InterstitialTransitionStatus::Reserved; }
 };
 
-// The ledger of the player's coins, gems, items and trucks, which only this class changes. All trucks share one ledger.
+// The ledger: the player's coins, gems, items and trucks. Only this class changes them. All trucks share one ledger.
 //
 // Every transaction has an operation id. If the id was used before, the caller gets the recorded result; if the
 // expected revision is outdated, the transaction is refused. Neither writes anything. Other refusals, such as for too
@@ -85,7 +85,7 @@ public:
         std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
         Token token = {});
 
-    // --- Credits: coins and gems that the player receives for a reason that has no group of its own.
+    // --- Credits: coins and gems that the player receives and that belong to no other group, such as gifts.
     Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
         std::int64_t amount, std::string reason, Token token = {});
 

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Ledger::LedgerArguments {
 
-// Checks for the arguments of ledger operations. Each operation makes them before it loads the save.
+// Checks for the arguments of ledger operations. Each operation calls them before it loads the save.
 inline void RequireRevision(std::int64_t expectedRevision) {
     Platform::RequireAtLeast(expectedRevision, 0, "value");
 }

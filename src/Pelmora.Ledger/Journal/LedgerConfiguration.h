@@ -21,7 +21,7 @@ struct LedgerOptions {
     template <class Table>
     using TablesOf = Core::Domain::TablesOf<Table>;
 
-    std::vector<Core::Application::TruckContent> Trucks;  // the ramen truck is required
+    std::vector<Core::Application::TruckContent> Trucks;  // must contain the ramen truck
     TablesOf<Core::Application::GemToCoinExchangePolicy> ExchangePolicies = {};
     TablesOf<Core::Domain::TravelCatalog> Locations = Core::Domain::TravelCatalog::Tables();
     TablesOf<Core::Domain::DailyRewardTasks> DailyTasks = Core::Domain::DailyRewardTasks::Tables();
@@ -31,7 +31,7 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    // Whether every run counts for the ads between runs. If false, no run counts until the save has an ad journal.
+    // Whether every run counts for the ads between runs. If false, runs count only if the save has an ad journal.
     bool RecordApprovedInterstitialRounds = false;
 };
 

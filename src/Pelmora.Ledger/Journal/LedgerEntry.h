@@ -56,7 +56,7 @@ struct LedgerEntryFields {
     bool operator==(const LedgerEntryFields&) const = default;
 };
 
-// The truck id to store in a credit. It is empty for the ramen truck, because old saves have no truck ids in credits.
+// The truck id to store in a credit. It is empty for the ramen truck, as in old saves.
 inline std::string CreditedTruckId(std::string_view truckId) {
     return truckId == "truck0" ? "" : std::string(truckId);
 }

@@ -12,7 +12,7 @@
 
 namespace Pelmora::Ledger {
 
-// Stores that a ledger entry has counted for the daily tasks, and with which event.
+// The record that a ledger entry counted for the daily tasks, with the event that it caused there.
 struct DailySourceReceipt {
     Platform::SharedText OperationId;
     std::int64_t Sequence;       // sequence of the ledger entry

@@ -38,10 +38,10 @@ inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";  // run that counts for ads
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";  // run with a travel receipt
 inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";  // counts for ads, has travel receipt
-// For the reward after a run if it is paid without a verified ad, by older versions and development tools.
+// The reason of the reward after a run if it was paid without a verified ad: by old versions or development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// For the gift after the player's first run; the id of the gift's table follows.
+// How the reason of the gift after the player's first run starts. The id of the gift's table follows.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

@@ -28,7 +28,7 @@ std::string EventId(std::string_view operationId) {
     return std::string(DailySources::EventPrefix) + Platform::Sha256Hex(operationId);
 }
 
-// Whether an event can count for the daily tasks: only on the trusted day of the operation's first attempt.
+// Whether an event can count for the daily tasks: only if it is recorded on the trusted day of its first attempt.
 bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
@@ -187,7 +187,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
 }
 
-// Throws if an event of the daily tasks that came from a ledger entry has no receipt.
+// Each event that a ledger entry caused needs a receipt. Throws if one has none.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;

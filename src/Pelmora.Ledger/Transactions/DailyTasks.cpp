@@ -29,7 +29,7 @@ DailyRewardLedgerSnapshot Snapshot(const LedgerTransaction& save, DailyRewardTra
     return {stored.State, stored.Revision, save.Wallet(), dayStatus};
 }
 
-// Starts a new day if necessary, then applies and saves the change. Does nothing if the day is rejected.
+// Starts a new day if necessary, then applies and saves the change. Does nothing if the time zone has changed.
 template <class Change>
 DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day, Change change) {
     const auto today = DailyRewards::PrepareDaily(save, day);

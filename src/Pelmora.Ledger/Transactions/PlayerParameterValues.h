@@ -12,7 +12,7 @@ namespace Pelmora::Ledger {
 struct PlayerParameterFields {
     struct Items {
         std::vector<std::string> ItemIds;
-        std::string CatalogFingerprint;  // of the shop table with these items
+        std::string CatalogFingerprint;  // fingerprint of the shop table that lists the items
     };
 
     std::int64_t CoinBalance = 0;

@@ -27,7 +27,7 @@ TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransac
         isKnown ? state.GetLocationProgress(run.TruckId, *run.LocationIndex)->TotalVisitDays : 0);
 }
 
-// Whether runs count towards the next ad: always if the option is set, otherwise only if the save has an ad journal.
+// Whether runs count towards the next ad: always if so configured, otherwise only if the save has an ad journal.
 bool CountsForAds(const LedgerTransaction& save) {
     return save.Configuration().RecordsApprovedInterstitialRounds() || save.Journals().Interstitial.Revision() > 0;
 }
