@@ -94,7 +94,7 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         next->resolvedDecisions.Add({*next->outstanding, proof});
         next->outstanding.reset();
     }
-    next->showProofs.Add(std::move(proof));
+    next->showProofs.Add(std::move(proof));  // also a second outcome, to recognise its repetition
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
 }
 
@@ -113,6 +113,7 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
+        // The first ad between runs may come early. A rewarded ad replaces it, but not before the first counted run.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

@@ -8,8 +8,8 @@ std::optional<std::string_view> EventData::Find(std::string_view data, std::stri
         if (nameEnd == std::string_view::npos) return std::nullopt;
         const auto name = data.substr(0, nameEnd);
         data.remove_prefix(nameEnd + 1);
-        const bool nests = name == "recipe" || name == "data";
-        const auto value = nests ? data : data.substr(0, data.find(';'));
+        const bool containsPairs = name == "recipe" || name == "data";  // such a value extends to the end of the text
+        const auto value = containsPairs ? data : data.substr(0, data.find(';'));
         if (name == key) return value;
         if (value.size() == data.size()) return std::nullopt;
         data.remove_prefix(value.size() + 1);

@@ -67,13 +67,15 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
         : setup.ArrivalInterval;
     effects.Schedule(Now() + interval, ScheduledActionPriorities::Arrival, "arrival");
 
-    const auto occupied = static_cast<std::int32_t>(
+    const auto queueLength = static_cast<std::int32_t>(
         std::ranges::count_if(customers, [](const auto& it) { return it.State != Released; }));
-    if (!ArrivalCapacityPolicy::CanSpawn(occupied, CustomerCapacity)) return;
+    const bool hasFreeSlot = ArrivalCapacityPolicy::CanSpawn(queueLength, CustomerCapacity);
+    if (!hasFreeSlot) return;  // this customer does not come
+    const auto slot = queueLength;
     const auto sequence = std::ssize(customers) + 1;
     const bool wantsSide = TakeOrder(sequence);
-    const auto& customer = customers.emplace_back(QueuedCustomer{
-        sequence, occupied, wantsSide, {occupied, Now(), CustomerArrivalTimeline::BaseWalkMilliseconds}});
+    const auto& customer = customers.emplace_back(
+        QueuedCustomer{sequence, slot, wantsSide, {slot, Now(), CustomerArrivalTimeline::BaseWalkMilliseconds}});
     effects.Schedule(
         customer.Arrival.ArrivalAtMilliseconds(), ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     effects.Emit(Named("customer.arrived"), customer.Id());
@@ -172,12 +174,15 @@ RunScore QueuedKitchenRules::Score() const {
 RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> left;
     for (const auto& customer : customers) {
-        const bool waits = customer.State == Waiting;
-        left.emplace_back(
-            customer.State == WalkingIn, waits, waits, waits && (customer.DishDelivered || customer.SideDelivered));
+        const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
+        const bool hasActiveDemand = waits;  // with a complete order, the customer would not wait
+        const bool isPartlyServed = waits && (customer.DishDelivered || customer.SideDelivered);
+        left.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }
     runEndSummary = RunEndCustomerSummary::Count(left);
-    unresolvedOrders = runEndSummary.UnresolvedCount() + (setup.KeepsScore ? 0 : runEndSummary.WalkingInCount);
+    unresolvedOrders = runEndSummary.UnresolvedCount();
+    const bool countsWalking = !setup.KeepsScore;  // a preview also counts customers on their way to the truck
+    if (countsWalking) unresolvedOrders += runEndSummary.WalkingInCount;
     ClearKitchen();
 
     RunRuleEffects effects;
@@ -186,8 +191,8 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
         return effects;
     }
     const auto score = Score();
-    const auto& earned =
-        settlement.emplace(scorekeeper.Settle(CheckedAdd(score.Coins, score.AndHalfACoin), unresolvedOrders));
+    const auto roundedUpIncome = CheckedAdd(score.Coins, score.AndHalfACoin ? 1 : 0);
+    const auto& earned = settlement.emplace(scorekeeper.Settle(roundedUpIncome, unresolvedOrders));
     effects.Emit("settlement.created", setup.TruckId,
         EventData(setup.HasHalfCoins ? "order-half-units" : "order", orderIncome, "tip", earned.CollectedTipCoins,
             "star", earned.StarRewardCoins, "total", earned.TotalCoins));
