@@ -22,10 +22,10 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
             require(catalog->TruckId() == truck.Registration.TruckId, "Each truck needs purchase catalogs of its own.",
                 "trucks");
     require(trucks.TryGet("truck0"), "The Truck 0 catalog is required for historical compatibility.", "trucks");
-    identity = Describe();
+    identity = CreateIdentity();
 }
 
-std::string LedgerConfiguration::Describe() const {
+std::string LedgerConfiguration::CreateIdentity() const {
     std::string text = RecordsApprovedInterstitialRounds() ? "rounds=all" : "rounds=later";
     for (const auto& truck : Trucks().Trucks()) {
         text += "\n" + truck.TruckId + (truck.InitiallyOwned ? "=owned" : "=locked");

@@ -71,7 +71,7 @@ public:
     const std::string& Identity() const { return identity; }
 
 private:
-    std::string Describe() const;
+    std::string CreateIdentity() const;
 
     LedgerOptions options;
     Core::Domain::TruckRegistry trucks;

@@ -21,7 +21,10 @@ void LedgerRules::Check(
 bool LedgerRules::ChangesOwnership(const LedgerEntry& entry, const LedgerOwnership& before) {
     switch (entry.Kind) {
         using enum LedgerOperationKind;
-        case ShopPurchase: return entry.IsApplied() || !before.PurchasedItemIds.contains(entry.TruckId);
+        case ShopPurchase: {
+            const bool isFirstInShop = !before.PurchasedItemIds.contains(entry.TruckId);
+            return entry.IsApplied() || isFirstInShop;
+        }
         case TruckUnlock: return entry.IsApplied();
         case DebugOwnershipSnapshot:
         case DebugPlayerParameters: return true;
@@ -34,7 +37,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // Creates the truck's set of items, also for a refused purchase.
+            // Creates the truck's set of items. After a refused purchase it stays empty, but snapshots list the truck.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -82,7 +82,7 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
     if (isExchange) {
         entry.ExchangePolicyFingerprint = reader.Text("exchangePolicyFingerprint");
     } else {
-        reader.Text("kind");
+        reader.Text("kind");  // read above; here only to check that it exists
         entry.TruckId = reader.Text("truckId");
         entry.ItemId = reader.Text("itemId");
         entry.CatalogFingerprint = reader.Text("catalogFingerprint");
@@ -90,10 +90,10 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
         entry.Reason = reader.Text("reason");
         if (!parameters.empty()) entry.DebugParametersJson = reader.Text(parameters);
     }
-    // If all expected fields exist and the entry has more than this number, some of its fields are unknown.
-    const auto count =
+    const auto expectedCount =
         isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
-    if (!reader.IsComplete() || node.Members().size() != count || !std::in_range<std::int32_t>(level))
+    const bool hasUnknownFields = reader.IsComplete() && node.Members().size() != expectedCount;
+    if (!reader.IsComplete() || hasUnknownFields || !std::in_range<std::int32_t>(level))
         throw InvalidDataException((isExchange ? "Exchange ledger entry is missing or has unexpected fields: "
                                                : "Economy ledger entry is missing fields: ") +
             operationId);

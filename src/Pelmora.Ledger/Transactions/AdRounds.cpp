@@ -64,9 +64,10 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
-            if (status != InterstitialTransitionStatus::Applied &&
-                status != InterstitialTransitionStatus::LateProofIgnored)
-                return {status, journal};
+            // A second outcome of the same ad changes nothing, but is saved, so that its repetition is recognised.
+            const bool isNew = status == InterstitialTransitionStatus::Applied ||
+                status == InterstitialTransitionStatus::LateProofIgnored;
+            if (!isNew) return {status, journal};
             return Save(save, status, InterstitialSaveCodec::Resolve(journal, proof));
         },
         std::move(token));
@@ -101,9 +102,10 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
                 "Verified post-game Rewarded requires its actual durable settlement.");
         if (const auto recorded = save.Find(operationId)) {
             const auto reward = sources.Find(operationId);
-            if (!reward || !reward->IsReward || reward->ProofId != proof.ProofId ||
-                reward->ParentId != proof.SettlementOperationId || reward->AdapterVersion != proof.AdapterVersion ||
-                reward->TruckId != proof.TruckId)
+            const bool isSameReward = reward && reward->IsReward && reward->ProofId == proof.ProofId &&
+                reward->ParentId == proof.SettlementOperationId && reward->AdapterVersion == proof.AdapterVersion &&
+                reward->TruckId == proof.TruckId;
+            if (!isSameReward)
                 throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
             DailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);
             return save.Replay(*recorded);
@@ -159,7 +161,7 @@ void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
-    std::int64_t rounds = 0, rewards = 0;  // receipts minus entries that need one; must end at 0
+    std::int64_t unmatchedRounds = 0, unmatchedRewards = 0;  // receipts minus entries that need one; must end at 0
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);
@@ -172,7 +174,7 @@ void LedgerChecks::ValidateInterstitialSources(
                 LedgerReasons::IsAdRound(entry->Reason), "Ad round source is not an actual opted-in settlement.");
             const auto daily = journals.DailySources.Find(source.OperationId);
             RequireData(!daily || daily->Event.Stars == source.Stars, "Daily and advertising source results conflict.");
-            ++rounds;
+            ++unmatchedRounds;
             continue;
         }
         const auto settlement = economy.Find(source.ParentId);
@@ -183,15 +185,15 @@ void LedgerChecks::ValidateInterstitialSources(
                 IsSettledAdRound(*settlement, source.TruckId) && settlement->Sequence < entry->Sequence &&
                 policy->Coins(settlement->Amount) == entry->Amount,
             "Verified reward source differs from its parent settlement and actual grant.");
-        ++rewards;
+        ++unmatchedRewards;
     }
     for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
         const auto& reason = economy.Entries()[i].Reason;
-        rounds -= LedgerReasons::IsAdRound(reason);
-        rewards -= reason == LedgerReasons::VerifiedAdReward;
+        unmatchedRounds -= LedgerReasons::IsAdRound(reason);
+        unmatchedRewards -= reason == LedgerReasons::VerifiedAdReward;
     }
-    RequireData(rewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
-    RequireData(rounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
+    RequireData(unmatchedRewards == 0, "Verified reward grant is missing its atomic proof/reset receipt.");
+    RequireData(unmatchedRounds == 0, "Opted-in settlement is missing its atomic advertising receipt.");
 }
 
 }  // namespace Pelmora::Ledger

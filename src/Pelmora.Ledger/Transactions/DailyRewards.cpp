@@ -29,7 +29,7 @@ void ValidateClaimReceipt(
     const LedgerEntry& entry, const DailyRewardState* state, const LedgerConfiguration& configuration) {
     constexpr std::size_t DayLength = 10;
     RequireData(state, "Daily credit exists without daily reward state.");
-    const auto identity = std::string_view(entry.OperationId).substr(ClaimPrefix.size());
+    const auto identity = std::string_view(entry.OperationId).substr(ClaimPrefix.size());  // "2026-03-01.checkin"
     RequireData(identity.size() >= DayLength + 2 && identity[DayLength] == '.', "Daily credit identity is malformed.");
     const auto dayKey = identity.substr(0, DayLength);
     RequireData(Platform::ParseDate(dayKey).has_value(), "Daily credit has an invalid day.");

@@ -218,9 +218,9 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // After a load without receipts, the claims are not checked here, but by PrepareDaily before they are used.
-    if (checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty())
-        DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
+    // If a loaded save has no receipts, its claims are checked only when they are needed, by PrepareDaily.
+    const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
+    if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {
         for (auto i = firstEntry; i < entries.Size(); ++i)
             if (const auto receipt = receipts.Find(entries[i].OperationId))

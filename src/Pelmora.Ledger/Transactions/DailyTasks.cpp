@@ -109,9 +109,9 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
         // A save without daily tasks proves that no check-in was saved, but not whether a claim was.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
-        const bool isThere = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
-                                       : stored->Events().Contains(DailyCheckIn(originalDay).Id);
-        return {isThere ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
+        const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
+                                        : stored->Events().Contains(DailyCheckIn(originalDay).Id);
+        return {wasSaved ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
     };
     co_return co_await context->Run(resolve, std::move(token));
 }

@@ -66,7 +66,7 @@ Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(st
     std::string catalogFingerprint, Token token) {
     LedgerArguments::RequireOperation(operationId, expectedLedgerRevision);
     const auto set = [=](LedgerTransaction& save) {
-        const auto encode = [&](const LedgerConfiguration::Catalog& catalog) {
+        const auto createEntry = [&](const LedgerConfiguration::Catalog& catalog) {
             return LedgerEntryFields{.OperationId = operationId,
                 .Kind = LedgerOperationKind::DebugOwnershipSnapshot,
                 .Amount = DebugOwnership::Encode(purchasedItemIds, catalog),
@@ -75,13 +75,13 @@ Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(st
                 .Reason = std::string(OwnershipReason)};
         };
         if (const auto recorded = save.Find(operationId)) {
-            auto asked = encode(save.Configuration().ResolveEntryPurchaseCatalog(truckId, catalogFingerprint));
+            auto asked = createEntry(save.Configuration().ResolveEntryPurchaseCatalog(truckId, catalogFingerprint));
             asked.Sequence = recorded->Sequence;
             RequireData(static_cast<const LedgerEntryFields&>(*recorded) == asked,
                 "Debug ownership replay does not match its durable ledger entry.");
             return save.Replay(*recorded);
         }
-        auto entry = encode(save.Configuration().RequireCurrentPurchaseCatalog(truckId, catalogFingerprint));
+        auto entry = createEntry(save.Configuration().RequireCurrentPurchaseCatalog(truckId, catalogFingerprint));
         return save.Economy().Revision() == expectedLedgerRevision ? save.Record(std::move(entry)) : save.Stale();
     };
     co_return co_await context->Run(set, std::move(token));

@@ -71,12 +71,12 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::ClaimFirstHomeGiftAsync(
             return {Status::StaleExpectedRevision, Snapshot(save)};
         if (save.Find(CreditId))
             throw InvalidDataException("The stable first-home gift identity is already used by another transaction.");
-        const auto& today = *save.Configuration().Options().FirstGifts.Today();
+        const auto& giftTable = *save.Configuration().Options().FirstGifts.Today();
         const auto& entry = save.Add({
             .OperationId = std::string(CreditId),
-            .Amount = today.Coins,
-            .CoinDelta = today.Coins,
-            .Reason = CreditReason(today),
+            .Amount = giftTable.Coins,
+            .CoinDelta = giftTable.Coins,
+            .Reason = CreditReason(giftTable),
         });
         save.Set(FirstHomeGiftSaveRecord(
             Policy::Claim(gift.State), gift.Revision + 1, entry.Sequence, entry.SourceIdentity));

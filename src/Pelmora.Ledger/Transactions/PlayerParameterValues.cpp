@@ -75,19 +75,19 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
         RequireData(value && *value >= least && *value <= most, Invalid);
         return *value;
     };
-    const auto small = [&](std::string_view name, std::int32_t least, std::int32_t most) {
+    const auto number32 = [&](std::string_view name, std::int32_t least, std::int32_t most) {
         return static_cast<std::int32_t>(number(name, least, most));
     };
 
-    small(Schema, Version, Version);
+    number32(Schema, Version, Version);  // throws if the version is another
     PlayerParameterFields fields{
         .CoinBalance = number(Coins, 0, INT64_MAX),
         .GemBalance = number(Gems, 0, INT64_MAX),
-        .OwnedTrucksMask = small(Trucks, 1, 7),
-        .UnlockedLocationsMask = small(Locations, 0, INT32_MAX),
+        .OwnedTrucksMask = number32(Trucks, 1, 7),
+        .UnlockedLocationsMask = number32(Locations, 0, INT32_MAX),
     };
     RequireData(fields.OwnedTrucksMask & 1, Invalid);
-    std::ranges::transform(Levels, fields.TruckLevels.begin(), [&](auto name) { return small(name, 1, 99); });
+    std::ranges::transform(Levels, fields.TruckLevels.begin(), [&](auto name) { return number32(name, 1, 99); });
     std::size_t count = 5 + Levels.size();  // the five numbers above and the levels
     for (std::size_t i = 0; i < ItemLists.size(); ++i) {
         const auto *items = root.Find(ItemLists[i]), *fingerprint = root.Find(Fingerprints[i]);

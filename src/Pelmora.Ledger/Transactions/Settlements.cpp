@@ -73,8 +73,14 @@ Platform::Task<SettlementCommitResult> EconomyLedger::ApplySettlementAsync(std::
     Platform::RequireRange(stars, 0, 3, "stars");
     Platform::RequireAtLeast(totalCoins, 0, "totalCoins");
 
-    const Settlement run{std::move(operationId), expectedProgressRevision, expectedLedgerRevision, std::move(truckId),
-        totalCoins, {stars, std::move(dailySource), std::move(travelSource)}};
+    const Settlement run{
+        .OperationId = std::move(operationId),
+        .ExpectedProgressRevision = expectedProgressRevision,
+        .ExpectedLedgerRevision = expectedLedgerRevision,
+        .TruckId = std::move(truckId),
+        .TotalCoins = totalCoins,
+        .Round = {.Stars = stars, .Day = std::move(dailySource), .Travel = std::move(travelSource)},
+    };
     const auto settle = [run](LedgerTransaction& save) { return Settle(save, run); };
     co_return co_await context->Run(settle, std::move(token));
 }

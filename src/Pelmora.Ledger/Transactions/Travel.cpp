@@ -34,9 +34,10 @@ TravelLedgerSnapshot Snapshot(const LedgerTransaction& save) {
     return {journal.State(), journal.Revision(), save.Wallet()};
 }
 
-// Returns the result for an operation id that was used before; none if the id is new.
+// Returns the result for an operation id that was used before; none if the id is new. If the id belongs to another kind
+// of transaction, such as a purchase, the outcome is `refused`.
 std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const std::string& operationId,
-    TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome otherwise) {
+    TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome refused) {
     if (const auto receipt = save.Journals().Travel.FindOperation(operationId)) {
         const bool isSame =
             receipt->Kind == kind && receipt->TruckId == truckId && receipt->LocationIndex == locationIndex;
@@ -44,7 +45,7 @@ std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const st
             receipt->Outcome, Snapshot(save), operationId};
     }
     if (save.Find(operationId))
-        return TravelLedgerResult{TravelCommitStatus::Conflict, otherwise, Snapshot(save), operationId};
+        return TravelLedgerResult{TravelCommitStatus::Conflict, refused, Snapshot(save), operationId};
     return std::nullopt;
 }
 
@@ -52,10 +53,12 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// Returns the outcome of unlocking a location now. The stars of a truck depend on the size of its shop: they are those
-// of today's shop table or, with `byAnyTable`, the most stars that any of its tables gives.
+// The shop tables from which a truck's stars are computed: a larger shop needs more items for each star.
+enum class ShopTables { Today, AnyWithMostStars };
+
+// Returns the outcome of unlocking a location now.
 Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinition& location,
-    const LedgerHistory& economy, const LedgerConfiguration& configuration, bool byAnyTable = false) {
+    const LedgerHistory& economy, const LedgerConfiguration& configuration, ShopTables shopTables) {
     const auto& owned = economy.Ownership();
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
     for (const auto& truckId : owned.TruckIds) {
@@ -63,10 +66,11 @@ Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinit
         std::int32_t stars = 0;
         // Skips tables with fewer items than the player owns: they are older than the player's purchases.
         for (const auto& catalog : catalogs)
-            if ((byAnyTable || catalog == catalogs.Today()) &&
+            if ((shopTables == ShopTables::AnyWithMostStars || catalog == catalogs.Today()) &&
                 std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
                 stars = std::max(stars, owned.StarRating(*catalog));
-        ratings.emplace_back(truckId, true, stars);
+        constexpr bool IsOwned = true;
+        ratings.emplace_back(truckId, IsOwned, stars);
     }
     const auto eligibility = travelCatalog.EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
     if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
@@ -110,8 +114,9 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
         const auto& travelCatalog = *save.Configuration().Travel();
         const auto& location = travelCatalog.Require(locationIndex);
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
-        const auto outcome = isUnlocked ? Outcome::AlreadyPurchased
-                                        : Evaluate(travelCatalog, location, save.Economy(), save.Configuration());
+        const auto outcome = isUnlocked
+            ? Outcome::AlreadyPurchased
+            : Evaluate(travelCatalog, location, save.Economy(), save.Configuration(), ShopTables::Today);
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
@@ -196,10 +201,11 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
     // The entry does not store which shop tables were valid, so the outcome may be that of today's or of older ones.
-    const auto isOutcome = [&](bool byAnyTable) {
-        return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, byAnyTable);
+    const auto isOutcomeWith = [&](ShopTables shopTables) {
+        return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
-    RequireData((entry.Outcome == Outcome::AlreadyPurchased || isOutcome(false) || isOutcome(true)) &&
+    RequireData((entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Today) ||
+                    isOutcomeWith(ShopTables::AnyWithMostStars)) &&
             entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
 }
@@ -223,7 +229,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {
+        default: {  // a finished run: visits without a run have no ledger entry
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,
@@ -243,7 +249,8 @@ void LedgerChecks::ValidateTravelState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
-    std::int64_t unlocks = 0, parameters = 0, rounds = 0;  // receipts minus entries that need one; must end at 0
+    // Receipts minus entries that need one: must end at 0.
+    std::int64_t unmatchedUnlocks = 0, unmatchedParameters = 0, unmatchedRounds = 0;
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
         RequireData(
@@ -261,22 +268,22 @@ void LedgerChecks::ValidateTravelState(
         RequireData(entry && entry->SourceIdentity == receipt.SourceIdentity,
             "Travel source and its economy entry must have been saved atomically.");
         CheckTravelSource(receipt, *entry, journals, configuration);
-        unlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
-        parameters += entry->Kind == LedgerOperationKind::DebugPlayerParameters;
-        rounds += LedgerReasons::IsTravelRound(entry->Reason);
+        unmatchedUnlocks += entry->Kind == LedgerOperationKind::TravelLocationUnlock;
+        unmatchedParameters += entry->Kind == LedgerOperationKind::DebugPlayerParameters;
+        unmatchedRounds += LedgerReasons::IsTravelRound(entry->Reason);
     }
     for (std::size_t i = checked ? checked->Economy.Entries().Size() : 0; i < economy.Entries().Size(); ++i) {
         const auto& entry = economy.Entries()[i];
-        unlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
-        parameters -= entry.Kind == LedgerOperationKind::DebugPlayerParameters;
-        rounds -= LedgerReasons::IsTravelRound(entry.Reason);
+        unmatchedUnlocks -= entry.Kind == LedgerOperationKind::TravelLocationUnlock;
+        unmatchedParameters -= entry.Kind == LedgerOperationKind::DebugPlayerParameters;
+        unmatchedRounds -= LedgerReasons::IsTravelRound(entry.Reason);
         // A new entry must not have the operation id of an earlier visit.
         const auto visit = checked ? checked->Travel.FindOperation(entry.OperationId) : nullptr;
         RequireData(!visit, "A non-economic Travel visit reuses an economy identity.");
     }
-    RequireData(unlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
-    RequireData(parameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
-    RequireData(rounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
+    RequireData(unmatchedUnlocks == 0, "Travel purchase has no durable Travel unlock receipt.");
+    RequireData(unmatchedParameters == 0, "Editor player parameters have no atomic Travel debug ownership receipt.");
+    RequireData(unmatchedRounds == 0, "A Travel-marked settlement is missing its atomic completed-round receipt.");
 }
 
 }  // namespace Pelmora::Ledger
