@@ -31,7 +31,7 @@ TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfItAddsAStar) {
     const auto truck = Of("truck0");
     Give(20000);
     auto player = static_cast<PlayerParameterFields>(Await(Ledger.LoadPlayerParameterModuleAsync()).Values);
-    player.PurchasedItems[0] = {{"e0-0", "e3", "e4-0", "e2"}, Fingerprint};
+    player.PurchasedItems[0] = {{"e0-0", "e3", "e4-0", "e2"}, Fingerprint};  // the fifth item gives the first star
     Await(Ledger.ApplyPlayerParameterModuleAsync("shop", 0, PlayerParameterValues(player)));
     EXPECT_EQ(Await(truck->PurchaseAsync("buy.5", 2, "d0", Fingerprint)).Outcome, Outcome::Applied);
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});

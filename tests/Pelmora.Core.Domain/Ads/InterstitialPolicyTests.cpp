@@ -68,6 +68,7 @@ TEST(Interstitial, CountsEligibleRunsWhetherWonOrLost) {
     EXPECT_EQ(counted(configuration, {"round", true, TooLow}), 1);
 }
 
+// The last argument of TryReserve is false if the server forbids ads.
 TEST(Interstitial, ReportsTheFirstReasonIfSeveralForbidTheAd) {
     const auto state = AfterRounds(Start(), 1);
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, false).Status, RemoteDisabled);
@@ -102,7 +103,7 @@ TEST(Interstitial, IgnoresASecondOutcomeOfTheSameAd) {
     EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Failed}).Status, ProofConflict);
 }
 
-TEST(Interstitial, RewardedAdRestartsTheCountOfRunsOnce) {
+TEST(Interstitial, EachRewardedAdRestartsRunCountOnce) {
     using enum RewardedPolicyEventKind;
     const auto early = Policy::RecordRewarded(Start(), {"early", "operation-0", VerifiedCompletion}).NextState;
     EXPECT_EQ(TryReserve(AfterRounds(early, 1)), Reserved) << "nothing had been counted yet";

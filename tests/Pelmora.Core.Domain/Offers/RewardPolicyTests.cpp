@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Domain {
 
-TEST(PostGameReward, PaysAllOrHalfOfTheRunsCoins) {
+TEST(PostGameReward, PaysAPercentageOfTheRunsCoinsRoundedDown) {
     const auto& full = *PostGameRewardPolicy::Tables().Find("post-game-reward.full.v1");
     const auto& half = *PostGameRewardPolicy::Tables().Find("post-game-reward.android-half.v1");
     EXPECT_EQ(full.Coins(101), 101);

@@ -166,7 +166,7 @@ private:
         std::optional<TravelRunContext> run;
         try {
             if (!Chance(4)) run = Await(ledger.CaptureTravelRunAsync(truck, id));
-        } catch (const Platform::Exception&) {  // repeated id or locked truck: settle without a location
+        } catch (const Platform::Exception&) {  // repeated id or locked truck: the run has no location
         }
         const auto progress = progressRevisions[truck];
         lastRound = id;
@@ -177,7 +177,8 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            if (answer.starts_with("0 level"))  // set, not increased: both ledgers run this operation
+            // If the run was saved, remembers the new revision. Does not add 1: both ledgers run this operation.
+            if (answer.starts_with("0 level"))
                 progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;
         };

@@ -147,6 +147,7 @@ TEST_F(LedgerFixture, LoadsAndContinuesASaveWithAYearOfRuns) {
     Ledger = Open(Save);
     const auto before = Load();
     EXPECT_EQ(before.LedgerRevision, Rounds);
+    // Every 50 runs earn 200, 201, 202 ... 249 coins.
     EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
 
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Status::Applied);

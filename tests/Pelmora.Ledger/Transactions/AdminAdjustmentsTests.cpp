@@ -20,10 +20,10 @@ TEST_F(LedgerFixture, PlayerSupportSetsCoinsAndTruckLevelsOnce) {
     EXPECT_TRUE(CloudAdminDecisions::Contains(document, request));
     Await(Ledger.ApplyAdminAdjustmentAsync(request));
     EXPECT_EQ(Load().SaveGameRevision, after.SaveGameRevision);
-    const auto promiseNothing = [&] {
+    const auto applyEmptyRequest = [&] {
         return Ledger.ApplyAdminAdjustmentAsync(CloudAdminAdjustment::Parse("{}", std::string(64, 'a'), "v1"));
     };
-    EXPECT_EQ(Failure(promiseNothing), "A nonempty protected command is required.");
+    EXPECT_EQ(Failure(applyEmptyRequest), "A nonempty protected command is required.");
 }
 
 }  // namespace Pelmora::Ledger
