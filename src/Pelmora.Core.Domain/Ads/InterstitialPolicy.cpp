@@ -94,7 +94,7 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         next->resolvedDecisions.Add({*next->outstanding, proof});
         next->outstanding.reset();
     }
-    next->showProofs.Add(std::move(proof));  // also a second outcome, to recognise its repetition
+    next->showProofs.Add(std::move(proof));  // also a second outcome of the same ad, to recognise its repetition
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
 }
 

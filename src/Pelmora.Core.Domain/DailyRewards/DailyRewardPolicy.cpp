@@ -88,7 +88,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
             state = std::move(transition.NextState);
         }
     };
-    // Repeats each claim after as many events as the player had then: it must have been earned by that time.
+    // Repeats each claim at the point where the player made it. Claim refuses it if it was not earned by then.
     for (const auto& claim : claims) {
         require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");

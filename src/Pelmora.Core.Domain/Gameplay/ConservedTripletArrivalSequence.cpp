@@ -53,7 +53,7 @@ std::int64_t ConservedTripletArrivalSequence::SampleNextIntervalMilliseconds(IRa
         return interval;
     }
     position = 0;
-    return std::exchange(remainingBudget, 0);
+    return std::exchange(remainingBudget, 0);  // the pause after the wave
 }
 
 }  // namespace Pelmora::Core::Domain

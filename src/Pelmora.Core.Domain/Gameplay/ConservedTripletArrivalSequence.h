@@ -25,8 +25,8 @@ struct ArrivalWave {
     static ArrivalWave OfMeanInterval(std::int64_t milliseconds);
 };
 
-// Draws the time until the next customer. Customers come in waves: a few shortly after each other, then a pause for the
-// rest of the wave's time. Each customer adds a third of ArrivalWave::BudgetMilliseconds to the time of the wave.
+// Chooses the time until the next customer. Customers come in waves: a few shortly after each other, then a pause for
+// the rest of the wave's time. Each customer adds a third of ArrivalWave::BudgetMilliseconds to the time of the wave.
 class ConservedTripletArrivalSequence {
 public:
     static constexpr std::string_view PolicyVersion = "conserved-triplet-wave.v1";

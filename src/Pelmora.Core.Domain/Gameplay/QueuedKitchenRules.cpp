@@ -47,7 +47,7 @@ RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& 
         {"queue-release", &Rules::Release},
     };
     RunRuleEffects effects;
-    // The number of a customer, from 1, or of a station, from 0.
+    // Depending on the action, the number of a customer, from 1, or of a station, from 0.
     const auto subject = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
     if (action.Kind == "arrival") Arrive(effects);
     else if (action.Kind == "tip-reminder") scorekeeper.RemindOfTips(context->Now(), effects);
@@ -83,7 +83,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // If the queue has moved up meanwhile, the customer has to walk on to a slot nearer the front.
+    // If the queue has moved up since this action was scheduled, the customer walks on to a slot nearer the front.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;

@@ -98,7 +98,7 @@ protected:
     // Handles a scheduled action of the truck's equipment, such as a finished dish. `index` is the number of the
     // station. Returns false if the kind is unknown.
     virtual bool HandleKitchenAction(std::string_view kind, std::int32_t index, RunRuleEffects& effects) = 0;
-    // Draws the order of a new customer. Returns whether it includes a side.
+    // Chooses the order of a new customer at random. Returns whether it includes a side.
     virtual bool TakeOrder(std::int64_t sequence) = 0;
     // The number of parts in the customer's order beyond the truck's simplest order.
     virtual std::int32_t ExtraComponents(const QueuedCustomer& customer) const = 0;

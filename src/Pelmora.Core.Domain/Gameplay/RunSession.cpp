@@ -35,7 +35,7 @@ CommandResult RunSession::Apply(const GameplayCommand& command) {
     while (const auto action = scheduler.TryTakeBeforeCommand(command.IssuedAt)) Dispatch(*action);
     now = command.IssuedAt;
     auto handled = rules.HandleCommand(command, *this);
-    ++nextCommandSequence;
+    ++nextCommandSequence;  // also if the rules reject the command
     EventData data("sequence", command.Sequence, "kind", command.Kind, "data", command.Data);
     if (handled.Status == CommandStatus::Rejected) {
         data.Add("reason", handled.RejectionReason);

@@ -10,7 +10,7 @@ struct RunSettlement {
     std::int32_t CollectedTipCoins;
     std::int32_t Stars;  // 0 to 3
     std::int32_t StarRewardCoins;
-    std::int32_t TotalCoins;  // also the base for the reward of the ad after the run
+    std::int32_t TotalCoins;  // the reward for watching an ad is a percentage of these coins
     std::int32_t UnresolvedCustomerCount;
     std::int32_t DiscardedPendingTipCoins;  // tips that were left in the jar and are lost
 

@@ -14,7 +14,7 @@ struct FirstHomeGiftState {
     bool CanClaim() const { return GameplayEntered && !Claimed; }
 };
 
-// Functions that return the next state of the gift. They can be repeated: the caller must pay the coins only once.
+// Each function returns the next state of the gift. Claim accepts a repetition: the caller must pay only once.
 namespace FirstHomeGiftPolicy {
 
 FirstHomeGiftState RecordGameplayEntry(const FirstHomeGiftState& state);

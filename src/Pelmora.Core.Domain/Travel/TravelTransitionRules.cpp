@@ -46,6 +46,7 @@ TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(
     for (auto& truck : trucks) {
         std::erase_if(truck.Locations, [&](const auto& location) { return !isKept(location.LocationIndex); });
         if (truck.CurrentLocationIndex && isKept(*truck.CurrentLocationIndex)) continue;
+        // A truck that has been to a location must be at one of them.
         truck.CurrentLocationIndex.reset();
         if (!truck.Locations.empty()) truck.CurrentLocationIndex = truck.Locations.front().LocationIndex;
     }
@@ -64,7 +65,8 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     if (currentLocation == locationIndex) return {AlreadyHere, std::move(state)};
 
     const auto* known = state->GetLocationProgress(truckId, locationIndex);
-    TravelLocationProgress arrival(*state->catalog, locationIndex, known ? known->TotalVisitDays : 1);
+    const auto visitDays = known ? known->TotalVisitDays : 1;  // the arrival begins the first visit day
+    TravelLocationProgress arrival(*state->catalog, locationIndex, visitDays);
 
     auto next = Editable(std::move(state));
     const auto truck = std::ranges::lower_bound(next->trucks, truckId, {}, &TravelTruckProgress::TruckId);
