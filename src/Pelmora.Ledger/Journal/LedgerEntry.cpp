@@ -12,7 +12,7 @@ namespace {
 // Returns the hash of the fields as JSON. Does not build a JsonValue first, because that would be too slow: loading a
 // save does this for every entry.
 std::string Identify(const LedgerEntryFields& entry) {
-    constexpr int Depth = 1;  // the fields are members of one object
+    constexpr int Depth = 1;  // the values are members of the outermost JSON object
     std::string text;
     text.reserve(512);
     const auto add = [&](std::string_view name, const auto& value) {

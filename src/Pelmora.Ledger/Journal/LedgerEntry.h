@@ -46,7 +46,7 @@ struct LedgerEntryFields {
     Platform::SharedText TruckId = {};
     Platform::SharedText ItemId = {};
     Platform::SharedText CatalogFingerprint = {};  // fingerprint of the price table, or hash of a request
-    std::int32_t TruckLevel = 0;          // at the time of a purchase, otherwise 0
+    std::int32_t TruckLevel = 0;          // level of the truck at a purchase; otherwise 0
     Platform::SharedText Reason = {};
     Platform::SharedText ExchangePolicyFingerprint = {};
     Platform::SharedText DebugParametersJson = {};  // request of a development tool or of support
@@ -56,7 +56,7 @@ struct LedgerEntryFields {
     bool operator==(const LedgerEntryFields&) const = default;
 };
 
-// The truck id to store in a credit. It is empty for the ramen truck, as in old saves.
+// The truck id to store in a credit. It is empty for the ramen truck, because old saves store it that way.
 inline std::string CreditedTruckId(std::string_view truckId) {
     return truckId == "truck0" ? "" : std::string(truckId);
 }

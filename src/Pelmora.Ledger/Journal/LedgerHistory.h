@@ -61,7 +61,7 @@ public:
 
 private:
     struct OwnershipChange {
-        std::int64_t Revision;  // number of ledger entries from which on State is valid
+        std::int64_t Revision;  // State is valid from this number of ledger entries on
         std::shared_ptr<const LedgerOwnership> State;
     };
 

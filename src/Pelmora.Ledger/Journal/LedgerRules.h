@@ -41,7 +41,7 @@ inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
 // The reason of the reward after a run if it was paid without a verified ad: by old versions or development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// How the reason of the gift after the player's first run starts. The id of the gift's table follows.
+// The reason of the gift after the player's first run starts with this text; the id of the gift's table follows.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

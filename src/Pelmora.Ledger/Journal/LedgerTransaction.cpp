@@ -78,7 +78,7 @@ Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // also if the operation has failed; null if the save could not be read
+    cached = step.Loaded;  // even if the operation has failed; null if the save could not be read
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::Replaced{};
     save.Document = step.Next->Document;
@@ -106,7 +106,7 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() c
 
 LedgerJournals& LedgerTransaction::Edit() {
     if (!next) {
-        Platform::CheckedAdd(loadedRevision, 1);  // throws if there can be no further revision
+        Platform::CheckedAdd(loadedRevision, 1);  // throws if the revision is already the largest number
         next = std::make_shared<LedgerJournals>(*loaded);
     }
     return *next;

@@ -51,6 +51,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
         if (InterstitialSaveCodec::HasReservationForRound(journal, roundId))
             return {InterstitialTransitionStatus::AlreadyApplied, journal};
         const auto eligibility = InterstitialSaveCodec::Eligibility(journal, roundId);
+        // Only asks for the status. InterstitialSaveCodec::Reserve repeats the step and writes it to the journal.
         const auto status =
             InterstitialPolicy::TryReserve(journal.State(), decisionId, eligibility, remoteEnabled).Status;
         if (status != InterstitialTransitionStatus::Reserved) return {status, journal};
@@ -97,7 +98,9 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
         const auto& sources = save.Journals().Interstitial.Sources();
         const auto settlement = save.Find(proof.SettlementOperationId);
         const auto round = sources.Find(proof.SettlementOperationId);
-        if (!settlement || !IsSettledAdRound(*settlement, proof.TruckId) || !round || round->IsReward)
+        const bool isFinishedRun =
+            settlement && IsSettledAdRound(*settlement, proof.TruckId) && round && !round->IsReward;
+        if (!isFinishedRun)
             throw Platform::InvalidOperationException(
                 "Verified post-game Rewarded requires its actual durable settlement.");
         if (const auto recorded = save.Find(operationId)) {

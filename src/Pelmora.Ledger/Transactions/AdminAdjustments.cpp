@@ -45,6 +45,7 @@ Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment r
             TruckLevels::Set(save, truckId, level, request.OperationId());
         }
         save.Add(CreateEntry(request, save.Economy()));
+        // Records that the player has accepted the request, so that it is not offered again.
         auto& document = save.EditDocument();
         document = CloudAdminDecisions::Record(document, request, Core::Application::CloudConflictChoice::Cloud);
         return true;

@@ -187,7 +187,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
 }
 
-// Each event that a ledger entry caused needs a receipt. Throws if one has none.
+// Throws if an event of the daily tasks has no receipt although a ledger entry caused it.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;

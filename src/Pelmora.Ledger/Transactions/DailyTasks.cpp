@@ -107,7 +107,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A save without daily tasks proves that no check-in was saved, but not whether a claim was.
+        // A save without daily tasks certainly has no check-in. Whether a claim was paid stays unknown.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                         : stored->Events().Contains(DailyCheckIn(originalDay).Id);

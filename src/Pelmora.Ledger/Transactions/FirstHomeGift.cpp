@@ -89,7 +89,7 @@ void LedgerChecks::ValidateFirstHomeGiftState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& gift = journals.FirstHomeGift;
     const auto& entries = journals.Economy.Entries();
-    int credits = checked && checked->FirstHomeGift.State.Claimed;  // payments of the gift, also those checked before
+    int credits = checked && checked->FirstHomeGift.State.Claimed;  // payments of the gift, including a checked one
     for (auto i = checked ? checked->Economy.Entries().Size() : 0; i < entries.Size(); ++i)
         credits += entries[i].Reason.starts_with(LedgerReasons::FirstHomeGiftStart);
     if (!gift.State.Claimed) {
@@ -100,9 +100,10 @@ void LedgerChecks::ValidateFirstHomeGiftState(
     const auto matchesEntry = [&](const auto& table) {
         return entry->Reason == CreditReason(*table) && entry->Amount == table->Coins;
     };
-    if (credits != 1 || !entry || !std::ranges::any_of(configuration.Options().FirstGifts, matchesEntry) ||
-        entry->SourceIdentity != gift.CreditIdentity || entry->Kind != LedgerOperationKind::Credit ||
-        !entry->IsApplied() || entry->Currency != TruckWalletCurrency::Coin || !entry->TruckId.empty())
+    const bool isGiftCredit = entry && std::ranges::any_of(configuration.Options().FirstGifts, matchesEntry) &&
+        entry->SourceIdentity == gift.CreditIdentity && entry->Kind == LedgerOperationKind::Credit &&
+        entry->IsApplied() && entry->Currency == TruckWalletCurrency::Coin && entry->TruckId.empty();
+    if (credits != 1 || !isGiftCredit)
         throw InvalidDataException("First-home gift receipt differs from its unique durable reward credit.");
 }
 

@@ -79,7 +79,7 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
         return static_cast<std::int32_t>(number(name, least, most));
     };
 
-    number32(Schema, Version, Version);  // throws if the version is another
+    number32(Schema, Version, Version);  // throws if the text has another version
     PlayerParameterFields fields{
         .CoinBalance = number(Coins, 0, INT64_MAX),
         .GemBalance = number(Gems, 0, INT64_MAX),

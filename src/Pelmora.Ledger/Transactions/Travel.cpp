@@ -138,6 +138,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
                 .SourceIdentity = entry.SourceIdentity,
                 .ObservedLedgerRevision = entry.Sequence,
             })));
+        // Applied means recorded: the outcome tells whether the location is unlocked now.
         return {TravelCommitStatus::Applied, ToTravelOutcome(outcome), Snapshot(save), operationId};
     };
     co_return co_await context->Run(unlock, std::move(token));
@@ -171,6 +172,7 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
                 .Outcome = outcome,
                 .ObservedLedgerRevision = save.Economy().Revision(),
             })));
+        // Applied means recorded: the outcome tells whether the truck has travelled.
         return {TravelCommitStatus::Applied, outcome, Snapshot(save), operationId};
     };
     co_return co_await context->Run(visit, std::move(token));
