@@ -68,7 +68,7 @@ TEST(Interstitial, CountsEligibleRunsWhetherWonOrLost) {
     EXPECT_EQ(counted(configuration, {"round", true, TooLow}), 1);
 }
 
-// The last argument of TryReserve is false if the server forbids ads.
+// The last argument of TryReserve is false if ads are switched off.
 TEST(Interstitial, ReportsTheFirstReasonIfSeveralForbidTheAd) {
     const auto state = AfterRounds(Start(), 1);
     EXPECT_EQ(Policy::TryReserve(state, "ad", TooLow, false).Status, RemoteDisabled);
