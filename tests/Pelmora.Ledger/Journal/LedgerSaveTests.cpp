@@ -132,12 +132,14 @@ TEST_F(LedgerFixture, RefusesEntriesThatWouldMakeTheSaveUnreadable) {
 }
 
 TEST_F(LedgerFixture, DoesNotOverwriteADamagedSave) {
-    Give(100);
-    const auto text = *TextOf(*Save);
-    auto damaged = Open(std::make_shared<Store>(std::make_shared<const std::string>("{")));
-    EXPECT_EQ(Failure([&] { return damaged.LoadAsync(); }),
-        "Shop ledger cannot load from SaveGame status Corrupt: primary-invalid-json;backup-missing");
-    EXPECT_EQ(*TextOf(*Save), text);
+    const auto store = std::make_shared<Store>(std::make_shared<const std::string>("{"));
+    auto damaged = Open(store);
+    const std::string refusal =
+        "Shop ledger cannot load from SaveGame status Corrupt: primary-invalid-json;backup-missing";
+    EXPECT_EQ(Failure([&] { return damaged.LoadAsync(); }), refusal);
+    EXPECT_EQ(
+        Failure([&] { return damaged.CreditAsync("gift", 0, TruckWalletCurrency::Coin, 100, "test-gift"); }), refusal);
+    EXPECT_EQ(*TextOf(*store), "{");
 }
 
 TEST_F(LedgerFixture, LoadsAndContinuesASaveWithAYearOfRuns) {
