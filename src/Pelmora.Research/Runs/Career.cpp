@@ -153,9 +153,9 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         const auto gems = day.ClaimAtTheEnd();
         progress = progress.ApplyRunResult(earned.Stars);
         shopper.Earn(earned.TotalCoins + adCoins.value_or(0), gems);
-        const auto stars = shopper.TruckStars();
+        const auto starsBefore = shopper.TruckStars();
         auto bought = shopper.Shop(progress.TruckLevel);
-        day.UpgradeTruck(shopper.TruckStars() - stars);
+        day.UpgradeTruck(shopper.TruckStars() - starsBefore);
         career.push_back({std::move(run), earned.Stars, earned.TotalCoins, adCoins, gems, std::move(bought),
             shopper.Coins(), shopper.Gems()});
     } while (std::ssize(career) < limits.Runs && career.back().Choice.Level < limits.Level &&
@@ -171,7 +171,7 @@ std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who) {
 }
 
 void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
-    // The game's ledger cannot sell the items of older shops.
+    // Careers with an older shop are not checked: the game's ledger cannot sell its items.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
     const MemoryPlayer player(truck.Truck.Content);
     auto& ledger = *player.Truck();
@@ -207,9 +207,11 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
         }
     for (std::size_t at = 0; at < arrivals.size(); ++at) {
         std::ranges::sort(arrivals[at].Runs);
-        for (const auto& id : truck.OpenStudy(who).Shop.ItemIds())
-            if (2 * owners[at][id] >= arrivals[at].Runs.size() && owners[at][id] > 0)
-                arrivals[at].UsualItemIds.push_back(id);
+        for (const auto& id : truck.OpenStudy(who).Shop.ItemIds()) {
+            const auto count = owners[at][id];
+            const bool hasAtLeastHalf = count > 0 && 2 * count >= arrivals[at].Runs.size();
+            if (hasAtLeastHalf) arrivals[at].UsualItemIds.push_back(id);
+        }
     }
     return arrivals;
 }

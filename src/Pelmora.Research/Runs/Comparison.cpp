@@ -27,7 +27,7 @@ double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
-    // Even if all runs had the same result, up to 3 in `count` further runs may have another one.
+    // Even if all `count` runs had the same result, up to 3 in `count` further runs may have another result.
     const auto least = 3 / std::max(count, 3.);
     return std::max(2 * std::sqrt(variance / (count - 1)), least);
 }
@@ -51,16 +51,16 @@ void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {
 void Comparison::Play(std::int64_t runs, const Progress& progress) {
     const auto play = [&](std::size_t row) {
         auto& [first, record, remark] = Rows[row];
+        const bool canRetry = Truck.CountsTries(first);
         auto choice = first;
         std::int64_t person = 1, tries = 0;
         for (std::int64_t run = 0; run < runs; ++run) {
             choice.PlayerId = Players::Number(first.PlayerId, person);
-            choice.Seed = first.Seed + (Truck.CountsTries(first) ? tries : run);
-            const auto passesBefore = record.Passes.Sum;
-            record.Add(Truck, Truck.Play(choice));
-            const bool isPassed = record.Passes.Sum > passesBefore;
+            choice.Seed = first.Seed + (canRetry ? tries : run);
+            const auto played = Truck.Play(choice);
+            record.Add(Truck, played);
             ++tries;
-            if (Truck.CountsTries(first) && !isPassed && tries < MostTries) continue;  // the same player tries again
+            if (canRetry && !played.Earned().AdvancesLevel() && tries < MostTries) continue;  // the same player again
             ++person;
             tries = 0;
         }

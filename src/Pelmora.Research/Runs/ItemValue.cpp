@@ -24,21 +24,22 @@ std::vector<ItemValue> FindItemValues(
     std::vector<ItemValue> values;
     for (const auto& id : shop.ItemIds()) values.emplace_back(shop.RequirePurchase(id));
 
-    const auto play = [&](std::size_t place) {
-        auto& [terms, coins, passes] = values[place];
+    const auto play = [&](std::size_t index) {
+        auto& [terms, coins, passes] = values[index];
         auto run = who;
         run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
         for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
             run.PlayerId = Players::Number(who.PlayerId, run.Seed);
-            // The player owns a random half of the items offered so far. The choice ignores prices: after a change of
-            // prices, the runs are still the same.
+            // The player owns a random half of the items offered so far. Prices do not count: after a change of prices,
+            // the runs are still the same.
+            constexpr std::int32_t OwnedPercent = 50;
             Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(run.Seed));
-            run.PurchasedItemIds = PurchaseAtRandom(shop, random, 50, run.Level, terms.ItemId);
-            const auto before = truck.Play(run).Earned();
+            run.PurchasedItemIds = PurchaseAtRandom(shop, random, OwnedPercent, run.Level, terms.ItemId);
+            const auto without = truck.Play(run).Earned();
             run.PurchasedItemIds.push_back(terms.ItemId);
-            const auto now = truck.Play(run).Earned();
-            coins.Add(now.TotalCoins - before.TotalCoins);
-            passes.Add(now.AdvancesLevel() - before.AdvancesLevel());
+            const auto with = truck.Play(run).Earned();
+            coins.Add(with.TotalCoins - without.TotalCoins);
+            passes.Add(with.AdvancesLevel() - without.AdvancesLevel());
         }
     };
     ForEachInParallel(values.size(), play, progress);

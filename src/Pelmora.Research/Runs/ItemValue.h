@@ -8,13 +8,15 @@
 
 namespace Pelmora::Research {
 
-// What a shop item changes for a player who has just reached its level and owns half of the items offered until then.
+// The effect of a shop item on a player who has just reached its level and owns half of the items offered until then.
 struct ItemValue {
     const Core::Application::TruckShopPurchaseDefinition& Terms;
-    Tally Coins = {}, Passes = {};  // difference to the same runs without the item
+    Tally Coins = {}, Passes = {};  // how many more than in the same runs without the item
 
     // The text below the table that explains its columns.
     static const char* const Legend;
+    // A line of the table begins with its name: the item's id.
+    static constexpr std::size_t NameColumns = 1;
 };
 
 // Returns the value of each shop item, in the order of the shop. `who` sets the balance and the kind of player.

@@ -24,7 +24,7 @@ void ForEachInParallel(std::size_t count, const std::function<void(std::size_t)>
             } catch (...) {
                 const std::scoped_lock lock(mutex);
                 if (!failure) failure = std::current_exception();
-                next = count;
+                next = count;  // no further call starts
             }
         }
     };

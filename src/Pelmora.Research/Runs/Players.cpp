@@ -79,6 +79,7 @@ SimulatedRun Players::Play(
     if (const auto person = FindPerson(id)) {
         auto habits = PlayerStrategy::Human(
             person->Ability.CreateHuman(person->Number, PreproductionStrategy::DefaultAdoptionPermille));
+        // In the same run, each person has other random numbers: they err and hesitate at other moments.
         habits.RandomSeed = DeterministicRandomStreamFactory::Shared()
                                 .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(person->Number))
                                 ->NextUInt64();

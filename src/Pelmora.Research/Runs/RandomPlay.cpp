@@ -37,10 +37,16 @@ void CheckHistory(const RecordedRun& recorded) {
 SimulatedRun PlayRandomly(const TruckResearch& truck, std::unique_ptr<TruckRun> run, IRandomSource& random) {
     using OrderRandomSampler::RejectionIndex;
     const auto recognition = 100 + RejectionIndex(random, 1000);
-    const auto interval = 100 << RejectionIndex(random, 6);
+    const auto interval = 100 << RejectionIndex(random, 6);  // 0.1 to 3.2 s
     const auto unplannedPercent = 10 * RejectionIndex(random, 4);
-    const SharedVisibleAbilityProfile hands("anybody", {recognition, interval, 30, 30, 3});
-    auto habits = PlayerStrategy::Human(hands.CreateHuman(random.NextUInt64(), 500));
+    const SharedVisibleAbilityProfile hands("anybody",
+        {.RecognitionMilliseconds = recognition,
+            .ActionIntervalMilliseconds = interval,
+            .ErrorPermille = 30,
+            .AttentionInterruptionPermille = 30,
+            .TipCollectThreshold = 3});
+    constexpr std::int32_t CooksAheadPermille = 500;
+    auto habits = PlayerStrategy::Human(hands.CreateHuman(random.NextUInt64(), CooksAheadPermille));
     habits.UnplannedAction = [&, unplannedPercent]() -> std::optional<HumanAction> {
         if (RejectionIndex(random, 100) >= unplannedPercent) return std::nullopt;
         const auto pick = [&](auto words) {
@@ -56,14 +62,15 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     const auto ownedPercent = 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10));
-    // Level 99 in place of the run's level: the player may also own items that the shop only offers later.
-    choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random, ownedPercent, 99);
+    // The player may also own items that the shop offers only after the run's level.
+    constexpr std::int64_t LastLevel = 99;
+    choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random, ownedPercent, LastLevel);
     const auto played = PlayRandomly(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();
     Require(earned.has_value(), "The run was not settled.");
     const auto recorded = played.Record();
     CheckHistory(recorded);
-    // The replay advances from command to command in one step: a run must not depend on the length of its time steps.
+    // The replay advances from command to command in one step. This checks that time steps do not change the result.
     const auto replay = RunReplay::Verify(recorded, *truck.Begin(choice));
     Require(replay.Succeeded, "The run replays differently: " + replay.Message);
     return {earned->Stars, recorded.OutcomeHash};

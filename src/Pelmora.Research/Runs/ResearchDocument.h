@@ -11,7 +11,7 @@
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 
 // Balance files of the trucks: JSON documents with the level, the seed, the items and all figures that a run depends
-// on, so that others can play exactly the same run. This is the part that all trucks share.
+// on, so that others can play exactly the same run. This file has what the balance files of all trucks share.
 namespace Pelmora::Research {
 
 struct ResearchSubject {

@@ -18,7 +18,7 @@ void CheckQueuedKitchen(const TruckRun& run, const std::function<std::int32_t(co
     const auto& settled = kitchen.Settlement().value();
     const auto score = kitchen.Score();
     Require(settled.TotalCoins ==
-            score.Coins + score.AndHalfACoin + kitchen.Tips().CollectedCoins() + 5 * kitchen.StarRating(),
+            score.Coins + score.AndHalfACoin + kitchen.Tips().CollectedCoins() + CoinsPerStar * kitchen.StarRating(),
         "The settlement is not what the run earned.");
 }
 

@@ -11,6 +11,8 @@
 // Rules that must hold in every run. Each check throws an InvalidOperationException if its rule is broken.
 namespace Pelmora::Research {
 
+constexpr std::int32_t CoinsPerStar = 5;
+
 void Require(bool condition, std::string_view message);
 
 // Checks that no two customers have the same position in the queue and that none overtakes another. `customers` must be

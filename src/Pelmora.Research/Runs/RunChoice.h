@@ -13,7 +13,8 @@ namespace Pelmora::Research {
 
 struct TruckResearch;
 
-// The choice of one run and its player. The same choice always gives the same run, simulated or played by hand.
+// A run and its simulated player. The same choice always gives the same run. If a person plays it, the same customers
+// come.
 struct RunChoice {
     static constexpr std::string_view GameBalance = "game";
 
@@ -56,7 +57,7 @@ public:
 
     // Returns the chosen run for this truck.
     RunChoice For(const TruckResearch& truck) const;
-    // Returns the chosen run without any items. If several levels were chosen, it has the first one.
+    // Returns the chosen run without any items. If --level is a range, the run has its first level.
     RunChoice WithNothing(const TruckResearch& truck) const;
 
     const CommandLine::Range Levels;
@@ -64,7 +65,7 @@ public:
 
 private:
     RunChoice choice;
-    bool namesLevel, namesSeed;  // if false, the balance file may set the value
+    bool namesLevel, namesSeed;  // whether --level and --seed are given; if not, the balance file may set them
 };
 
 }  // namespace Pelmora::Research

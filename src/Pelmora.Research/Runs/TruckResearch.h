@@ -23,17 +23,17 @@ struct NamedOption {
     bool IsOld = false;  // whether only --help-all lists it
 };
 
-// A balance that has been opened to play with.
+// An opened balance, ready for runs: the game's, another one with a name, or a balance file.
 struct Study {
     std::string Document;  // text of the balance file, with a new fingerprint after edits; empty if there is no file
     // The shop that sells the items for this balance. Valid until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
-    std::optional<ResearchSubject> Subject = {};  // level, seed and items in the balance file; none if it has none
+    // The level, seed and items in the balance file; none if it leaves them open.
+    std::optional<ResearchSubject> Subject = {};
     std::string Label = {};  // name of this run if a playtest has several for one level
 };
 
-// All that research needs to know about a truck. A truck with this object and a line in Trucks.cpp has simulated
-// players, careers, recorded runs and random runs.
+// All that research needs to know about a truck. To research a new truck, write this object and add it in Trucks.cpp.
 struct TruckResearch {
     using Run = Core::Domain::TruckRun;
 
@@ -45,8 +45,7 @@ struct TruckResearch {
     // Printed below a comparison: how the levels of this truck differ.
     std::string_view AboutLevels =
         "A level changes nothing but what the shop offers: with the same things owned all are alike.";
-    // Whether the level and the number of the try decide the customers, the same for all players. If not, the customers
-    // are random.
+    // Whether all players meet the same customers at the same try of a level. If not, the customers are random.
     bool HasFixedCustomers = false;
 
     // All kinds of commands and some of their targets, for a player who presses at random.
@@ -68,7 +67,7 @@ struct TruckResearch {
     std::span<const NamedOption> Players = {};
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
-    // The balances other than the game's. BeginStudy starts a run with one of them; null if the truck does not have it.
+    // The balances other than the game's. BeginStudy returns a run with one of them, or null if the truck lacks it.
     std::span<const NamedOption> Balances;
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
     // Returns the text of a balance file with the times, prices and other figures, for developers to edit and play
@@ -80,7 +79,7 @@ struct TruckResearch {
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the run's seed counts the player's tries at the level. If not, it is a random number.
+    // Whether the run's seed is the number of the player's try at the level. If not, the seed may be any number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
     // Begin starts the chosen run. Play starts it, too, and lets the chosen player play it to the end.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
