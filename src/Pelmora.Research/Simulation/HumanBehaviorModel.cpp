@@ -31,8 +31,8 @@ HumanBehaviorModel::HumanBehaviorModel(const HumanBehaviorProfile& habits, std::
     std::int64_t actionInterval, std::int64_t recognitionTime)
     : profile(habits), interval(Platform::RequireAtLeast(actionInterval, 1, "interval")),
       recognition(Platform::RequireAtLeast(recognitionTime, 0, "recognition")),
-      read(Stream(runSeed, "agent.human.read.v1")), action(Stream(runSeed, "agent.human.action.v1")),
-      kind(Stream(runSeed, "agent.human.kind.v1")), discovery(Stream(runSeed, "agent.human.discovery.v1")) {
+      readRandom(Stream(runSeed, "agent.human.read.v1")), actionRandom(Stream(runSeed, "agent.human.action.v1")),
+      kindRandom(Stream(runSeed, "agent.human.kind.v1")), discoveryRandom(Stream(runSeed, "agent.human.discovery.v1")) {
     Record(0, "player.habit", profile.CaptureCanonical());
 }
 
@@ -52,19 +52,19 @@ bool HumanBehaviorModel::CanPlan(std::int64_t now) {
 
 std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
     std::int64_t now, const HumanAction& planned, const HumanSlips& slips) {
-    lastActionAltered = state == State::Clear && ModuloChance(*action, profile.ActionErrorPermille);
+    lastActionAltered = state == State::Clear && ModuloChance(*actionRandom, profile.ActionErrorPermille);
     if (!lastActionAltered) return planned;
 
     const std::string plannedKind(planned.Kind);
-    const auto press = [&](const HumanAction& slip, const char* event, const std::string& detail) {
+    const auto pressInstead = [&](const HumanAction& slip, const char* event, const std::string& detail) {
         Record(now, event, detail);
         Await(State::AwaitingDiscovery, DiscoveryAt(now));
         return slip;
     };
-    switch (kind->NextUInt64() % 5) {
+    switch (kindRandom->NextUInt64() % 5) {
         case 0:
             if (!slips.WrongInput) break;
-            return press(*slips.WrongInput, "action.wrong-input",
+            return pressInstead(*slips.WrongInput, "action.wrong-input",
                 plannedKind + '/' + planned.TargetId + "->" + slips.WrongInput->TargetId);
         case 1:
             Record(now, "action.omitted", plannedKind);
@@ -79,10 +79,10 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
             return planned;
         case 4:
             if (!slips.PrematureSubmit) break;
-            return press(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
+            return pressInstead(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
-    // The player only hesitates: this is mistake number 3, and replaces a mistake that is not possible now.
+    // In case 3, or if the drawn mistake is not possible now, the player only hesitates.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;
@@ -101,7 +101,9 @@ void HumanBehaviorModel::ObserveResult(std::int64_t now, bool accepted) {
 
 // An order gets only one chance to be misread, even if there was no other recipe to mistake it for.
 bool HumanBehaviorModel::ReadsWrongly(const std::string& orderId) {
-    return state == State::Clear && readOrders.insert(orderId).second && ModuloChance(*read, profile.ReadErrorPermille);
+    if (state != State::Clear) return false;
+    const bool isFirstReading = readOrders.insert(orderId).second;
+    return isFirstReading && ModuloChance(*readRandom, profile.ReadErrorPermille);
 }
 
 void HumanBehaviorModel::BeginMisreading(std::int64_t now, const std::string& orderId, const char* event) {
@@ -116,7 +118,7 @@ void HumanBehaviorModel::Await(State next, std::int64_t until) {
 }
 
 std::int64_t HumanBehaviorModel::DiscoveryAt(std::int64_t now) {
-    const auto actions = static_cast<std::int64_t>(2 + discovery->NextUInt64() % 5);
+    const auto actions = static_cast<std::int64_t>(2 + discoveryRandom->NextUInt64() % 5);
     return CheckedAdd(now, CheckedMultiply(interval, actions));
 }
 

@@ -48,13 +48,13 @@ public:
     HumanBehaviorModel(const HumanBehaviorProfile& profile, std::uint64_t runSeed, std::int64_t actionInterval,
         std::int64_t recognition);
 
-    // At each decision, call these three functions in this order until one returns an action. If CanPlan returns false
-    // or ChooseAction returns none, the next decision is due at NextDecisionAtMilliseconds.
+    // At each decision, call TryFollowup. If it returns none, call CanPlan, and if that is true, ChooseAction. Without
+    // an action, the next decision is due at NextDecisionAtMilliseconds.
     std::optional<HumanAction> TryFollowup(std::int64_t now);
     bool CanPlan(std::int64_t now);
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);
     std::int64_t NextDecisionAtMilliseconds() const { return deadline; }
-    // Whether the last call of ChooseAction made a mistake.
+    // Whether the player made a mistake in the last call of ChooseAction.
     bool LastActionAltered() const { return lastActionAltered; }
     // Records whether the run accepted an action that was a mistake.
     void ObserveResult(std::int64_t now, bool accepted);
@@ -68,8 +68,8 @@ public:
         if (!ReadsWrongly(orderId)) return actual;
         const std::vector<Recipe> misreadings = alternatives();
         if (misreadings.empty() && !confusedOrder) return actual;
-        const bool isMisread = (!confusedOrder || kind->NextUInt64() % 2 != 0) && !misreadings.empty();
-        const Recipe& recipe = isMisread ? misreadings[kind->NextUInt64() % misreadings.size()] : *confusedOrder;
+        const bool isMisread = (!confusedOrder || kindRandom->NextUInt64() % 2 != 0) && !misreadings.empty();
+        const Recipe& recipe = isMisread ? misreadings[kindRandom->NextUInt64() % misreadings.size()] : *confusedOrder;
         wrongRecipe = recipe;
         BeginMisreading(now, orderId, isMisread ? "order.misread" : "order.confused");
         return recipe;
@@ -88,7 +88,7 @@ private:
 
     const HumanBehaviorProfile profile;
     const std::int64_t interval, recognition;
-    const std::unique_ptr<Core::Domain::IRandomSource> read, action, kind, discovery;
+    const std::unique_ptr<Core::Domain::IRandomSource> readRandom, actionRandom, kindRandom, discoveryRandom;
 
     State state = State::Clear;
     std::int64_t deadline = 0;  // when the current state ends

@@ -49,10 +49,12 @@ std::optional<PlayerStrategy> PlayerStrategy::TakeFrom(std::string_view& playerI
     if (const auto text = CutAt(playerId, HumanBehaviorProfile::IdMarker)) {
         const auto numbers = ReadLetteredNumbers(*text, '-', " aer");
         if (!numbers) throw Platform::ArgumentException("Invalid human Agent ID.", "agentId");
-        const auto permille = [&](std::size_t place) { return CheckedCast<std::int32_t>((*numbers)[place]); };
-        return Human({numbers->front(), permille(1), permille(2), permille(3)});
+        const auto permille = [&](std::size_t index) { return CheckedCast<std::int32_t>((*numbers)[index]); };
+        const auto playerSeed = numbers->front();
+        const auto adoption = permille(1), actionError = permille(2), readError = permille(3);
+        return Human({playerSeed, adoption, actionError, readError});
     }
-    auto rest = playerId;
+    auto rest = playerId;  // keeps the id unchanged if no number follows the marker
     if (const auto text = CutAt(rest, PreproductionMarker))
         if (const auto permille = Platform::ParseInteger<std::uint64_t>(*text)) {
             playerId = rest;

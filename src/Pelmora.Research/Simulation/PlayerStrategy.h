@@ -22,9 +22,9 @@ struct PlayerStrategy {
     std::function<std::optional<HumanAction>()> UnplannedAction = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
-    // The player also cooks before a customer has ordered, in `adoptionPermille` of 1000 runs.
+    // Like Scheduled(), but in `adoptionPermille` of 1000 runs, the player also cooks before a customer has ordered.
     static PlayerStrategy Preproducing(std::int32_t adoptionPermille);
-    // The player also makes mistakes like a person, and cooks ahead in all runs or in none.
+    // Like Scheduled(), but the player makes mistakes like a person, and cooks ahead in all runs or in none.
     static PlayerStrategy Human(const HumanBehaviorProfile& human);
 
     bool Preproduces(std::uint64_t runSeed) const;

@@ -15,18 +15,18 @@ QueuedKitchenPlayer::QueuedKitchenPlayer(std::unique_ptr<Core::Domain::TruckRun>
 
 std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
     std::vector<SimulationVisibleOrder> visible;
-    std::vector<const Customer*> hungry, possible;
-    const Customer* thirsty = nullptr;
+    std::vector<const Customer*> dishCustomers, possible;
+    const Customer* sideCustomer = nullptr;
     for (const auto& customer : rules.Customers()) {
         if (customer.State != QueuedCustomerState::Waiting || customer.IsComplete()) continue;
-        if (!thirsty && customer.WantsSide && !customer.SideDelivered) thirsty = &customer;
-        if (!customer.DishDelivered) hungry.push_back(&customer);
+        if (!sideCustomer && customer.WantsSide && !customer.SideDelivered) sideCustomer = &customer;
+        if (!customer.DishDelivered) dishCustomers.push_back(&customer);
         const bool isPossible = !customer.DishDelivered && IsPossible(customer);
         if (isPossible) possible.push_back(&customer);
         visible.push_back({customer.Id(), isPossible});
     }
     Work work;
-    AddPreparations(work, hungry, thirsty);
+    AddPreparations(work, dishCustomers, sideCustomer);
     if (!possible.empty())
         if (auto step = NextStep(ReadOrder(possible, now)))
             work.push_back({possible.front()->Id(), AssembleMain, *std::move(step)});

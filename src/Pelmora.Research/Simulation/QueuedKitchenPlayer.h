@@ -21,11 +21,11 @@ protected:
     // Whether this customer's dish can be made now. If not, the player serves the customers behind first.
     virtual bool IsPossible(const Customer&) const { return true; }
     virtual bool WantSameDish(const Customer& a, const Customer& b) const = 0;
-    // Adds work at the equipment. `hungry` are all customers who wait for a dish, `thirsty` is the first who waits for
-    // a side (null for none).
+    // Adds work at the equipment. `dishCustomers` are all customers who wait for a dish, `sideCustomer` is the first
+    // who waits for a side (null for none).
     virtual void AddPreparations(
-        Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const = 0;
-    // Returns the next step towards this customer's dish; none while something for it is missing.
+        Work& work, const std::vector<const Customer*>& dishCustomers, const Customer* sideCustomer) const = 0;
+    // Returns the next step towards this customer's dish; none while an ingredient is not ready.
     virtual std::optional<HumanAction> NextStep(const Customer& wanted) const = 0;
 
 private:

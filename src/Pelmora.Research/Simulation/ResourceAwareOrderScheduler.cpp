@@ -19,7 +19,8 @@ std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
         return std::ranges::find(visible, id, &SimulationVisibleOrder::Id);
     };
     if (!focusedOrder.empty()) {
-        if (!HasRecognized(focusedOrder, now) && find(focusedOrder) != visible.end()) {
+        const bool isCustomerThere = find(focusedOrder) != visible.end();
+        if (isCustomerThere && !HasRecognized(focusedOrder, now)) {
             nextDecisionAt = readableAt.at(focusedOrder);
             return std::nullopt;
         }
@@ -31,9 +32,11 @@ std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
     auto bestPlace = visible.end();
     for (const auto& item : work) {
         const auto place = find(item.OrderId);  // end() for work that is not for one customer
-        if (place == visible.end() && !item.OrderId.empty()) continue;
+        const bool isCustomerGone = place == visible.end() && !item.OrderId.empty();
+        if (isCustomerGone) continue;
         if (item.Kind == SimulationWorkKind::AssembleMain && place != firstMain) continue;
-        if (best && (item.Kind > best->Kind || (item.Kind == best->Kind && place >= bestPlace))) continue;
+        // The most urgent kind of work comes first, then the customer's place in the queue.
+        if (best && std::pair(item.Kind, place) >= std::pair(best->Kind, bestPlace)) continue;
         best = &item;
         bestPlace = place;
     }
@@ -42,7 +45,7 @@ std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
 
     const auto readable = readableAt.try_emplace(best->OrderId, CheckedAdd(now, recognition)).first->second;
     if (now >= readable) return best->Action;
-    focusedOrder = best->OrderId;
+    focusedOrder = best->OrderId;  // the player must read this order first
     nextDecisionAt = readable;
     return std::nullopt;
 }

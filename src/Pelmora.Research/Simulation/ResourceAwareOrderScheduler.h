@@ -17,7 +17,7 @@ struct SimulationVisibleOrder {
     bool MainPending;  // whether the main dish has yet to be served
 };
 
-// The kinds of work, the most urgent first. Two of them have a second name, which suits other uses better.
+// The kinds of work, the most urgent first. Work with the same value is equally urgent.
 enum class SimulationWorkKind {
     DeliverIndependent,
     Housekeeping = DeliverIndependent,
@@ -50,7 +50,7 @@ public:
         std::int64_t now, std::span<const SimulationVisibleOrder> visible, std::span<const SimulationWork> work);
     // When to call Select again.
     std::int64_t NextDecisionAtMilliseconds() const { return nextDecisionAt; }
-    // Whether the player is reading an order and does nothing else.
+    // Whether the player is reading an order. Meanwhile, Select returns none.
     bool IsReading() const { return !focusedOrder.empty(); }
     bool HasRecognized(const std::string& orderId, std::int64_t now) const;
 

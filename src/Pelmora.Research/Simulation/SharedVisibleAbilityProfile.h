@@ -15,7 +15,7 @@ struct PlayerAbility {
     std::int32_t ErrorPermille;
     std::int32_t AttentionInterruptionPermille;
     std::int32_t TipCollectThreshold;  // tips in the jar before the player collects them
-    // Chance to use more than one noodle station or cone maker.
+    // Chance that the player uses more than one noodle station or cone maker during a run.
     std::int32_t AdditionalStationUtilizationPermille = 1000;
 
     // Returns the same ability. Throws an ArgumentOutOfRangeException if no person is that fast, slow or careless.

@@ -35,7 +35,7 @@ SimulatedPlayer::SimulatedPlayer(std::unique_ptr<TruckRun> truckRun, const Playe
       ability(playerAbility), usesAdditionalStations(ModuloChance(*CreateStream("capability", streamKey),
                                   ability.AdditionalStationUtilizationPermille)),
       preproduces(strategy.Preproduces(randomSeed)), timing(playerTiming), unplannedAction(strategy.UnplannedAction),
-      attention(CreateStream("attention", streamKey)), error(CreateStream("error", streamKey)) {
+      attentionRandom(CreateStream("attention", streamKey)), errorRandom(CreateStream("error", streamKey)) {
     if (strategy.UsesSharedResourceSchedule) scheduler.emplace(ability.RecognitionMilliseconds);
     if (strategy.HumanBehavior)
         human.emplace(
@@ -51,7 +51,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     auto& session = run->Session();
     for (auto time = timing.FirstDecisionAt; time < DurationMilliseconds;) {
         session.AdvanceBy(time - run->NowMilliseconds());
-        const auto next = Decide(time);
+        const auto next = Decide(time);  // also sets `use`
         spent.Spend(use, time, std::min(next, DurationMilliseconds));
         time = next;
         if (observe) observe(*run);
@@ -66,8 +66,10 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
 
 std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
     if (human) {
-        if (const auto action = unplannedAction ? unplannedAction() : std::nullopt) return Press(now, *action, true);
-        if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, true);
+        constexpr bool IsMistake = true;
+        if (const auto action = unplannedAction ? unplannedAction() : std::nullopt)
+            return Press(now, *action, IsMistake);
+        if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, IsMistake);
         if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }
     return Act(now, Plan(now));
@@ -83,10 +85,12 @@ std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanActio
                                                              : TimeUse::Waiting;
         return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
     }
-    if (ModuloChance(*attention, ability.AttentionInterruptionPermille)) return Stray(CheckedAdd(now, 4 * pause));
-    if (!human && ModuloChance(*error, ability.ErrorPermille)) return Stray(CheckedAdd(now, 2 * pause));
+    if (ModuloChance(*attentionRandom, ability.AttentionInterruptionPermille)) return Stray(CheckedAdd(now, 4 * pause));
+    // The simple players only lose time by a mistake. Those with `human` press something wrong, see ChooseAction.
+    if (!human && ModuloChance(*errorRandom, ability.ErrorPermille)) return Stray(CheckedAdd(now, 2 * pause));
     const auto& planned = Choose(candidates);
-    if (!human) return Press(now, planned, false);
+    constexpr bool IsMistake = false;
+    if (!human) return Press(now, planned, IsMistake);
     const auto action = human->ChooseAction(now, planned, SlipsFor(planned));
     if (!action) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     return Press(now, *action, human->LastActionAltered());
@@ -97,17 +101,17 @@ std::int64_t SimulatedPlayer::Stray(std::int64_t until) {
     return until;
 }
 
-std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action, bool altered) {
-    use = altered ? TimeUse::Straying : TimeUse::Acting;
+std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action, bool isMistake) {
+    use = isMistake ? TimeUse::Straying : TimeUse::Acting;
     const auto at = now + timing.PressDelay;
-    if (at >= DurationMilliseconds) return at;
+    if (at >= DurationMilliseconds) return at;  // the run ends before the press
     auto& session = run->Session();
     const auto& command =
         commands.emplace_back(session.NextCommandSequence(), at, std::string(action.Kind), action.TargetId);
     const auto result =
         session.Apply({session.SessionId(), command.Sequence, SessionTime(at), command.Kind, command.TargetId});
     const bool isAccepted = result.Status == CommandStatus::Accepted;
-    if (altered) human->ObserveResult(at, isAccepted);
+    if (isMistake) human->ObserveResult(at, isAccepted);
     else if (!isAccepted)
         throw Platform::InvalidOperationException("Resolved Agent planned a rejected command: " + command.Kind + '/' +
             command.TargetId + '/' + result.RejectionReason);

@@ -26,7 +26,7 @@ enum class TimeUse : std::size_t {
 };
 constexpr std::size_t TimeUses = 5;
 
-// What a player did during a run: consecutive spans of time, in milliseconds.
+// How a player spent the time of a run: consecutive spans, in milliseconds.
 class PlayerTime {
 public:
     struct Span {
@@ -106,21 +106,23 @@ protected:
     std::unique_ptr<Core::Domain::TruckRun> run;
     const std::uint64_t randomSeed;
     const PlayerAbility ability;
-    const bool usesAdditionalStations, preproduces;  // decided once for the whole run
+    // Decided once for the whole run. `preproduces`: the player also cooks before a customer has ordered.
+    const bool usesAdditionalStations, preproduces;
     std::optional<ResourceAwareOrderScheduler> scheduler;
     std::optional<HumanBehaviorModel> human;
 
 private:
-    std::int64_t Press(std::int64_t now, const HumanAction& action, bool altered);
+    // Presses and returns when the next decision is due. Throws if the run refuses the press, unless it is a mistake.
+    std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
     // Records that the player is distracted until this time. Returns the time.
     std::int64_t Stray(std::int64_t until);
 
     const Timing timing;
     const std::function<std::optional<HumanAction>()> unplannedAction;
-    const std::unique_ptr<Core::Domain::IRandomSource> attention, error;
+    const std::unique_ptr<Core::Domain::IRandomSource> attentionRandom, errorRandom;
     std::vector<TraceCommand> commands;
     RunCustomers customers;
-    TimeUse use = TimeUse::Resting;
+    TimeUse use = TimeUse::Resting;  // how the player spends the time until the next decision
     PlayerTime spent;
 };
 

@@ -33,27 +33,28 @@ private:
     }
 
     void AddPreparations(
-        Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const override {
+        Work& work, const std::vector<const Customer*>& dishCustomers, const Customer* sideCustomer) const override {
         const bool isFryerFree =
             rules.Fryer() == FryerState::Idle && rules.FriesInventory() < rules.Loadout().ShelfCapacity();
-        if (thirsty && rules.FriesInventory() > 0)
-            work.push_back({thirsty->Id(), DeliverIndependent, {ServeFries, ""}});
-        else if (thirsty && isFryerFree) work.push_back({thirsty->Id(), StartAutomatic, {Fry, ""}});
+        if (sideCustomer && rules.FriesInventory() > 0)
+            work.push_back({sideCustomer->Id(), DeliverIndependent, {ServeFries, ""}});
+        else if (sideCustomer && isFryerFree) work.push_back({sideCustomer->Id(), StartAutomatic, {Fry, ""}});
         if (preproduces && isFryerFree) work.push_back({{}, Preproduction, {Fry, ""}});
 
         const auto onGrill = rules.Patties().size() - Count(Locked) - Count(Empty);
         if (Count(Empty) == 0 || (onGrill > 0 && !usesAdditionalStations)) return;
         // The patties on the grill are for the first customers; the next patty is for the customer after them.
-        if (onGrill < hungry.size()) work.push_back({hungry[onGrill]->Id(), StartAutomatic, {Cook, ""}});
+        if (onGrill < dishCustomers.size()) work.push_back({dishCustomers[onGrill]->Id(), StartAutomatic, {Cook, ""}});
         if (preproduces) work.push_back({{}, Preproduction, {Cook, ""}});
     }
 
     // Whether the unfinished burger can still become this one. Ingredients can only be added on top.
     bool CanBecome(const BurgerRecipe& burger) const {
         const auto phase = rules.AssemblyPhase();
-        const auto has = rules.AssemblyAddons();
         const auto agrees = [&](BurgerAddon addon, Phase tooLate) {
-            return has.Has(addon) ? burger.Addons.Has(addon) : !burger.Addons.Has(addon) || phase < tooLate;
+            const bool isWanted = burger.Addons.Has(addon), isAdded = rules.AssemblyAddons().Has(addon);
+            const bool canBeAdded = phase < tooLate;
+            return isWanted == isAdded || (isWanted && canBeAdded);
         };
         return phase == Phase::Empty ||
             (rules.AssemblyBun() == burger.Bun && agrees(BurgerAddon::Lettuce, Phase::Patty) &&
@@ -84,10 +85,11 @@ private:
     std::optional<HumanAction> TakePatty(bool withCheese) const {
         const auto& patties = rules.Patties();
         const auto take = [&](PattyState state) {
-            const auto place = std::ranges::find(patties, state) - patties.begin();
-            return HumanAction{Take, std::to_string(place)};
+            const auto index = std::ranges::find(patties, state) - patties.begin();
+            return HumanAction{Take, std::to_string(index)};
         };
-        if (Count(withCheese ? CheeseReady : Cooked) > 0) return take(withCheese ? CheeseReady : Cooked);
+        const auto wanted = withCheese ? CheeseReady : Cooked;
+        if (Count(wanted) > 0) return take(wanted);
         if (withCheese && Count(MeltingCheese) == 0 && Count(Cooked) > 0) return HumanAction{Cheese, ""};
         // If unwanted cheese patties block the whole grill, take one off; the burger with it is then thrown away.
         if (!withCheese && Count(CheeseReady) > 0 && Count(Empty) + Count(Cooking) == 0) return take(CheeseReady);

@@ -49,22 +49,22 @@ private:
         const auto& cake = rules.OrderOf(wanted).Recipe;
         if (rules.AssemblyPhase() == Phase::Empty) return TakeFromOven(cake.Flavor);
         const auto addon = rules.AssemblyAddon();
-        if (rules.AssemblyFlavor() != cake.Flavor || (addon >= 0 && addon != cake.Addon))
-            return HumanAction{Discard, ""};
+        const bool hasWrongAddon = addon >= 0 && addon != cake.Addon;
+        if (rules.AssemblyFlavor() != cake.Flavor || hasWrongAddon) return HumanAction{Discard, ""};
         if (rules.AssemblyPhase() == Phase::Cake) return HumanAction{Cream, ""};
         if (addon != cake.Addon) return HumanAction{Addon, std::to_string(cake.Addon)};
         return HumanAction{Submit, ""};
     }
 
     void AddPreparations(
-        Work& work, const std::vector<const Customer*>& hungry, const Customer* thirsty) const override {
-        AddBaking(work, hungry);
-        AddDrinks(work, thirsty);
+        Work& work, const std::vector<const Customer*>& dishCustomers, const Customer* sideCustomer) const override {
+        AddBaking(work, dishCustomers);
+        AddDrinks(work, sideCustomer);
     }
 
-    void AddBaking(Work& work, const std::vector<const Customer*>& hungry) const {
+    void AddBaking(Work& work, const std::vector<const Customer*>& customers) const {
         const auto& pans = rules.Pans();
-        std::array<int, 2> begun{};
+        std::array<int, 2> begun{};  // cakes in pans and on the counter, by flavor
         for (const auto& pan : pans)
             if (pan.Flavor >= 0) ++begun[static_cast<std::size_t>(pan.Flavor)];
         if (rules.AssemblyFlavor() >= 0) ++begun[static_cast<std::size_t>(rules.AssemblyFlavor())];
@@ -72,47 +72,45 @@ private:
 
         // Find the first customer whose cake is not begun yet, and whether any customer wants one of the begun cakes.
         const Customer* next = nullptr;
-        bool isWanted = hungry.empty();
+        bool isAnyWanted = customers.empty();  // without customers, keep the cakes for the next ones
         auto unassigned = begun;
-        for (const auto* customer : hungry) {
+        for (const auto* customer : customers) {
             const auto flavor = static_cast<std::size_t>(rules.OrderOf(*customer).Recipe.Flavor);
-            isWanted |= begun[flavor] > 0;
+            isAnyWanted |= begun[flavor] > 0;
             if (unassigned[flavor] <= 0 && !next) next = customer;
             --unassigned[flavor];
         }
         if (isPanFree && next)
             work.push_back({next->Id(), StartAutomatic, {FillPan, std::to_string(rules.OrderOf(*next).Recipe.Flavor)}});
-        if (isPanFree && preproduces)
-            work.push_back(
-                {{}, Preproduction, {FillPan, rules.Loadout().ChocolateUnlocked && begun[1] < begun[0] ? "1" : "0"}});
+        const bool needsChocolate = rules.Loadout().ChocolateUnlocked && begun[1] < begun[0];
+        if (isPanFree && preproduces) work.push_back({{}, Preproduction, {FillPan, needsChocolate ? "1" : "0"}});
         if (std::ranges::find(rules.Ovens(), CakeOvenState::Empty, &CakeOven::State) != rules.Ovens().end())
             for (std::size_t pan = 0; pan < pans.size(); ++pan)
                 if (pans[pan].State == CakePanState::Mixture)
                     work.push_back({{}, ReserveStock, {BakePan, std::to_string(pan)}});
 
         // Throw away a cake that no customer wants any more, to make room for the next one.
-        if (isWanted || isPanFree) return;
+        if (isAnyWanted || isPanFree) return;
         if (rules.AssemblyPhase() != Phase::Empty) work.push_back({{}, Housekeeping, {Discard, ""}});
         else if (auto take = TakeFromOven(-1)) work.push_back({{}, Housekeeping, *std::move(take)});
     }
 
-    void AddDrinks(Work& work, const Customer* thirsty) const {
+    void AddDrinks(Work& work, const Customer* customer) const {
         const auto& cups = rules.Drinks();
-        const bool isPlaceFree =
-            std::ranges::find(cups, ChocolateSlotState::Empty, &ChocolateSlot::State) != cups.end();
-        if (isPlaceFree && preproduces) work.push_back({{}, Preproduction, {FillCup, ""}});
-        if (!thirsty) return;
+        const bool canFillCup = std::ranges::find(cups, ChocolateSlotState::Empty, &ChocolateSlot::State) != cups.end();
+        if (canFillCup && preproduces) work.push_back({{}, Preproduction, {FillCup, ""}});
+        if (!customer) return;
         const auto cup = std::ranges::find(cups, ChocolateSlotState::Ready, &ChocolateSlot::State);
         if (cup == cups.end()) {
-            if (isPlaceFree) work.push_back({thirsty->Id(), StartAutomatic, {FillCup, ""}});
+            if (canFillCup) work.push_back({customer->Id(), StartAutomatic, {FillCup, ""}});
             return;
         }
-        // An add-on always goes into the first ready cup without it.
-        const auto wanted = rules.OrderOf(*thirsty).DrinkAddons;
+        // An add-on needs no cup as target: the truck puts it into the first ready cup without it.
+        const auto wanted = rules.OrderOf(*customer).DrinkAddons;
         HumanAction step{ServeDrink, std::to_string(cup - cups.begin())};
         if (wanted.Has(ChocolateAddon::Addon1) && !cup->Addons.Has(ChocolateAddon::Addon1)) step = {DrinkAddon, "1"};
         if (wanted.Has(ChocolateAddon::Addon0) && !cup->Addons.Has(ChocolateAddon::Addon0)) step = {DrinkAddon, "0"};
-        work.push_back({thirsty->Id(), DeliverIndependent, std::move(step)});
+        work.push_back({customer->Id(), DeliverIndependent, std::move(step)});
     }
 
     const Truck3GameplayRules& rules;
