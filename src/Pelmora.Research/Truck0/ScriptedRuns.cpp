@@ -67,15 +67,15 @@ SimulatedRun PlayDemonstration(std::unique_ptr<TruckRun> run) {
 
 SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationAgentProfile& player) {
     auto start = player.Ability.RecognitionMilliseconds, interval = player.Ability.ActionIntervalMilliseconds;
-    bool swaps = false, collects = player.Ability.TipCollectThreshold < 2;
+    bool swapsAddons = false, collectsTips = player.Ability.TipCollectThreshold < 2;
     if (player.RandomizeEquivalentChoices) {
         const auto seed = run->Session().Provenance().RunSeed;
         const auto& streams = DeterministicRandomStreamFactory::Shared();
         const auto attention = streams.Create(seed, "agent.attention");
         start = static_cast<std::int64_t>(attention->NextUInt64() % 2501);
         interval = static_cast<std::int64_t>(attention->NextUInt64() % 2251) + 250;
-        swaps = attention->NextUInt64() % 2 == 1;
-        collects = streams.Create(seed, "agent.tip")->NextUInt64() % 4 == 0;
+        swapsAddons = attention->NextUInt64() % 2 == 1;
+        collectsTips = streams.Create(seed, "agent.tip")->NextUInt64() % 4 == 0;
     }
     std::vector<Step> steps;
     auto at = start;
@@ -88,11 +88,11 @@ SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationA
     press(AddBroth, Plate);
     at = std::max(at, CheckedAdd(start, Cooked));
     press(TakeNoodles, Station);
-    press(AddAddon, swaps ? "addon0" : "addon2");
+    press(AddAddon, swapsAddons ? "addon0" : "addon2");
     press(AddSide, "side0");
-    press(AddAddon, swaps ? "addon2" : "addon0");
+    press(AddAddon, swapsAddons ? "addon2" : "addon0");
     press(SubmitPlate, Plate);
-    if (collects) press(CollectTipJar, TipJar);
+    if (collectsTips) press(CollectTipJar, TipJar);
     return Play(std::move(run), steps, DurationMilliseconds);
 }
 

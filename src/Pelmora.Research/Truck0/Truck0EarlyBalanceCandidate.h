@@ -23,11 +23,12 @@ struct Truck0EarlyBalanceCandidate {
     // Returns the candidate that was studied for this level.
     static Truck0EarlyBalanceCandidate OfLevel(std::int32_t level);
 
-    // So far only tests use these two.
+    // So far only tests use these two functions.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 
-    // Creates a run with this balance, which sells either basic ramen and tea or what the player has bought.
+    // These two functions create a run with this balance. The truck sells basic ramen and tea or, with
+    // `gameplayLoadout`, all dishes that the player has bought.
     Truck0::Domain::BaseRamenRunFixture CreateFixture(std::int64_t firstArrivalAtMs = 0,
         const Truck0::Application::Truck0ShopGameplayModifiers& gameplayModifiers = {}) const;
     Truck0::Domain::BaseRamenRunFixture CreateFixture(

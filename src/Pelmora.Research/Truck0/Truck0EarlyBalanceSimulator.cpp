@@ -23,21 +23,21 @@ constexpr std::int64_t TeaMilliseconds = 8000, ShortestRoundOfTwoStations = 10'0
 std::vector<TraceCommand> PlanCommands(const PlayerAbility& ability, std::int32_t stationCount, std::uint64_t seed) {
     using namespace Truck0CommandKinds;
     const auto& streams = DeterministicRandomStreamFactory::Shared();
-    const auto attention = streams.Create(seed, "agent.early.attention");
-    const auto error = streams.Create(seed, "agent.early.error");
+    const auto attentionRandom = streams.Create(seed, "agent.early.attention");
+    const auto errorRandom = streams.Create(seed, "agent.early.error");
     const auto click = std::max<std::int64_t>(1, ability.ActionIntervalMilliseconds);
 
     std::vector<TraceCommand> commands;
     std::int64_t time = ability.RecognitionMilliseconds;
     const auto press = [&](const char* kind, std::string target) {
-        if (ModuloChance(*error, ability.ErrorPermille)) time += 2 * click;
+        if (ModuloChance(*errorRandom, ability.ErrorPermille)) time += 2 * click;
         const auto at = time;
         if (at < DurationMilliseconds) commands.emplace_back(std::ssize(commands) + 1, at, kind, std::move(target));
         time += click;
         return at;
     };
     while (time < LastRoundBeginsBefore) {
-        if (ModuloChance(*attention, ability.AttentionInterruptionPermille)) time += 4 * click;
+        if (ModuloChance(*attentionRandom, ability.AttentionInterruptionPermille)) time += 4 * click;
         const auto start = time;
         const auto station = [](std::int32_t index) { return IndexedId::Make(Truck0TargetIds::StationPrefix, index); };
         for (std::int32_t i = 0; i < stationCount; ++i) press(StartNoodles, station(i));

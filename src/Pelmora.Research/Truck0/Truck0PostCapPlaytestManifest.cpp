@@ -20,7 +20,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Reads the artifact of one stage of the search and checks that it is based on the stage with `sourceEvidenceHash`.
+// Reads the result (`artifact`) of one stage of the balance search. Checks that it is based on the stage with
+// `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
@@ -74,8 +75,9 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
         default: break;
     }
     const auto mean = Platform::CheckedAdd(shortest, longest) / 2;
-    return {id, 99, 99, "integer-uniform-inclusive", {mean, mean, mean, patience, fields.Int32("timeoutPenalty")}, 0, 0,
-        shortest, longest};
+    constexpr std::int64_t RecipeBonus = 0, TeaBonus = 0;
+    return {id, 99, 99, "integer-uniform-inclusive", {mean, mean, mean, patience, fields.Int32("timeoutPenalty")},
+        RecipeBonus, TeaBonus, shortest, longest};
 }
 
 }  // namespace

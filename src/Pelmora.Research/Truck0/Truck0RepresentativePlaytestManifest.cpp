@@ -67,8 +67,8 @@ void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& e
         difference);
 }
 
-// Returns for each level the band that contains it: a range of levels with the same balance. The index is the level.
-// Throws an InvalidDataException unless the bands cover levels 6 to 99 in order.
+// A band is a range of levels with the same balance. Returns the band of each level; the index is the level. Throws an
+// InvalidDataException unless the bands cover levels 6 to 99 in order.
 std::vector<const JsonValue*> BandsByLevel(
     const JsonValue& artifact, std::size_t count, const std::string& name, const std::string& countRule) {
     const auto* selected = artifact.FindArray("selectedBands");
@@ -97,11 +97,13 @@ Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const Sto
         isCompensated || compensation == "none", "The penalty finalist contains an unsupported compensation mode.");
     const auto interval = [&](std::string_view name) { return isUniform ? 7500 : parent.Integer(name); };
     const auto bonus = [&](std::string_view name) { return isCompensated ? parent.Integer(name) : 0; };
+    constexpr std::int64_t SetByArrivalModel = 0;
     return {found.Text("bandId"), found.Int32("levelStart"), found.Int32("levelEnd"), arrivals,
         {interval("warmupMeanIntervalMilliseconds"), interval("mainMeanIntervalMilliseconds"),
             interval("finaleMeanIntervalMilliseconds"), found.Integer("basePatienceMilliseconds"),
             found.Int32("timeoutPenalty")},
-        bonus("recipeComponentPatienceBonusMilliseconds"), bonus("teaPatienceBonusMilliseconds"), 0, 0};
+        bonus("recipeComponentPatienceBonusMilliseconds"), bonus("teaPatienceBonusMilliseconds"), SetByArrivalModel,
+        SetByArrivalModel};
 }
 
 struct Purchase {
@@ -123,7 +125,7 @@ std::vector<Purchase> BalancedPurchases(const JsonValue& ownership) {
     for (const auto& timing : timings->Items()) {
         RequireData(timing.IsObject(), "Every ownership item timing must be an object.");
         const auto* level = timing.Find("firstPurchaseLevelMedian");
-        if (!level || level->IsNull()) continue;  // most players never buy it
+        if (!level || level->IsNull()) continue;  // most players never buy this item
         RequireData(level->AsInteger().has_value(), "firstPurchaseLevelMedian must be an integer or null.");
         purchases.push_back({StoredFields(timing, "Ownership").Text("itemId"), *level->AsInteger()});
     }

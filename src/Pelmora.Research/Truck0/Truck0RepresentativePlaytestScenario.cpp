@@ -61,7 +61,6 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
         minimum = Band.Timing.ShortestIntervalMilliseconds();
         maximum = Band.Timing.LongestIntervalMilliseconds();
     }
-    // These balances were studied with the older tea machine, which was slower.
     const Truck0LevelSetup setup{
         .Level = Level,
         .Timing = Band.Timing,
@@ -71,6 +70,7 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
         .RecipeComponentPatienceBonusMilliseconds = Band.RecipeComponentPatienceBonusMilliseconds,
         .TeaPatienceBonusMilliseconds = Band.TeaPatienceBonusMilliseconds,
     };
+    // These balances were studied with the older tea machine, which was slower.
     return setup.CreateFixture(
         *GameplayLoadout, runtimeUniform ? "runtime-balance" : "ownership-journey", Truck0TeaTiming::PreD190);
 }

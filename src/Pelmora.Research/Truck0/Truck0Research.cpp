@@ -36,7 +36,7 @@ void CheckSettlement(const TruckRun& run) {
             income += Platform::ParseInteger<std::int32_t>(EventData::Find(event.Data, "coins").value()).value();
     const auto& settlement = rules.Settlement().value();
     Require(settlement.OrderIncomeCoins == income &&
-            settlement.TotalCoins == income + rules.CollectedTipCoins() + 5 * rules.StarRating(),
+            settlement.TotalCoins == income + rules.CollectedTipCoins() + CoinsPerStar * rules.StarRating(),
         "The settlement is not what the customers paid.");
     Require(income == 0 || EquipmentOf(run).TotalCompletedCount > 0, "Customers paid for what the kitchen never made.");
 }
@@ -81,33 +81,34 @@ SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityPro
     using namespace Truck0SimulationAgentRegistry;
     // The players "typical" and "skilled" come from studies: they plan for fewer orders at once than the others.
     const bool isStudied = ability.Id == "typical" || ability.Id == "skilled";
-    const auto player =
-        (isStudied ? CreateFromSharedAbility(ability) : CreateVisibleCalibrationCandidate(ability.Ability, 4, 4))
-            .With(habits);
+    constexpr std::int32_t Orders = 4, Stations = 4;
+    const auto player = (isStudied ? CreateFromSharedAbility(ability)
+                                   : CreateVisibleCalibrationCandidate(ability.Ability, Orders, Stations))
+                            .With(habits);
     return Truck0SimulationAgent::Run(std::move(run), player, observe);
 }
 
 PlayRun FindPlayer(const std::string& id) {
     constexpr std::string_view ByRote = "-by-rote", ByScript = "-by-script";
-    const auto require = [&](std::string_view way) {
-        return Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - way.size()));
+    const auto requireWithout = [&](std::string_view suffix) {
+        return Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - suffix.size()));
     };
     using Run = std::unique_ptr<TruckRun>;
     if (id == "demonstration")
         return [](Run run, const ObserveRun&) { return ScriptedRuns::PlayDemonstration(std::move(run)); };
     try {
         if (id.ends_with(ByRote))
-            return [player = require(ByRote)](Run run, const ObserveRun&) {
+            return [player = requireWithout(ByRote)](Run run, const ObserveRun&) {
                 return Truck0EarlyBalanceSimulator::Play(std::move(run), player.Ability);
             };
         if (id.ends_with(ByScript))
-            return [player = require(ByScript)](
+            return [player = requireWithout(ByScript)](
                        Run run, const ObserveRun&) { return ScriptedRuns::PlayBigRamen(std::move(run), player); };
-        return [player = require("")](Run run, const ObserveRun& observe) {
+        return [player = Truck0SimulationAgentRegistry::Require(id)](Run run, const ObserveRun& observe) {
             return Truck0SimulationAgent::Run(std::move(run), player, observe);
         };
     } catch (const Platform::ArgumentException&) {
-        return {};
+        return {};  // no player has this id
     }
 }
 

@@ -94,10 +94,12 @@ RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::st
         .MainMeanIntervalMilliseconds = timing.MainMeanIntervalMilliseconds,
         .FinaleMeanIntervalMilliseconds = timing.FinaleMeanIntervalMilliseconds,
     });
+    constexpr std::int32_t TeaPrice = 2;
+    const auto bowl1Permille = Bowl1Tier ? 500 : 0;
     return {std::move(fixtureId), timing.TimeoutPenalty, RunFixture::UsualReactionMilliseconds,
         RunFixture::UsualWalkingOutMilliseconds, NoodleStationCount, arrivals, CreateRepresentativeLoadout(),
         BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCupCount),
-        BaseRamenDynamicOrderFixture(TeaPermille, 2, Bowl1Tier ? 500 : 0, UnlockedSideIds, UnlockedAddonIds,
+        BaseRamenDynamicOrderFixture(TeaPermille, TeaPrice, bowl1Permille, UnlockedSideIds, UnlockedAddonIds,
             recipeComponentPatienceBonusMilliseconds, teaPatienceBonusMilliseconds)};
 }
 

@@ -61,7 +61,7 @@ Table::Truck0ResolvedLevelTable(std::vector<Row> rows) : levels(std::move(rows))
         "activation-eligible", "false");
     for (std::int32_t level = 1; const auto& row : levels) {
         require(row.Level == level, "Resolved level rows must be non-null and sequential from 1 through 99.", "levels");
-        // Every table must unlock the same equipment and ingredients at the same levels as the candidate.
+        // Every table must unlock the same equipment and ingredients at the same levels as CreateCandidateV1.
         const auto candidate = CreateCandidateRow(level);
         require(UnlocksOf(row) == UnlocksOf(candidate), "Resolved row does not match the v1 candidate unlock skeleton.",
             "row");
@@ -88,10 +88,11 @@ Row Table::CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrival
     std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty) {
     Platform::RequireRange(level, 1, 99, "level");
     const auto teaCups = 1 + CountReached(level, {24, 61});
-    const auto bowl1Tier = CountReached(level, {30, 55, 95}) - 1;
-    return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, 100 + 200 * teaCups, mainArrivalMeanMilliseconds,
+    const auto teaPermille = 100 + 200 * teaCups;
+    const auto bowl1Tiers = CountReached(level, {30, 55, 95});
+    return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, teaPermille, mainArrivalMeanMilliseconds,
         Core::Domain::CustomerArrivalTimeline::BaseWalkMilliseconds, patienceMilliseconds, timeoutPenalty,
-        CountReached(level, {10, 85}), bowl1Tier < 0 ? std::nullopt : std::optional(bowl1Tier),
+        CountReached(level, {10, 85}), bowl1Tiers == 0 ? std::nullopt : std::optional(bowl1Tiers - 1),
         UnlockedBy(level, Sides), UnlockedBy(level, Addons)};
 }
 

@@ -23,7 +23,7 @@ public:
     static Truck0ResolvedLevelTable CreateCandidateV1();
 
     static Truck0ResolvedLevelRow CreateCandidateRow(std::int32_t level);
-    // Returns the level's row of the candidate, but with this arrival interval, patience and penalty.
+    // Returns CreateCandidateRow(level), but with this arrival interval, patience and penalty.
     static Truck0ResolvedLevelRow CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrivalMeanMilliseconds,
         std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 

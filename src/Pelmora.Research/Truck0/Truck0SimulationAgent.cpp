@@ -96,7 +96,7 @@ public:
           rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())), profile(player),
           concurrency(static_cast<std::size_t>(std::min(usesAdditionalStations ? player.MaximumConcurrentTasks : 1,
               rules.Fixture().UnlockedNoodleStationCount()))),
-          choice(CreateStream("choice", player.StreamKey())) {}
+          choiceRandom(CreateStream("choice", player.StreamKey())) {}
 
 private:
     using Recipe = Truck0RamenRecipeFixture;
@@ -109,7 +109,7 @@ private:
     }
 
     const HumanAction& Choose(const std::vector<HumanAction>& candidates) override {
-        return candidates[profile.RandomizeEquivalentChoices ? choice->NextUInt64() % candidates.size() : 0];
+        return candidates[profile.RandomizeEquivalentChoices ? choiceRandom->NextUInt64() % candidates.size() : 0];
     }
 
     // Returns all useful actions, the best first, for a player who sees everything at once.
@@ -157,10 +157,12 @@ private:
                 work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
             if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
         }
+        // The busy stations cook for the first customers; the next noodles are for the customer after them.
         for (auto& start : StartNoodlesFor(ramenCustomers.size()))
             work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
 
         if (ramenCustomers.empty()) {
+            // A player who cooks ahead keeps the ramen for the next customer.
             if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
         } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
             work.push_back({{}, Housekeeping, ThrowAway});
@@ -180,8 +182,8 @@ private:
                 ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
                 work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
 
-        // Start the next ramen in advance if all customers get the same bowl. Add a side only if there is just one to
-        // choose.
+        // Start the next ramen in advance if its bowl is certain, because all customers get the same one. The side is
+        // certain if the truck has only one.
         const auto& order = rules.Fixture().DynamicOrder();
         if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
         const auto& sides = order->UnlockedSideIds;
@@ -194,12 +196,13 @@ private:
     Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
         const auto& customer = *ramenCustomers.front();
         const auto recipe = RamenOf(customer);
-        if (!human || !scheduler->HasRecognized(customer.CustomerId(), now)) return recipe;
-        std::optional<Recipe> confused;
+        const bool hasRead = scheduler->HasRecognized(customer.CustomerId(), now);
+        if (!human || !hasRead) return recipe;
+        std::optional<Recipe> otherOrder;
         for (const auto* other : ramenCustomers)
-            if (auto theirs = RamenOf(*other); !confused && theirs.CanonicalKey != recipe.CanonicalKey)
-                confused = std::move(theirs);
-        return human->Perceive(now, customer.CustomerId(), recipe, confused ? &*confused : nullptr,
+            if (auto theirs = RamenOf(*other); !otherOrder && theirs.CanonicalKey != recipe.CanonicalKey)
+                otherOrder = std::move(theirs);
+        return human->Perceive(now, customer.CustomerId(), recipe, otherOrder ? &*otherOrder : nullptr,
             [&] { return ListMisreadings(recipe); });
     }
 
@@ -208,7 +211,7 @@ private:
     std::vector<Recipe> ListMisreadings(const Recipe& recipe) const {
         const Pantry pantry(rules.Fixture());
         std::vector<Recipe> misreadings;
-        if (pantry.Bowls.empty()) return misreadings;
+        if (pantry.Bowls.empty()) return misreadings;  // the truck sells only the basic ramen
         for (const auto& bowl : pantry.Bowls)
             if (bowl != recipe.BowlId) misreadings.emplace_back(bowl, recipe.SideId, recipe.AddonIds);
         if (!recipe.SideId.empty()) misreadings.emplace_back(recipe.BowlId, "", recipe.AddonIds);
@@ -267,8 +270,8 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // Returns an action for each free station. Empty if enough stations are busy for these orders, or as many as the
-    // player can watch at once.
+    // Returns the actions that start noodles, one for each free station. Empty if enough stations are busy for these
+    // orders, or as many as the player can watch at once.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);
@@ -282,7 +285,7 @@ private:
     const Truck0BaseRamenRules& rules;
     const Truck0SimulationAgentProfile profile;
     const std::size_t concurrency;
-    const std::unique_ptr<Core::Domain::IRandomSource> choice;
+    const std::unique_ptr<Core::Domain::IRandomSource> choiceRandom;
 };
 
 }  // namespace

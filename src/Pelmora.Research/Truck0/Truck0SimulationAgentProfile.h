@@ -15,8 +15,8 @@ struct Truck0SimulationAgentProfile {
     PlayerAbility Ability;
     std::int32_t LookaheadOrders = 1;  // for how many orders the player cooks noodles at once
     std::int32_t MaximumConcurrentTasks = 1;  // how many noodle stations the player uses at once
-    bool RandomizeEquivalentChoices = false;  // take any possible action, not the best one
-    bool VisibleDemandOnly = false;  // cook only for customers who are already waiting
+    bool RandomizeEquivalentChoices = false;  // whether the player takes any possible action, not the best
+    bool VisibleDemandOnly = false;  // whether the player cooks only for customers who already wait
     // Players with the same key draw the same random numbers. If empty, AgentId is the key.
     std::string RandomStreamKey{};
     PlayerStrategy Strategy{};
@@ -25,7 +25,7 @@ struct Truck0SimulationAgentProfile {
     // The same player with another strategy.
     Truck0SimulationAgentProfile With(const PlayerStrategy& strategy) const;
 
-    // So far only tests use these two.
+    // So far only tests use these two functions.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 };

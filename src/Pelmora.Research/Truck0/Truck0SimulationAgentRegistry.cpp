@@ -23,15 +23,22 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     if (!numbers) {
         numbers = ReadLetteredNumbers(text, '-', "rclmeat");
         if (!numbers) return std::nullopt;
-        numbers->push_back(1000);
+        numbers->push_back(1000);  // ids without "u" are of players who use all stations
     }
     if (std::ranges::max(*numbers) > 10'000) return std::nullopt;
-    const auto at = [&](std::size_t place) { return static_cast<std::int32_t>((*numbers)[place]); };
+    const auto at = [&](std::size_t index) { return static_cast<std::int32_t>((*numbers)[index]); };
+    const PlayerAbility ability{.RecognitionMilliseconds = at(0),
+        .ActionIntervalMilliseconds = at(1),
+        .ErrorPermille = at(4),
+        .AttentionInterruptionPermille = at(5),
+        .TipCollectThreshold = at(6),
+        .AdditionalStationUtilizationPermille = at(7)};
+    const auto lookaheadOrders = at(2), concurrentTasks = at(3);
     try {
-        auto player = CreateVisibleCalibrationCandidate({at(0), at(1), at(4), at(5), at(6), at(7)}, at(2), at(3));
-        if (player.AgentId == agentId) return player;
+        auto player = CreateVisibleCalibrationCandidate(ability, lookaheadOrders, concurrentTasks);
+        if (player.AgentId == agentId) return player;  // refuses other spellings, such as "r0250"
     } catch (const Platform::ArgumentOutOfRangeException&) {
-        // The id has figures that no player can have.
+        // No player can have these figures, so the id is unknown.
     }
     return std::nullopt;
 }
@@ -39,6 +46,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
 }  // namespace
 
 std::span<const Profile> All() {
+    // Id, version, ability, orders to cook for at once, stations to use at once, whether choices are random.
     static const Profile players[] = {
         {"perfect-pipeline", "perfect-pipeline.v1", {0, 0, 0, 0, 1}, 5, 5},
         {"skilled", "skilled.v1", {100, 150, 5, 10, 2}, 3, 4},

@@ -12,7 +12,7 @@ namespace Pelmora::Research::Truck0SimulationAgentRegistry {
 
 // Returns the basic players: from a perfect one to a novice, and one who chooses at random.
 std::span<const Truck0SimulationAgentProfile> All();
-// Returns three of the basic players who do not cook ahead.
+// Returns the three best of the basic players, changed to cook only for customers who already wait.
 std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 
 // Returns the player with this id, from the lists above or with the figures in the id. Throws an ArgumentException if

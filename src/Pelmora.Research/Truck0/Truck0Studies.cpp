@@ -47,7 +47,7 @@ bool HasWholeKitchen(const Fixture& fixture) {
         fixture.Tea()->UnlockedCupCount == 3;
 }
 
-// Starts a run whose balance fixes the kitchen. The truck also has all decorations.
+// Starts a run whose balance decides the equipment and ingredients. The truck also has all decorations.
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     const auto& shop = *Truck0ShopCatalog::Today();
     Truck truck(shop, DecorationsOf(shop));
@@ -77,18 +77,18 @@ Run BeginVariant(const RunChoice& choice) {
     if (name == "v3") return Begin(choice, fixture(Truck0RunRules::PreBR100526), truck);
     if (name == "v2") return Begin(choice, fixture(Truck0RunRules::PreD172), truck);
     if (name == "v1") return Begin(choice, fixture(Truck0RunRules::Legacy), truck);
-    const auto units = ReadLetteredNumbers(name, '.', "ot");
-    if (!units) return nullptr;
-    const auto unit = [&](std::size_t index) {
-        return static_cast<std::int32_t>(std::min<std::uint64_t>((*units)[index], 1000));
-    };
-    return Begin(choice, fixture(Truck0RunRules::Current).WithResearchScoring(unit(0), unit(1)), truck);
+    const auto points = ReadLetteredNumbers(name, '.', "ot");
+    if (!points) return nullptr;
+    constexpr std::uint64_t TooMany = 1000;  // WithResearchScoring refuses this, too
+    const auto perOrder = static_cast<std::int32_t>(std::min(points->front(), TooMany));
+    const auto perLostCustomer = static_cast<std::int32_t>(std::min(points->back(), TooMany));
+    return Begin(choice, fixture(Truck0RunRules::Current).WithResearchScoring(perOrder, perLostCustomer), truck);
 }
 
-Run BeginEarly(const RunChoice& choice, bool isEquipped) {
+Run BeginEarly(const RunChoice& choice, bool hasFixedItems) {
     if (choice.Level > 5) return nullptr;
     const auto candidate = Truck0EarlyBalanceCandidate::OfLevel(choice.Level);
-    if (isEquipped) return BeginEquipped(choice, candidate.CreateFixture());
+    if (hasFixedItems) return BeginEquipped(choice, candidate.CreateFixture());
     constexpr auto First = Core::Domain::CustomerArrivalTimeline::FirstArrivalAtMilliseconds;
     const auto truck = OwnedTruck(choice);
     return Begin(choice, candidate.CreateFixture(First, truck), truck);
@@ -103,7 +103,7 @@ Run BeginDocument(const RunChoice& choice) {
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
-// Starts a level of the older table. `pace` is empty or changes its timing: ".a6500.p15000.d20".
+// Starts a level of Truck0ResolvedLevelTable. `pace` is empty or changes the timing: ".a6500.p15000.d20".
 Run BeginTable(const RunChoice& choice, const std::string& pace) {
     for (const std::string form : {"candidate", "timing", "phased", "compensated"})
         if (auto fixture = Truck0TraceFixtureRegistry::Find(
@@ -140,7 +140,8 @@ Study Open(const RunChoice& choice) {
             ResearchSubject(scenario.Level, choice.Seed, scenario.GameplayLoadout->PurchasedItemIds),
             scenario.PlaytestLabel};
     }
-    return {Truck0RuntimeBalanceConfiguration::Parse(choice.Document, true).Serialize(), shop};
+    constexpr bool WasEdited = true;
+    return {Truck0RuntimeBalanceConfiguration::Parse(choice.Document, WasEdited).Serialize(), shop};
 }
 
 }  // namespace Pelmora::Research::Truck0Studies

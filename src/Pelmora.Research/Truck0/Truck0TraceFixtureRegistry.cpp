@@ -25,7 +25,7 @@ std::string_view NameOf(const Fixture& fixture) {
 }
 
 // Returns the numbers of an id such as "fixture.truck0.resolved-timing.level-12.a4500.p28000.d26.v1": the level, then
-// one after each of the letters. None if the id has another form.
+// one number for each of `letters`, here "apd". None if the id has another form.
 std::optional<std::vector<std::int64_t>> ReadNumbers(
     std::string_view id, std::string_view form, const std::string& letters) {
     const auto prefix = "fixture.truck0.resolved-" + std::string(form) + ".level-";
@@ -51,17 +51,22 @@ std::optional<Fixture> FindResolvedLevel(std::string_view id) {
     }
     if (const auto numbers = ReadNumbers(id, "timing", "apd")) {
         const auto& n = *numbers;
-        return Table::CreateTimingCandidateRow(small(n[0]), n[1], n[2], small(n[3]))
+        const auto level = small(n[0]), penalty = small(n[3]);
+        const auto arrivalMean = n[1], patience = n[2];
+        return Table::CreateTimingCandidateRow(level, arrivalMean, patience, penalty)
             .CreateRepresentativeSimulationFixture(std::string(id));
     }
     auto numbers = ReadNumbers(id, "phased", "wmfpd");
-    if (numbers) numbers->insert(numbers->end(), {0, 0});
+    if (numbers) numbers->insert(numbers->end(), {0, 0});  // without patience bonuses
     else numbers = ReadNumbers(id, "compensated", "wmfpdct");
     if (!numbers) return std::nullopt;
     const auto& n = *numbers;
-    const Truck0ResolvedTimingProfile timing(n[1], n[2], n[3], n[4], small(n[5]));
-    return Table::CreateTimingCandidateRow(small(n[0]), n[2], n[4], small(n[5]))
-        .CreateRepresentativeSimulationFixture(std::string(id), timing, n[6], n[7]);
+    const auto level = small(n[0]), penalty = small(n[5]);
+    const auto warmupMean = n[1], mainMean = n[2], finaleMean = n[3], patience = n[4], recipeBonus = n[6],
+               teaBonus = n[7];
+    const Truck0ResolvedTimingProfile timing(warmupMean, mainMean, finaleMean, patience, penalty);
+    return Table::CreateTimingCandidateRow(level, mainMean, patience, penalty)
+        .CreateRepresentativeSimulationFixture(std::string(id), timing, recipeBonus, teaBonus);
 }
 
 }  // namespace
