@@ -29,16 +29,17 @@ std::optional<Profile> Profile::Find(std::string_view id) {
 }
 
 std::string Profile::CaptureCanonical() const {
+    constexpr std::int32_t UsualTipThreshold = 4, UsualConeReserve = 4;
     const bool isProfiled = Ability.ErrorPermille != 0 || Ability.AttentionInterruptionPermille != 0 ||
-        Ability.TipCollectThreshold != 4 || Ability.AdditionalStationUtilizationPermille != 1000 ||
+        Ability.TipCollectThreshold != UsualTipThreshold || Ability.AdditionalStationUtilizationPermille != 1000 ||
         !SharedAbilityFingerprint.empty();
-    const auto* const version = isProfiled ? "truck1-agent.typical-bridge.v1"
-        : ConeReserveTarget == 4           ? "truck1-agent.latency-only.v1"
-                                           : "truck1-agent.latency-full-cone.v1";
+    const auto* const version = isProfiled      ? "truck1-agent.typical-bridge.v1"
+        : ConeReserveTarget == UsualConeReserve ? "truck1-agent.latency-only.v1"
+                                                : "truck1-agent.latency-full-cone.v1";
     EventData text("id", Id, "recognition-ms", Ability.RecognitionMilliseconds, "tap-ms",
         std::to_string(Ability.ActionIntervalMilliseconds) + ";one-command-per-tap;visible-waiting-only", "error-rate",
         isProfiled ? "profiled" : "0");
-    if (ConeReserveTarget != 4) text.Add("cone-reserve", ConeReserveTarget);
+    if (ConeReserveTarget != UsualConeReserve) text.Add("cone-reserve", ConeReserveTarget);
     if (isProfiled)
         text.Add("error-permille", Ability.ErrorPermille, "attention-permille", Ability.AttentionInterruptionPermille,
             "tip-threshold", Ability.TipCollectThreshold, "additional-maker-utilization-permille",

@@ -27,7 +27,7 @@ void CheckSettlement(const Truck1GameplayRules& rules) {
     }
     const auto& settlement = rules.Settlement().value();
     Require(settlement.OrderIncomeCoins == income &&
-            settlement.TotalCoins == income + rules.Tips().CollectedCoins() + 5 * rules.StarRating(),
+            settlement.TotalCoins == income + rules.Tips().CollectedCoins() + CoinsPerStar * rules.StarRating(),
         "The settlement is not what the customers paid.");
 }
 

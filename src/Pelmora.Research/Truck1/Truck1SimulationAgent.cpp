@@ -19,15 +19,15 @@ namespace {
 constexpr std::int64_t LookMilliseconds = 100;
 const HumanAction CollectTips{CollectTipJar, Truck1TargetIds::TipJar};
 
-bool IsServed(const Truck1Customer& customer) {
-    return customer.State != Truck1CustomerState::Waiting || customer.IsOrderComplete();
+bool IsWaiting(const Truck1Customer& customer) {
+    return customer.State == Truck1CustomerState::Waiting && !customer.IsOrderComplete();
 }
 
 bool NeedsSoftserve(const Truck1Customer& customer) {
     return customer.Order.WantsSoftserve() && !customer.SoftserveDelivered;
 }
 
-// Returns the steps from the unfinished dish `assembly` until `dish` is served.
+// Returns the steps that turn the unfinished dish `assembly` into `dish` and serve it.
 std::vector<HumanAction> ListSteps(const Truck1Recipe& dish, const Truck1Recipe& assembly) {
     std::vector<HumanAction> steps;
     if (!assembly.HasBowl()) steps.push_back({PlaceBowl, dish.BowlId});
@@ -51,7 +51,7 @@ std::vector<HumanAction> ListAllSteps(const Truck1Recipe& dish, const Truck1Reci
 class Player : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<TruckRun> gelatoRun, const HumanLatencyProfile& player)
-        // The ramen truck's calibrated players have the same key, so both draw the same random numbers.
+        // Calibrated players of the ramen truck have the same key, so they draw the same random numbers.
         : SimulatedPlayer(std::move(gelatoRun), player.Ability, player.Strategy, "typical-visible-calibration.v1",
               {.FirstDecisionAt = 0, .PressDelay = 0}),
           rules(static_cast<const Truck1GameplayRules&>(run->Rules())), coneReserveTarget(player.ConeReserveTarget) {}
@@ -66,8 +66,9 @@ protected:
         const auto idle = std::ranges::find_if(makers, isIdle);
         const auto index = idle - makers.begin();
         const auto baking = std::ssize(makers) - std::ranges::count_if(makers, isIdle);
-        if (idle == makers.end() || (index > 0 && !usesAdditionalStations)) return std::nullopt;
-        if (rules.ConeInventory() + baking >= coneReserveTarget) return std::nullopt;
+        const bool isUsed = index == 0 || usesAdditionalStations;
+        const bool hasEnoughCones = rules.ConeInventory() + baking >= coneReserveTarget;
+        if (idle == makers.end() || !isUsed || hasEnoughCones) return std::nullopt;
         return HumanAction{
             StartConeMaker, IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(index))};
     }
@@ -82,7 +83,7 @@ protected:
     }
 
     const Truck1Customer* FindFirst() const {
-        const auto first = std::ranges::find_if_not(rules.Customers(), IsServed);
+        const auto first = std::ranges::find_if(rules.Customers(), IsWaiting);
         return first == rules.Customers().end() ? nullptr : &*first;
     }
 
@@ -131,10 +132,11 @@ private:
         }
         if (now < nextActionAt) return now + LookMilliseconds;
         const auto candidates = Plan(now);
-        const auto pressed = CommandCount();
+        const auto pressesBefore = CommandCount();
         const auto next = Act(now, candidates);
         if (!candidates.empty()) nextActionAt = next;
-        if (CommandCount() > pressed && !steps.empty()) steps.pop_front();
+        const bool hasPressed = CommandCount() > pressesBefore;
+        if (hasPressed && !steps.empty()) steps.pop_front();
         return now + LookMilliseconds;
     }
 
@@ -169,7 +171,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // counts as waiting unless an action follows
+        Act(now, {});  // the player waits, unless an action follows below
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)
@@ -195,7 +197,7 @@ private:
         std::vector<const Truck1Customer*> bowlCustomers;
         bool lacksCones = false;
         for (const auto& customer : rules.Customers()) {
-            if (IsServed(customer)) continue;
+            if (!IsWaiting(customer)) continue;
             visible.push_back({customer.CustomerId(), !customer.MainDishDelivered});
             if (!customer.MainDishDelivered) bowlCustomers.push_back(&customer);
             if (!NeedsSoftserve(customer)) continue;
@@ -210,6 +212,7 @@ private:
             work.push_back(
                 {bowlCustomers.front()->CustomerId(), AssembleMain, NextStep(ReadOrder(bowlCustomers, now))});
         if (AreTipsDue()) work.push_back({{}, Housekeeping, CollectTips});
+        // A player who cooks ahead bakes cones last, unless a waiting customer needs one.
         if (const auto bake = BakeCone())
             work.push_back({{}, preproduces && !lacksCones ? ReplenishConsumable : ReserveStock, *bake});
         if (preproduces) AddPreproduction(work, bowlCustomers.empty());
@@ -222,7 +225,7 @@ private:
             if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
                 work.push_back({{}, Preproduction, {StartSoftserve, flavorId}});
 
-        // Prepare the usual dish in advance if there is only one kind of bowl and of ice cream.
+        // Prepare the next dish in advance if it is certain, because the truck has only one bowl and one ice cream.
         const auto& truck = rules.Loadout();
         if (!isCounterFree || truck.Bowls.size() != 1 || truck.Mains.size() != 1) return;
         Truck1Recipe usual{truck.Bowls.begin()->first, {}, {}, {}};
@@ -234,11 +237,11 @@ private:
 
     HumanAction NextStep(const Truck1Recipe& dish) const {
         const auto& assembly = rules.Assembly();
-        const bool isOnTheWay = assembly.BowlId == dish.BowlId && assembly.Scoops.size() <= dish.Scoops.size() &&
+        const bool canBecomeDish = assembly.BowlId == dish.BowlId && assembly.Scoops.size() <= dish.Scoops.size() &&
             std::ranges::equal(assembly.Scoops, std::span(dish.Scoops).first(assembly.Scoops.size())) &&
             (assembly.SideId.empty() || assembly.SideId == dish.SideId) &&
             std::ranges::includes(dish.Addons, assembly.Addons);
-        if (assembly.HasBowl() && !isOnTheWay) return {DiscardMainDish, Truck1TargetIds::Assembly};
+        if (assembly.HasBowl() && !canBecomeDish) return {DiscardMainDish, Truck1TargetIds::Assembly};
         return ListSteps(dish, assembly).front();
     }
 
@@ -246,7 +249,8 @@ private:
     Truck1Recipe ReadOrder(const std::vector<const Truck1Customer*>& bowlCustomers, std::int64_t now) {
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
-        if (!human || !scheduler->HasRecognized(first.CustomerId(), now)) return dish;
+        const bool hasRead = scheduler->HasRecognized(first.CustomerId(), now);
+        if (!human || !hasRead) return dish;
         const auto other =
             std::ranges::find_if(bowlCustomers, [&](const auto* customer) { return customer->Order.MainDish != dish; });
         return human->Perceive(now, first.CustomerId(), dish,

@@ -47,12 +47,14 @@ OrderElementSalePriceTable ReadPrices(std::string_view text) {
         require(coins.has_value());
         entries.emplace_back(element, tier, *coins);
     }
-    return {entries, 99};
+    constexpr std::int32_t MaximumCoins = 99;
+    return {entries, MaximumCoins};
 }
 
 // Returns the truck with the rules of version 1, 2 or 3. Each version was a little more lenient than the one before.
 Truck1Loadout Old(std::span<const std::string> purchasedItemIds, int version) {
-    Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(purchasedItemIds, {15'000, 7500});
+    Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(
+        purchasedItemIds, {.PatienceMilliseconds = 15'000, .ArrivalIntervalMilliseconds = 7500});
     const Truck1LoadoutFields unscored;
     truck.CompletedOrderBaseScoreUnits = unscored.CompletedOrderBaseScoreUnits;
     truck.TimeoutScoreDebtUnits = unscored.TimeoutScoreDebtUnits;
@@ -81,8 +83,9 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
     if (version && version->front() >= 1 && version->front() <= 3)
         return Old(items, static_cast<int>(version->front()));
     const auto read = [&](std::string_view letters) {
+        constexpr std::uint64_t LargestFigure = 120'000;
         auto figures = ReadLetteredNumbers(name, '.', letters);
-        if (figures && std::ranges::max(*figures) > 120'000) figures.reset();
+        if (figures && std::ranges::max(*figures) > LargestFigure) figures.reset();
         return figures;
     };
     if (const auto pace = read("ap"))

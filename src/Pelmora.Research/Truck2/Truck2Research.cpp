@@ -68,8 +68,8 @@ BurgerLoadout ReadPreview() {
         {"previewAllIngredientsAvailable", true}, {"pattyMilliseconds", 6000}, {"cheeseMilliseconds", 1000},
         {"bunRefillMilliseconds", 500}, {"fryMilliseconds", JsonValue::Array({6000, 4000})}});
     for (const auto& [name, value] : supported.Members()) {
-        const auto* const said = root.Find(name);
-        Platform::RequireData(said && *said == value, "Unsupported Burger preview configuration.");
+        const auto* const configured = root.Find(name);
+        Platform::RequireData(configured && *configured == value, "Unsupported Burger preview configuration.");
     }
     const Core::Application::StoredFields fields(root, "Burger preview");
     return BurgerLoadoutFields{.CookingSlots = fields.Int32("initialCookingSlots"),
@@ -97,7 +97,8 @@ std::string WriteFigures(const RunChoice& choice) {
 
 Study OpenStudy(const RunChoice& choice) {
     if (choice.HasDocument()) {
-        const auto profile = Truck2ResearchProfile::ImportJson(choice.Document, true);
+        constexpr bool WasEdited = true;
+        const auto profile = Truck2ResearchProfile::ImportJson(choice.Document, WasEdited);
         return {profile.ExportJson(), *profile.Catalog(), profile.Subject()};
     }
     const bool isOld = choice.Balance == "game.v2";

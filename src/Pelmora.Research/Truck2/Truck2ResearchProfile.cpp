@@ -76,6 +76,7 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
     const auto generation = schema.substr(SchemaPrefix.size());
     Platform::RequireData(generation == "v1" || generation == "v2" || generation == "v3", Foreign);
     const auto arrivalMode = ReadArrivalMode(root, generation == "v1");
+    const bool hasLegacyEconomy = generation != "v3";
 
     std::optional<Truck2ResearchProfile> profile;
     ResearchDocument::Guard(Wrong, [&] {
@@ -86,7 +87,7 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
                 fields.Int32("timeoutDebtUnits"),
                 BurgerSalePrices(
                     ResearchDocument::ReadNumbers(root, "saleContributions", "Burger prices require whole numbers.")),
-                arrivalMode, generation != "v3"));
+                arrivalMode, hasLegacyEconomy));
     });
     const auto written = profile->ExportJson();
     ResearchDocument::RequireCurrent(root, written, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);

@@ -26,8 +26,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // Throws an InvalidDataException if the text is not such a file. A file that was edited by hand is refused, too,
-    // unless `wasEdited` is true.
+    // Throws an InvalidDataException if the text is no balance file of this truck. Also throws if the file was edited
+    // by hand, unless `wasEdited` is true.
     static Truck2ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:

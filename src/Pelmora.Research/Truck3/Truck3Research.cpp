@@ -50,7 +50,8 @@ constexpr NamedOption Balances[] = {{"FILE.json", "a file from \"figures\""}};
 Study OpenStudy(const RunChoice& choice) {
     const auto& shop = *Truck3ShopCatalog::Today();
     if (!choice.HasDocument()) return {"", shop};
-    const auto profile = Truck3ResearchProfile::ImportJson(choice.Document, true);
+    constexpr bool WasEdited = true;
+    const auto profile = Truck3ResearchProfile::ImportJson(choice.Document, WasEdited);
     return {profile.ExportJson(), shop, profile.Subject()};
 }
 
