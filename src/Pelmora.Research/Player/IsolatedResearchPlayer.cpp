@@ -27,15 +27,15 @@ std::string MarkerOf(const TruckContent& truck) {
         truck.Registration.TruckId + "\n" + truck.Catalog->Fingerprint();
 }
 
-// Returns the game's ledger options, with this truck added or replaced.
+// Returns the game's ledger options with this truck, which replaces the game's truck with the same id.
 Ledger::LedgerOptions LedgerOptionsFor(const TruckContent& truck, bool canExchangeGems) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     const auto idOf = [](const TruckContent& content) { return content.Registration.TruckId; };
-    const auto same = std::ranges::find(options.Trucks, truck.Registration.TruckId, idOf);
-    if (same == options.Trucks.end()) options.Trucks.push_back(truck);
-    else *same = truck;
+    const auto ofTheGame = std::ranges::find(options.Trucks, truck.Registration.TruckId, idOf);
+    if (ofTheGame == options.Trucks.end()) options.Trucks.push_back(truck);
+    else *ofTheGame = truck;
     options.ExchangesGems = canExchangeGems;
-    options.RecordApprovedInterstitialRounds = false;
+    options.RecordApprovedInterstitialRounds = false;  // research runs do not count for ads
     return options;
 }
 
@@ -47,6 +47,7 @@ std::shared_ptr<PlayerServices> OpenServices(
 
 void Check(const ResearchPlayerSetup& setup) {
     constexpr auto Items = "purchasedItems";
+    // Every player owns the ramen truck already, so it cannot be set up as a new truck.
     if (setup.Truck.Registration.TruckId == "truck0")
         throw ArgumentException("Truck 0 retains its existing research entry.", "catalog");
     Platform::RequireRange(setup.Level, 1, 99, "level");
@@ -72,6 +73,7 @@ IsolatedResearchPlayer::IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> o
           std::make_shared<TruckProgressPersistenceService>(Services->Repository, Services->InstallId, "truck0")),
       folder(std::move(owned)), dailyRewards(std::make_shared<ResearchDailyLedger>(Services->Ledger,
                                     [save, installId = Services->InstallId, options](ResearchDailySaveFault fault) {
+                                        // The same save, but its first write fails.
                                         return OpenServices(save->With(fault), installId, options)->Ledger;
                                     })) {}
 
@@ -93,6 +95,7 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     const auto folder = ResearchFolder::Create(MarkerOf(setup.Truck));
     try {
         co_await Open(folder, setup.Truck, setup.CanExchangeGems)->SetUpAsync(setup, token);
+        // Open the player a second time: this reads the save from disk.
         const auto player = Open(folder->Root(), setup.Truck, setup.CanExchangeGems);
         co_await player->CompareAsync(setup, token);
         co_return player;

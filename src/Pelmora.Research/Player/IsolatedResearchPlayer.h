@@ -36,9 +36,9 @@ public:
 
     // So far only tests use the members from here to Dispose.
 
-    // The logic of the exchange page and of the daily-reward page. The first call creates it; later calls return the
-    // same object and ignore their argument.
     using OperationIds = std::function<std::string()>;
+    // These two functions return the logic of the exchange page and of the daily-reward page. The first call creates
+    // it; later calls return the same object and ignore their argument.
     std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> CreateExchangeWorkflow(OperationIds newOperationId);
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> CreateDailyRewardWorkflow(
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days);

@@ -17,14 +17,14 @@ class MemoryPlayer {
 public:
     // A new player who owns this truck, but no items and no money.
     explicit MemoryPlayer(Core::Application::TruckContent truck);
-    // A player at this level who owns these items and has the money for all others.
+    // A player at this level who owns these items and has the money for all other items.
     MemoryPlayer(
         const Core::Application::TruckContent& truck, std::int32_t level, std::vector<std::string> purchasedItemIds);
 
     // The truck's access to the player's save, as the truck's game screen uses it.
     const std::shared_ptr<Ledger::TruckLedgerAdapter>& Truck() const { return adapter; }
     const std::shared_ptr<Ledger::EconomyLedger>& Economy() const { return ledger; }
-    // The same access for a truck that pays nothing: runs change only its level, and nothing can be bought.
+    // Access to the save for a truck that pays nothing: runs change only its level, and nothing can be bought.
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> TruckWithoutWallet() const;
     Core::Application::TruckProgressSnapshot Progress() const;
     Core::Application::TruckLedgerSnapshot Wallet() const;

@@ -41,8 +41,8 @@ private:
 
     std::shared_ptr<const ResearchFolder> folder;
     Integrations::AtomicFileSaveStore files;
-    // `files` shares its cached save with all stores of this folder. This one has its own, so that a player who is
-    // opened again reads and checks the whole save.
+    // Caches the save for one opened player. `files` would share the cached save with all stores of this folder, and a
+    // player who is opened again would not read the save from disk.
     std::shared_ptr<Core::Application::SaveGameSynchronization> synchronization =
         std::make_shared<Core::Application::SaveGameSynchronization>();
     ResearchDailySaveFault fault = ResearchDailySaveFault::None;

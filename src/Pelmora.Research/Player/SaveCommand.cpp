@@ -61,7 +61,7 @@ Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     return options;
 }
 
-// Opens the save; with `beginsAnew`, starts a new player in it first.
+// Opens the save. With `beginsAnew`, first replaces its player by a new one.
 std::shared_ptr<const PlayerServices> Open(
     const std::filesystem::path& folder, std::shared_ptr<IAtomicSaveStore> store, bool beginsAnew) {
     const auto repository = std::make_shared<SaveGameRepository>(std::move(store));
@@ -96,7 +96,7 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // PrepareAsync refuses the ramen truck, which every player owns. It gets another truck instead, which stays locked.
+    // PrepareAsync refuses the ramen truck, which every player owns: set up another truck instead, which stays locked.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
@@ -107,12 +107,12 @@ std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std
     constexpr std::int64_t Most = 1'000'000'000'000;
     const auto word = line.Find(currency);
     if (!word) return now;
-    const bool isGiven = word->starts_with('+');
-    const auto number = Platform::ParseInteger<std::int64_t>(std::string_view(*word).substr(isGiven));
+    const bool isAdded = word->starts_with('+');
+    const auto number = Platform::ParseInteger<std::int64_t>(std::string_view(*word).substr(isAdded ? 1 : 0));
     if (!number || *number > Most || *number < -Most)
         throw ArgumentException(
             "--" + std::string(currency) + " takes a number, also +500 or -500, not " + *word + ".");
-    const auto balance = isGiven || *number < 0 ? now + *number : *number;
+    const auto balance = isAdded || *number < 0 ? now + *number : *number;
     if (balance < 0 || balance > Most)
         throw ArgumentException("The player has " + std::to_string(now) + ' ' + std::string(currency) + ".");
     return balance;
@@ -123,8 +123,8 @@ std::int32_t ReadMask(
     const CommandLine& line, std::string_view option, std::string_view family, std::int32_t count, std::int32_t now) {
     const auto word = line.Find(option);
     if (!word) return now;
+    if (word == "nothing") return 0;
     std::int32_t mask = 0;
-    if (word == "nothing") return mask;
     for (const auto id : Platform::Split(*word, ',')) {
         const auto index = IndexedId::Parse(id, family, count);
         if (!index) throw ArgumentException("--" + std::string(option) + " does not know " + std::string(id) + ".");
@@ -133,20 +133,23 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// Returns the player's coins, gems, trucks and locations after the changes in the options. The player also gets
-// `truck`, whose level or items change; null for none.
+// Returns the player's coins, gems, trucks and locations after the changes in the options. They include `truck`, the
+// truck whose level or items change (null if none does).
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
+    constexpr auto TruckCount = static_cast<std::int32_t>(PlayerParameterValues::TruckIds.size());
+    constexpr std::int32_t RamenTruck = 1 << 0;  // every player owns it
     auto values =
         static_cast<Ledger::PlayerParameterFields>(Await(player.Ledger->LoadPlayerParameterModuleAsync()).Values);
     values.CoinBalance = ReadBalance(line, "coins", values.CoinBalance);
     values.GemBalance = ReadBalance(line, "gems", values.GemBalance);
-    values.OwnedTrucksMask = ReadMask(line, "trucks", "truck", 3, values.OwnedTrucksMask) | 1;
+    values.OwnedTrucksMask = ReadMask(line, "trucks", "truck", TruckCount, values.OwnedTrucksMask) | RamenTruck;
     if (truck)
-        if (const auto index = IndexedId::Parse(truck->Id(), "truck", 3)) values.OwnedTrucksMask |= 1 << *index;
+        if (const auto index = IndexedId::Parse(truck->Id(), "truck", TruckCount))
+            values.OwnedTrucksMask |= 1 << *index;
     const auto locationCount = Core::Domain::TravelCatalog::Today()->Locations().size();
     values.UnlockedLocationsMask =
         ReadMask(line, "places", "location", static_cast<std::int32_t>(locationCount), values.UnlockedLocationsMask);
-    values.PurchasedItems = {};
+    values.PurchasedItems = {};  // leaves the items of all trucks unchanged
     return PlayerParameterValues(std::move(values));
 }
 
@@ -164,7 +167,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
-    const auto* const truck = FindTruck(player, line);
+    const auto* const truck = FindTruck(player, line);  // null only without --level and --owned
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
@@ -224,6 +227,7 @@ int Commands::Save(const CommandLine& line) {
         if (!old.empty()) std::cout << "The old save is in " << old.string() << '\n';
         return 0;
     }
+    // Without a folder, create a test save.
     const auto player = Prepare(Trucks::Require(line.Find("truck")));
     try {
         Change(*player->Services, line);
