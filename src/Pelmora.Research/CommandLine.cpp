@@ -49,7 +49,8 @@ std::optional<CommandLine::Range> CommandLine::FindRange(std::string_view option
     const auto parts = Platform::Split(*value, '-');
     const auto first = Platform::ParseInteger<std::int64_t>(parts.front());
     const auto last = Platform::ParseInteger<std::int64_t>(parts.back());
-    if (parts.size() > 2 || !first || !last || *first > *last || *first < limits.first || *last > limits.second)
+    const bool isRange = parts.size() <= 2 && first && last && *first <= *last;
+    if (!isRange || *first < limits.first || *last > limits.second)
         throw ArgumentException("--" + std::string(option) + " takes " + std::to_string(limits.first) + " to " +
             std::to_string(limits.second) + ", not " + *value + ".");
     return Range{*first, *last};
@@ -57,9 +58,9 @@ std::optional<CommandLine::Range> CommandLine::FindRange(std::string_view option
 
 std::string CommandLine::Explain(const std::exception& failure) {
     auto text = Platform::MessageOf(failure);
-    if (const auto* const known = dynamic_cast<const Platform::Exception*>(&failure); known && known->Cause()) {
+    if (const auto* const ours = dynamic_cast<const Platform::Exception*>(&failure); ours && ours->Cause()) {
         try {
-            std::rethrow_exception(known->Cause());
+            std::rethrow_exception(ours->Cause());
         } catch (const std::exception& cause) {
             text += ' ' + Explain(cause);
         }

@@ -23,7 +23,8 @@ public:
 
     const std::vector<std::string>& Words() const { return words; }
     std::optional<std::string> Find(std::string_view option) const;
-    // Returns the option's number; none if the option is missing. Throws an ArgumentException if it breaks the limits.
+    // Returns the option's number; none if the option is missing. Throws an ArgumentException if the number is outside
+    // `limits`.
     std::optional<std::int64_t> FindNumber(std::string_view option, Range limits) const;
     // Returns both ends of a range such as "10-20"; for a single number, both are equal. None if the option is missing.
     std::optional<Range> FindRange(std::string_view option, Range limits) const;

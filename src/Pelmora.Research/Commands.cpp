@@ -29,13 +29,13 @@ namespace {
 
 constexpr CommandLine::Range RunCounts{1, 100'000'000};
 
-// Shows how much is done, from 0 to 1, but only if stderr is a terminal.
+// Prints the share of the work that is done (0 to 1) as a percentage, but only if stderr is a terminal.
 void ShowProgress(double done) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
 }
 
 // Calls `work` for the truck in --truck, or else for every truck. If one of several trucks refuses the options, prints
-// its reason and goes on with the next.
+// its reason and goes on with the next. Always returns the exit code 0.
 int ForTrucks(const CommandLine& line, const std::function<void(const TruckResearch& truck)>& work) {
     if (const auto id = line.Find("truck")) {
         work(Trucks::Require(id));
@@ -60,7 +60,7 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// Returns a text such as "18 of 20 come there, after 11 runs, with e0-0,d3". The number of runs is the median.
+// Describes how players reach a level: "18 of 20 come there, after 11 runs, with e0-0,d3". 11 is the median.
 std::string TellArrivals(const Arrivals& arrivals) {
     const auto runs = arrivals.Runs[arrivals.Runs.size() / 2];
     return std::to_string(arrivals.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
@@ -73,28 +73,29 @@ std::string TellArrivals(const Arrivals& arrivals) {
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNothing(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
-    const auto last = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
-    const auto named = line.Find("player");
+    const auto lastLevel = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
+    const auto chosenPlayer = line.Find("player");
     const auto owned = run.DecidesItems() ? std::vector{run.Owned}
         : options.Owned                   ? std::vector{*options.Owned}
                                           : std::vector<std::string>{"nothing", "usual", "offered"};
     std::vector<Comparison::Row> rows;
-    for (const auto& player : named ? std::vector{*named} : Players::Usual()) {
+    for (const auto& player : chosenPlayer ? std::vector{*chosenPlayer} : Players::Usual()) {
         run.PlayerId = player;
-        // Careers start at level 1, which a balance with fixed items may not have.
-        const auto levels = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, last);
-        for (auto level = run.Level; level <= last; ++level)
-            for (const auto& word : owned) {
-                const auto* const arrivals = levels.empty() ? nullptr : &levels[static_cast<std::size_t>(level - 1)];
-                const bool isUsual = word == "usual";
+        // Careers show which items are usual. With fixed items, no career is needed, and level 1 may not exist.
+        const auto arrivalsByLevel = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, lastLevel);
+        for (auto level = run.Level; level <= lastLevel; ++level)
+            for (const auto& items : owned) {
+                const auto* const arrivals =
+                    arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
+                const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // If no career reaches the level, there are no usual items, and only --player shows the other rows.
-                if (isUnreached && (isUsual || !named)) continue;
+                // At a level that no such player reaches, no items are usual, and other rows appear only with --player.
+                if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
-                choice.Owned = word;
-                if (!arrivals) continue;
-                choice.PurchasedItemIds = isUsual ? arrivals->UsualItemIds : ReadPurchases(word, shop, level);
+                choice.Owned = items;
+                if (run.DecidesItems()) continue;
+                choice.PurchasedItemIds = isUsual ? arrivals->UsualItemIds : ReadPurchases(items, shop, level);
                 if (isUsual) remark = TellArrivals(*arrivals);
             }
     }
@@ -107,19 +108,19 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
         "\": " + run.Words() + '\n';
 }
 
-// Returns the text of the file in --before; empty without that option. Call this first: it refuses a wrong file before
-// the long simulation.
+// Returns the text of the file in --before; empty without that option. Call this before the long simulation, so that a
+// wrong file is refused at once.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
     if (!file) return "";
     auto figures = ReadFile(*file);
-    // "--before FILE > FILE": the shell has already emptied the file.
+    // With "--before FILE > FILE", the shell empties the file before this program starts.
     if (figures.empty()) throw ArgumentException(*file + " is empty.");
     return figures;
 }
 
-// Prints a truck's table. The first `nameWords` words of a line are its name. A changed line is followed by its earlier
-// figures; the number of new lines comes last.
+// Prints a truck's table. The first `nameWords` words of a line are its name. Below a changed line are its figures from
+// `before`, the earlier output. The number of lines that are not in `before` comes last.
 void PrintTable(const TruckResearch& truck, const std::string& table, std::size_t nameWords, std::string_view before) {
     constexpr std::string_view Mark = "before:";
     const auto nameOf = [&](std::string_view row) {
@@ -128,10 +129,11 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             end = row.find(' ', row.find_first_not_of(' ', end));
         return row.substr(0, end);
     };
+    // `before` may have the tables of several trucks: keep only the part from this truck's title to the next title.
     const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
     if (!before.empty() && title == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
-    before = before.substr(title, before.find("\nThe ", title) - title);  // only up to the next truck's table
+    before = before.substr(title, before.find("\nThe ", title) - title);
     const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
     std::size_t newRows = 0;
     for (const auto row : rows) {
@@ -155,7 +157,8 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
 }  // namespace
 
 int Commands::Compare(const CommandLine& line) {
-    const RunOptions options(line, true);
+    constexpr bool HasSeveralLevels = true;
+    const RunOptions options(line, HasSeveralLevels);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(400);
     const auto before = ReadBefore(line);
     ForTrucks(line, [&](const TruckResearch& truck) {
@@ -167,11 +170,11 @@ int Commands::Compare(const CommandLine& line) {
                   << run.Seed << " --balance " << run.Balance << "\n\n";
         PrintTable(truck, comparison.Format(), Comparison::NameColumns, before);
         std::cout << '\n';
-        const auto isThere = [&](const std::string& player) {
+        const auto hasRow = [&](const std::string& player) {
             return std::ranges::any_of(comparison.Rows, [&](const auto& row) { return row.Choice.PlayerId == player; });
         };
         for (const auto& player : Players::Usual())
-            if (!line.Find("player") && !isThere(player))
+            if (!line.Find("player") && !hasRow(player))
                 std::cout << "Of " << Arrivals::Careers << " players like \"" << player << "\" none comes there.\n";
         if (run.IsOfTheGame()) std::cout << truck.AboutLevels << '\n';
     });
@@ -196,7 +199,7 @@ int Commands::Items(const CommandLine& line) {
     withFirstItem.PurchasedItemIds = {values.front().Terms.ItemId};
     std::cout << "The shop of the " << truck.Name << " (" << truck.Id() << ") for a \"" << who.PlayerId
               << "\" player, in " << runs << " runs with each item and without:\n\n";
-    PrintTable(truck, FormatItemValues(truck, values, runs), 1, before);
+    PrintTable(truck, FormatItemValues(truck, values, runs), ItemValue::NameColumns, before);
     std::cout << ItemValue::Legend << "A whole career on this truck is about " << FindCareerLength(truck, who)
               << " runs, until level 99 or until they give up.\nTo feel the first item:\n  tools/gallery "
               << truck.GallerySample << ' ' << withFirstItem.Words() << "\nTo change it: " << truck.FigureFiles << '\n';
@@ -235,6 +238,7 @@ int Commands::Replay(const CommandLine& line) {
         try {
             const auto recorded = RunTraceFile::Read(ReadFile(file));
             const auto& choice = recorded.Choice;
+            // A recording without a choice is of the ramen truck, where the id of its configuration is enough.
             const auto run = choice ? Trucks::Require(choice->TruckId).Begin(*choice)
                                     : Truck0TraceFixtureRegistry::Begin(recorded.Trace);
             const auto verification = RunReplay::Verify(recorded, *run);
@@ -272,7 +276,8 @@ int Commands::Career(const CommandLine& line) {
                 Platform::Join(run.BoughtItemIds, " ").c_str());
         const auto tries = std::ranges::count_if(
             career, [&](const auto& run) { return run.Choice.Level == career.back().Choice.Level; });
-        if (tries == limits.Failures && career.back().Stars == 0)
+        const bool gaveUp = tries == limits.Failures && career.back().Stars == 0;
+        if (gaveUp)
             std::printf(
                 "The player gives up: %lld runs without a star, one after the other.\n", static_cast<long long>(tries));
         std::fflush(stdout);

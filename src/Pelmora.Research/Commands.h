@@ -13,8 +13,8 @@ int Replay(const CommandLine& line);
 int Career(const CommandLine& line);
 int WriteFigures(const CommandLine& line);
 int Fuzz(const CommandLine& line);
-// Creates a test save or, if `line` names a folder, changes the save in it as the options say, and prints the save. The
-// folder of the developer's own save must be called "mine": its path is refused.
+// Creates a test save or, if `line` names a folder, changes the save in it as the options say. Prints the save. Refuses
+// the path of the developer's own save: `line` must name it as "mine".
 int Save(const CommandLine& line);
 
 }  // namespace Pelmora::Research::Commands

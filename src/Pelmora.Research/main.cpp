@@ -74,7 +74,7 @@ std::string DescribeFigures(bool withOld) {
     return files + balances + '\n';
 }
 
-void PrintHelp(std::ostream& out, bool withOld) {
+void PrintHelp(std::ostream& out, bool withOld = false) {
     out << Usage << RunOptions::Help << FurtherOptions << DescribeFigures(withOld) << Players::Describe(withOld);
     if (!withOld) out << "\nOlder balances and players: tools/runs --help-all\n";
 }
@@ -115,7 +115,7 @@ int Run(std::span<const std::string> words) {
     if (command != std::end(All))
         return command->Run(CommandLine(words.subspan(1), command->Options, command->MostWords));
     std::cerr << "There is no command " << words.front() << ".\n\n";
-    PrintHelp(std::cerr, false);
+    PrintHelp(std::cerr);
     return 2;
 }
 
