@@ -24,13 +24,14 @@ TEST(FiguresCommands, CompareShowsEarlierFiguresBelowChangedLines) {
     const auto old = compare({"--runs", "10"});
     Platform::Files::WriteNew(file, old);
     EXPECT_EQ(compare({"--runs", "10", "--before", file}), old);
-    const auto further = compare({"--runs", "10", "--level", "1-3", "--before", file});
-    EXPECT_NE(further.find("Not among the earlier figures: 2 of these 3 lines."), std::string::npos) << further;
-    const auto changed = compare({"--runs", "20", "--before", file});
-    const auto row = old.find("    1 casual");
-    const auto figures = old.substr(old.find("nothing") + 7, 60);
-    const std::string below(old.find("nothing") - row, ' ');
-    EXPECT_NE(changed.find("before:" + below + figures), std::string::npos) << changed;
+    const auto moreLevels = compare({"--runs", "10", "--level", "1-3", "--before", file});
+    EXPECT_NE(moreLevels.find("Not among the earlier figures: 2 of these 3 lines."), std::string::npos) << moreLevels;
+    const auto moreRuns = compare({"--runs", "20", "--before", file});
+    constexpr std::string_view Items = "nothing";  // as long as "before:"
+    const auto row = old.find("    1 casual"), items = old.find(Items);
+    const auto figures = old.substr(items + Items.size(), 60);
+    const std::string padding(items - row, ' ');
+    EXPECT_NE(moreRuns.find("before:" + padding + figures), std::string::npos) << moreRuns;
 }
 
 // The help lists for each truck the files in which to change its figures.

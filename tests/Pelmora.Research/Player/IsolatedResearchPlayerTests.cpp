@@ -59,7 +59,8 @@ TEST_F(ResearchPlayers, OwnTheRequestedItemsUntilDisposeDeletesTheirFolder) {
         EXPECT_EQ(Temporary.Entries(player->Root().filename()),
             (std::vector<std::string>{"research-owner.txt", "savegame.json", "savegame.json.bak"}));
 
-        player = IsolatedResearchPlayer::Open(player->Root() / "", truck);
+        const auto withSlash = player->Root() / "";
+        player = IsolatedResearchPlayer::Open(withSlash, truck);
         EXPECT_EQ(Wallet(player).PurchasedItemIdsForTruck(id).size(), everything.size());
         EXPECT_EQ(Await(player->Progress->LoadAsync()).State.TruckLevel, 5);
         EXPECT_EQ(Await(player->Services->Profile->LoadAsync()).CurrentTruckId, id);
@@ -114,7 +115,7 @@ TEST_F(ResearchPlayers, NeitherOpenNorDeleteForeignFolders) {
         std::filesystem::remove(stray);
     }
 
-    // Another truck, another folder or a redirected save is refused.
+    // Open refuses another truck, a folder outside the temporary folder, and a save that links to another file.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
         return FailureOf([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };
@@ -132,9 +133,9 @@ TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     const auto player = Prepare();
     const std::string unsettled = "Research operations have not settled; preserve their scope.";
     const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
-    const auto quiet = player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled);
+    const auto saving = player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled);
     EXPECT_EQ(DisposalFailure(player), unsettled);
-    Await(quiet);
+    Await(saving);
 
     const auto level = Await(player->FirstTruckProgress->LoadAsync());
     Await(player->FirstTruckProgress->SetDebugLevelAsync("research.level12", level.ProgressRevision, 12));
@@ -180,6 +181,7 @@ TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
         Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
         EXPECT_EQ(FailureOf([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
+        // The music setting was saved, and perhaps the claim.
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
         EXPECT_EQ(DisposalFailure(player), "A daily result is unresolved; retain its research scope.");

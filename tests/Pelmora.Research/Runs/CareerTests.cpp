@@ -32,7 +32,7 @@ TEST(Career, PaymentsAndPurchasesAgreeWithTheLedger) {
     }
 }
 
-// A day ends after five passed runs. Three ads complete one more task.
+// Five passed runs finish a task and the day, three ads another task.
 TEST(Career, PaysGemsForDailyTasks) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Research {
 
-TEST(Comparison, ParallelRunsGiveTheSameTotals) {
+TEST(Comparison, ParallelRunsGiveTheSameTotalsAsSingleRuns) {
     const auto& truck = Trucks::Require("truck1");
     const auto choose = [&](const char* player) {
         return RunChoice{.TruckId = truck.Id(), .Seed = 3, .PlayerId = player};
@@ -31,8 +31,8 @@ TEST(Comparison, RamenPlayersRetryALevelOnlyAfterFailing) {
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 
-// Level 1 is a special case: its customers wait longer.
-TEST(Comparison, UnchangedBalanceFileGivesTheSameResults) {
+// Includes level 1, where customers wait longer.
+TEST(Comparison, UnchangedBalanceFileGivesTheResultsOfTheGame) {
     for (const auto* truck : Trucks::All())
         for (const std::int32_t level : {1, 12}) {
             const RunChoice game{.TruckId = truck->Id(), .Level = level, .PlayerId = "unhurried"};
@@ -42,7 +42,7 @@ TEST(Comparison, UnchangedBalanceFileGivesTheSameResults) {
             Comparison comparison{*truck, {{game}, {file}}};
             if (truck->Id() == "truck0") {
                 comparison.Rows.push_back({game});
-                comparison.Rows.back().Choice.Balance = "game.o13.t15";
+                comparison.Rows.back().Choice.Balance = "game.o13.t15";  // the game's own points
             }
             comparison.Play(20);
             for (const auto& row : comparison.Rows)

@@ -48,8 +48,8 @@ TEST(Players, UnknownIdsAreRefusedAndHelpListsTheUsualOnes) {
     for (const auto& id : Players::Usual()) EXPECT_NE(help.find("\n  " + id + " "), std::string::npos) << id;
 }
 
-// The customers are the same, but the players press other things.
-TEST(Players, PlayersWithOtherNumbersActDifferently) {
+// Both players meet the same customers.
+TEST(Players, Casual1AndCasual2ActDifferently) {
     for (const auto* truck : Trucks::All()) {
         const auto play = [&](const char* id) { return ComputeCommandTraceHash(truck->Play({.PlayerId = id}).Trace); };
         EXPECT_EQ(play("casual"), play("casual-1")) << truck->Id();

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t End = Core::Domain::RunProtocol::DurationMilliseconds;
 
-// Returns the trace of this small run's demonstration.
+// Plays this small run with its scripted commands and returns the trace.
 RunTrace Demonstrate(const BaseRamenRunFixture& fixture) {
     const Core::Domain::RunSessionId id("script");
     return ScriptedRuns::PlayDemonstration(std::make_unique<Truck0::Domain::Truck0BaseRamenRun>(id, 42, fixture)).Trace;
@@ -44,7 +44,7 @@ ReplayVerification Verify(const RecordedRun& recorded) {
 
 }  // namespace
 
-// An early build of the ramen truck recorded the file. If this test fails, the same commands now give another result.
+// An early build wrote recorded-run.json. If this test fails, the same commands now give another result.
 TEST(RunTrace, RecordingOfAnOldBuildReplaysIdentically) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto file = (build / __FILE__).parent_path() / "recorded-run.json";
@@ -56,7 +56,7 @@ TEST(RunTrace, RecordingOfAnOldBuildReplaysIdentically) {
     EXPECT_EQ(RunTraceFile::Write(recorded), text);
 }
 
-TEST(RunTrace, DemonstrationRunsShowTheirFeatureAndReplayIdentically) {
+TEST(RunTrace, DemonstrationRunsReplayIdentically) {
     const std::pair<BaseRamenRunFixture, const char*> cases[] = {
         {CreateDefault(), "customer.satisfied"},
         {CreateDynamicTestFixture(), "customer.timed-out"},

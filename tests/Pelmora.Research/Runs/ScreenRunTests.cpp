@@ -83,10 +83,11 @@ TEST(SimulatedRun, EarnsTheSameWhenPlayedOnTheGameScreen) {
         for (const auto& command : played.Trace.Commands) {
             while (now < command.IssuedAtMs) {
                 const auto frame = std::min<std::int64_t>(command.IssuedAtMs - now, 500);
-                stage.Pass(static_cast<double>(frame) / 1000 + 1e-8);
+                constexpr double AgainstRoundingDown = 1e-8;
+                stage.Pass(static_cast<double>(frame) / 1000 + AgainstRoundingDown);
                 now += frame;
             }
-            stage.Press(ControlOf(command));  // a refused command may have no control
+            stage.Press(ControlOf(command));  // does nothing if there is no control
         }
         stage.PlayToEnd();
         EXPECT_EQ(player.Wallet().CoinBalance - coins, played.Run->Settlement()->TotalCoins);

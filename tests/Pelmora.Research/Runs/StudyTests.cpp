@@ -8,7 +8,7 @@
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 #include "Platform.Base/Failure.h"
 
-// Balances other than the one that the game uses today.
+// Tests of balances other than the game's.
 namespace Pelmora::Research {
 namespace {
 
@@ -152,7 +152,7 @@ TEST(Studies, PreviewBalanceOfTheBurgerTruckPaysNothing) {
         "economy=truck2-burger.economy.v2|arrival=conserved-triplet-wave.v1|"));
 }
 
-TEST(Studies, OpeningAnEditedBalanceFileSignsItAgain) {
+TEST(Studies, OpeningAnEditedBalanceFileRenewsItsFingerprint) {
     for (const char* id : {"truck0", "truck2", "truck3"}) {
         SCOPED_TRACE(id);
         const auto& truck = Trucks::Require(id);

@@ -27,7 +27,7 @@ TEST(HumanBehaviorModel, MakesEveryKindOfMistakeAndRecovers) {
     const HumanAction planned{"place", "bowl0"}, wrong{"place", "bowl1"}, next{"add", "broth"}, serve{"serve", "plate"};
     const struct {
         const char* Kind;
-        std::optional<HumanAction> Now, Later;
+        std::optional<HumanAction> Now, Later;  // the player's action at once, and 100 ms later
     } slips[] = {{"action.wrong-input", wrong, {}}, {"action.omitted", {}, next},
         {"action.duplicate", planned, planned}, {"action.slow", {}, {}}, {"action.premature-submit", serve, {}}};
     std::set<std::string> seen;

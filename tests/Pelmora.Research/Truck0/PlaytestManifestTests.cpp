@@ -50,8 +50,8 @@ struct LevelStudy {
         Audit.Set("status", "expanded-penalty-finalist-audit-passed-awaiting-human-approval");
         Audit.Set("evidenceHash", "audit");
         Audit.Set("sourcePenaltyEvidenceHash", "search");
-        // The search has nine bands, its parent 21. In the first band of the search, customers come at uniform
-        // intervals.
+        // The search has nine ranges of levels ("bands"), the earlier search ("parent") has 21. In the first band of
+        // the search, customers come at uniform intervals.
         for (int band = 0; band < 9; ++band) {
             const bool isFirst = band == 0;
             Search.Member("selectedBands")
@@ -116,7 +116,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(even.Timing.PatienceMilliseconds, 20'000);
     EXPECT_EQ(even.TeaPatienceBonusMilliseconds, 0);
-    const auto& phased = manifest.RequireAuditedBand(16);  // in the second band of the search
+    const auto& phased = manifest.RequireAuditedBand(16);  // level 16 is in the second band
     EXPECT_EQ(phased.BandId, "band-1");
     EXPECT_EQ(phased.Timing.MainMeanIntervalMilliseconds, 8002);
     EXPECT_EQ(phased.Timing.TimeoutPenalty, 21);
@@ -200,11 +200,11 @@ TEST(PlaytestEvidence, CanBePlayedAsABalanceFile) {
 TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // adjusted after testers had played it
+    const auto& first = manifest.CreateScenario(0);  // its figures were changed after testers had played it
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);
-    const auto& third = manifest.CreateScenario(2);  // not adjusted
+    const auto& third = manifest.CreateScenario(2);  // its figures were not changed
     EXPECT_EQ(third.PlaytestLabel, "P3");
     EXPECT_EQ(third.CandidateFingerprint, "adjusted");
     EXPECT_EQ(third.Band.Timing.MainMeanIntervalMilliseconds, 7500);

@@ -52,7 +52,7 @@ TEST(Truck0SimulationAgent, GivesTheSameCommandsInEveryBuild) {
         play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");
 }
 
-TEST(ScriptedRuns, ServeTheCustomersOfDemonstrationRuns) {
+TEST(ScriptedRuns, ServeCustomersWithTheKnownCommands) {
     constexpr const char* BigRamen = "recipe-tip-settlement.v1";
     const auto commands = [&](const char* player) { return ComputeCommandTraceHash(Play(player, 1, BigRamen).Trace); };
     EXPECT_EQ(
@@ -65,7 +65,7 @@ TEST(ScriptedRuns, ServeTheCustomersOfDemonstrationRuns) {
     EXPECT_EQ(std::ranges::count(served.Run->Session().Events(), "order.completed", &Core::Domain::RunEvent::Kind), 1);
 }
 
-// A round has seven commands and takes 9000 ms; the last begins at 108,100 ms.
+// A round has 7 commands and takes 9 s; the last round begins at 108,100 ms.
 TEST(Truck0EarlyBalanceSimulator, RepeatsTheSameCommandsUntilTheRunEnds) {
     const auto played = Play("typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1-by-rote", 1, "early");
     EXPECT_EQ(played.Trace.Commands.size(), 13u * 7);
