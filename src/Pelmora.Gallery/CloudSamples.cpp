@@ -14,6 +14,8 @@ using Core::Domain::TravelCatalog;
 using Core::Domain::TravelLocationProgress;
 using Core::Domain::TravelProgressState;
 
+constexpr bool SharedLocationDays = true;  // all trucks share their visit days, as in every current save
+
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {
     const auto catalog = TravelCatalog::Today();
@@ -21,7 +23,7 @@ CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, st
     return {CloudProgressSummary{coins, gems, {{"truck0", level}, {"truck1", 4}},
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
                     std::vector<Core::Domain::TravelTruckProgress>{{"truck0", 0, locations}},
-                    std::vector<Core::Domain::TravelRunReceipt>(), true)},
+                    std::vector<Core::Domain::TravelRunReceipt>(), SharedLocationDays)},
         Core::Application::UtcTime(std::chrono::days(20'000 + days)), std::move(itemPictures)};
 }
 
@@ -38,10 +40,13 @@ CloudQuestion Newcomer() {
     const auto catalog = TravelCatalog::Today();
     const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
         std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
-            std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(), true)};
-    return {Card(12'480, 35, 38, 21), {nothing, std::nullopt, {}, false}, {"truck0", "truck1", "truck2"}, false,
-        LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),
-        LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"2"})};
+            std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(),
+            SharedLocationDays)};
+    return {.Local = Card(12'480, 35, 38, 21),
+        .Cloud = {.Progress = nothing, .SavedAt = std::nullopt, .IsSave = false},
+        .TruckIds = {"truck0", "truck1", "truck2"},
+        .Owner = LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),
+        .Newcomer = LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"2"})};
 }
 
 Sample Question(

@@ -12,12 +12,14 @@ using Core::Application::DailyRewardPagePhase;
 
 // The state of a day on which some tasks are done and one reward is claimed.
 DailyRewardPolicy::State Today() {
+    constexpr bool isWon = true;
+    constexpr int stars = 3;
     const DailyRewardDay day("2026-03-01", "Europe/Vienna");
     auto state =
         DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(day), DailyRewardEvent::CheckIn(day, "c")).NextState;
     for (int run = 0; run < 7; ++run)
         state = DailyRewardPolicy::RecordEvent(
-            state, DailyRewardEvent::RoundCompleted(day, "r" + std::to_string(run), "truck0", true, 3))
+            state, DailyRewardEvent::RoundCompleted(day, "r" + std::to_string(run), "truck0", isWon, stars))
                     .NextState;
     return DailyRewardPolicy::Claim(state, day, DailyRewardTaskId::CheckIn, "claim").NextState;
 }

@@ -14,8 +14,7 @@ namespace Pelmora::Gallery {
 
 using Presentation::Canvas;
 
-// Creates a sample and returns the function that draws it. That function owns everything that the sample keeps between
-// two passes of the GUI.
+// Creates a sample and returns the function that draws it. That function owns the sample's state.
 using Sample = std::function<std::function<void(const Canvas&)>()>;
 
 std::map<std::string, Sample>& Samples();

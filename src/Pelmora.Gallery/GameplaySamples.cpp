@@ -24,7 +24,7 @@ class Counter {
 public:
     void Draw(const Canvas& screen) {
         const std::int64_t now = Now() % 24'000;
-        if (now < last) line = {};
+        if (now < last) line = {};  // the loop begins again
         last = now;
         screen.Fill("window", PlayerColors::White);
         if (Gui::IsRepaint()) DrawCustomers(screen, now);
@@ -46,20 +46,23 @@ private:
         std::vector<TruckCustomer> customers;
         int slot = 0;
         for (int index = 0; index < 8; ++index) {
-            const std::int64_t came = index * 1800, served = 9000 + index * 2500;
-            if (now < came || now >= served + 1500) continue;
+            const std::int64_t comesAt = index * 1800, reactsAt = 9000 + index * 2500;
+            if (now < comesAt || now >= reactsAt + 1500) continue;
             const float target = CustomerArrivalTimeline::TargetX(std::min(slot, 4));
-            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - came) * UnitsPerMillisecond);
+            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - comesAt) * UnitsPerMillisecond);
             const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
             const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
-            const Mood mood = now >= served ? reaction : inQueue;
-            customers.push_back({{index, mood, x}, served, 1 - now % 9000 / 9000.f, 1 + index % 2});
-            if (now < served) ++slot;
+            const Mood mood = now >= reactsAt ? reaction : inQueue;
+            const float patience = 1 - now % 9000 / 9000.f;
+            const int itemCount = 1 + index % 2;
+            customers.push_back({{index, mood, x}, reactsAt, patience, itemCount});
+            if (now < reactsAt) ++slot;
         }
         line.Update(now, customers);
         line.DrawBodies(screen, nullptr);
+        constexpr bool isDelivered = true;  // draws a tick instead of a dish
         for (const auto& customer : customers)
-            if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, true);
+            if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, isDelivered);
     }
 
     TruckCustomerLine line;
@@ -102,13 +105,15 @@ const AddSample leave("leave", [] {
     };
 });
 
-// The popup for a new customer or background, on the first day in the woodland that unlocks one.
+// The popup that shows the player a new customer or background.
 const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
     const auto catalog = Core::Domain::TravelCatalog::Today();
+    constexpr int Woodland = 1;
+    // Finds the first day that unlocks something.
     for (int day = 1; !unlocks->IsActive(); ++day)
         unlocks->Bind(std::make_shared<const Core::Domain::TravelRunContext>(
-            *catalog, "run-" + std::to_string(day), "truck0", 1, day));
+            *catalog, "run-" + std::to_string(day), "truck0", Woodland, day));
     return [counter = std::make_shared<Counter>(), unlocks, view = std::make_shared<GameplayUnlockPopupView>()](
                const Canvas& screen) {
         counter->Draw(screen);

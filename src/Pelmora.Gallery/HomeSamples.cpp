@@ -28,15 +28,17 @@ void DrawHome(const Canvas& page, std::string_view truckId, int stars, std::int6
 
 const AddSample home("home", [] { return [](const Canvas& page) { Gallery::DrawHome(page); }; });
 
-Sample Offer(std::string first) {
-    return [first] {
-        return [first, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+// The offer to sign in. `owner` is the number of a player who must sign in first; empty if any player can.
+Sample Offer(std::string owner) {
+    return [owner] {
+        return [owner, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
             {
                 const Gui::EnabledScope below(false);
                 Gallery::DrawHome(page);
             }
-            view->DrawOffer(page, true,
-                first.empty() ? "" : LocalizedTextRendering::ResolveFormatted("services.signIn.player", {first}));
+            constexpr bool canSignIn = true;
+            view->DrawOffer(page, canSignIn,
+                owner.empty() ? "" : LocalizedTextRendering::ResolveFormatted("services.signIn.player", {owner}));
         };
     };
 }

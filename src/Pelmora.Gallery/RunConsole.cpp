@@ -36,10 +36,10 @@ public:
     Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
         std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
         std::optional<Core::Domain::TravelRunContext> travel, CancellationToken token) override {
-        // After the last level, the run counts as one without stars, so that the player stays at that level.
-        const auto countedStars = hasNextLevel() ? stars : 0;
+        // If there is no next level, saves the run without stars, so that the player can play this level again.
+        const auto savedStars = hasNextLevel() ? stars : 0;
         auto answer = co_await ledger->ApplySettlementAsync(operationId, expectedProgressRevision,
-            expectedLedgerRevision, countedStars, totalCoins, std::move(travel), std::move(token));
+            expectedLedgerRevision, savedStars, totalCoins, std::move(travel), std::move(token));
         std::cout << "settlement of " << stars << " stars and " << totalCoins << " coins: " << NameOf(answer.Status)
                   << ", now at level " << answer.Progress.State.TruckLevel << " with " << answer.Ledger.CoinBalance
                   << " coins\n";

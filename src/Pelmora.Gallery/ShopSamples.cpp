@@ -86,7 +86,7 @@ private:
     }
 };
 
-// A sample of a shop. `prepare` opens or sells an item first.
+// Creates a sample of a shop. `prepare` can open or sell an item before the shop is first drawn.
 Sample Shop(std::function<void(SampleShop&)> prepare) {
     return [prepare] {
         const auto shop = std::make_shared<SampleShop>();

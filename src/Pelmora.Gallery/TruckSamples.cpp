@@ -56,12 +56,14 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // The player can buy items only if the chosen balance does not fix them and uses the same shop as the game.
-        const bool hasWallet = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
-        const auto ledger = hasWallet ? player.Truck() : player.TruckWithoutWallet();
+        // The player can buy nothing if the chosen balance fixes the items or has a shop of its own.
+        const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
+        const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
-            {.Player = {player.Progress(), Platform::MainQueue::Await(ledger->LoadAsync()),
-                 PrintAnswers(ledger, [this] { return HasNextLevel(); }), nullptr},
+            {.Player = {.Progress = player.Progress(),
+                 .Wallet = Platform::MainQueue::Await(ledger->LoadAsync()),
+                 .Ledger = PrintAnswers(ledger, [this] { return HasNextLevel(); }),
+                 .Travel = nullptr},
                 .IsPreview = true,
                 .CreateRun = [this](const auto& progress, auto itemIds) { return BeginRun(progress, itemIds); },
                 .Localization = &localization,
@@ -76,13 +78,14 @@ public:
     void Draw(const Canvas& page) {
         localization.ApplyCommittedLocale(LocalizedTextRendering::CurrentLocale());
         if (page.Observer()) screen->Observe(page.Observer());
-        // The dialog at the end lies above the truck's screen: it is painted last, but gets a press first.
+        // The dialog at the end of a run lies above the truck's screen: it is painted last, but gets a press first.
         if (!Gui::IsRepaint()) DrawEnd(page);
         screen->OnGui();
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
-        // The shop, which is the only page with toasts at the bottom, has no banner: it would hide the player's coins.
-        if (!choice.IsOfTheGame() && screen->PlaceOfToast() != ToastPlace::Bottom) DrawBanner(page);
+        const bool isInShop = screen->PlaceOfToast() == ToastPlace::Bottom;
+        // In the shop, the banner would hide the player's coins.
+        if (!choice.IsOfTheGame() && !isInShop) DrawBanner(page);
         // Updates the truck only after this frame has been painted, as the game does.
         Platform::MainQueue::Post([self = weak_from_this()] {
             if (const auto truck = self.lock()) truck->Update();
@@ -90,29 +93,30 @@ public:
     }
 
 private:
-    // The items that the player owns at first. If the balance fixes the items, they are the ones in the balance's file;
-    // if that has none, the player owns all decorations.
+    // Returns the items that the player owns at first. If the balance fixes them, they are the items in its file or, if
+    // it lists none, all decorations.
     std::vector<std::string> OwnedAtFirst() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
 
-    // Creates first the run that the command line asks for, then the runs that this player would get next. The seed is
-    // the number of the player's try at the level or, if customers are random, one more than in the previous run.
+    // The first call creates the run that the command line chooses. Each later call creates the player's next run.
     std::unique_ptr<Core::Domain::TruckRun> BeginRun(
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
+            // The seed is the number of the try at this level. At the first level, counting begins at the chosen seed.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
         } else {
-            next.Seed += runs++;
+            next.Seed += runs++;  // each run has other customers
         }
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
+        // Words() may print a name for the chosen items, such as "offered". It does not fit other items or levels.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;
@@ -123,7 +127,7 @@ private:
         return begun;
     }
 
-    // Whether the next level can be played. Some studies end before level 99.
+    // Whether the next level exists. Some balances end before level 99.
     bool HasNextLevel() const {
         auto next = choice;
         next.Level = std::min(level + 1, TruckProgressState::MaximumLevel);
@@ -150,7 +154,8 @@ private:
         screen->SetEnabled(true);
     }
 
-    // If a run without settlement has ended, draws a dialog with a button that starts the first run again.
+    // Some preview runs have no settlement, so no settlement page opens after them. Instead, this draws a dialog whose
+    // buttons start the first run again.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");

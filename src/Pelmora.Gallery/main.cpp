@@ -51,6 +51,7 @@ Samples:
 
 constexpr std::string_view OptionNames[] = {
     "size", "safe", "locale", "after", "shot", "parts", "level", "passed", "seed", "owned", "balance"};
+constexpr std::size_t MostWords = 1;  // the sample's name
 std::optional<Research::CommandLine> commandLine;
 
 struct Options {
@@ -105,14 +106,14 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Saves the picture for --shot and the list for --parts, then ends the program. Because of its depth, it is called
-// after the sample has been painted.
+// Saves the picture for --shot and the list for --parts, then ends the program. Its low depth means that the sample has
+// been painted before.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)
         : Component(-100'000), stand(stand), options(options), isDone(isDone) {}
 
-    // Sets the size again, because the engine limits windows to the computer's screen, and a picture may be larger.
+    // The engine limits windows to the computer's screen. Pictures may be larger, so this sets the size again.
     void OnStart() override {
         SDL_SetWindowSize(SDL_RenderGetWindow(Platform::Painter::Renderer()), static_cast<int>(options.Width),
             static_cast<int>(options.Height));
@@ -120,6 +121,7 @@ public:
     void OnUpdate(double seconds) override { waited += seconds * 1000; }
     void OnGui() override {
         if (!Platform::Gui::IsRepaint() || waited < options.After) return;
+        // The program ends even if saving throws.
         SDL_Event quit{.type = SDL_QUIT};
         SDL_PushEvent(&quit);
         SetEnabled(false);
@@ -184,7 +186,9 @@ int Check() {
                     Platform::Event repaint;
                     std::set<std::string> controls;
                     const auto look = [&](const Presentation::GameplayDrawObservation& drawn) {
-                        if (drawn.Kind == "hit" && !controls.insert(drawn.Id).second)
+                        if (drawn.Kind != "hit") return;
+                        const bool isNew = controls.insert(drawn.Id).second;
+                        if (!isNew)
                             Platform::Log(Platform::LogLevel::Error, "gallery", "two controls are called " + drawn.Id);
                     };
                     Platform::Gui::RunPass(repaint, screen, name, [&] { draw(Canvas(screen, safeArea, look)); });
@@ -252,7 +256,7 @@ int main(int count, char** words) {
     if (arguments == std::vector<std::string>{"--check"}) return Check();
     const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();
     try {
-        if (!asksForHelp) commandLine.emplace(arguments, OptionNames, 1);
+        if (!asksForHelp) commandLine.emplace(arguments, OptionNames, MostWords);
         if (!Line().Words().empty()) return Platform::ExitCode(Run(Read()));
     } catch (const Platform::Exception& refusal) {
         std::cerr << Research::CommandLine::Explain(refusal) << '\n';
