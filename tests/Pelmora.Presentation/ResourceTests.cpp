@@ -51,8 +51,8 @@ TEST(ResourceTests, SoundsMusicAndTravelPicturesExist) {
     }
 }
 
-// Without this test, a wrong path in the code would be noticed only when a player opens that view. If the code
-// assembles a path, its beginning must match.
+// Without this test, a wrong path in the code would be noticed only when a player opens that view. If the code builds a
+// path from parts, the test checks only its beginning.
 TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
     const auto built = Built();
     std::set<std::string> folders;

@@ -17,8 +17,8 @@
 #include "Pelmora.Presentation/Travel/TravelPageView.h"
 #include "Pelmora.Presentation/Trucks/TrucksPageView.h"
 
-// A second tap on the same position must not press a costly button that has just appeared there. A button whose action
-// cannot be undone must also be more than a finger's width away.
+// A second tap on the same position must not press a costly button that has just appeared there. If the button's action
+// cannot be undone, the button must also be more than a finger's width away from the first tap.
 namespace Pelmora::Presentation {
 namespace {
 
@@ -52,8 +52,8 @@ Drawing Trucks() {
     return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
 }
 
-// The travel page with two locations only. A third one would have its "Visit" button where the home page has the button
-// that opens this page. Pressing it by mistake does no harm, since travelling back costs nothing.
+// The travel page with only two locations. The "Visit" button of a third one would fail the test: it lies where the
+// home page has its travel button. The game allows that, because travelling back costs nothing.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
     for (const auto& location : std::span(Core::Domain::TravelCatalog::Today()->Locations()).first(2))
@@ -146,9 +146,9 @@ Drawing Run() {
     };
 }
 
-// A way from a button to a costly button that appears when it is pressed.
+// Two buttons: pressing the first makes a costly one appear.
 struct Way {
-    std::string_view Leads, Costs;  // parts of the ids of the first and of the costly button
+    std::string_view Leads, Costs;  // parts of the ids of the pressed and the costly button
     std::function<Drawing()> Page;
     bool IsForGood = false;  // the costly button's action cannot be undone
 
@@ -231,6 +231,7 @@ TEST_P(StrayPressTests, SecondTapPressesNoCostlyButton) {
                 const auto costly = Controls(stage, costs);
                 found += !costly.empty();
                 for (const auto& one : costly) nearest = std::min(nearest, Distance(Stage::OnScreen(one), place));
+                // The player taps again at once, in the same position or a little beside it.
                 for (const Vec2 slip : Slips)
                     for (const Vec2 press : {place, place + slip}) {
                         Gui::Advance(0.45);

@@ -19,6 +19,7 @@ using Platform::World;
 const std::string Home(PelmoraMusicCatalog::Home), Truck2 = "Shared/Audio/Bgm/truck2";
 
 constexpr int Fade = 44100 / 2;  // half a second in audio frames, after which earlier music has faded out
+constexpr bool Playing = false, Suspended = true;  // how a session begins
 
 // The position in the music at this path, as an index of its samples; -1 if other music or nothing is playing.
 int PositionIn(const std::string& path) {
@@ -28,7 +29,7 @@ int PositionIn(const std::string& path) {
     Listen(Fade);
     const auto heard = Listen(512);
     const auto found = std::search(track.begin(), track.end(), heard.begin(), heard.end(),
-        [](float of, float now) { return std::abs(of * 0.25f - now) < 1e-6f; });
+        [](float original, float played) { return std::abs(original * 0.25f - played) < 1e-6f; });
     return found == track.end() || IsSilent(heard) ? -1 : static_cast<int>(found - track.begin());
 }
 
@@ -46,14 +47,14 @@ protected:
 
 TEST_F(MusicTest, OnlyTheNewestSessionControlsTheMusic) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
-    auto home = player.Acquire({}, false);
+    auto home = player.Acquire({}, Playing);
     home->SetPage(Home);
     Listen(44100);
     home->SetPage(Home);
     const int before = PositionIn(Home);
     EXPECT_GT(before, 44100) << "the same music goes on from page to page";
 
-    auto truck = player.Acquire({}, false);
+    auto truck = player.Acquire({}, Playing);
     home->SetPage(Truck2);
     home->SetEnabled(false);
     home->SetSuspended(true);
@@ -67,24 +68,24 @@ TEST_F(MusicTest, OnlyTheNewestSessionControlsTheMusic) {
     truck.reset();
     Listen(Fade);
     EXPECT_TRUE(IsSilent(Listen(44100))) << "without an owner the music waits";
-    const auto next = player.Acquire({}, false);
+    const auto next = player.Acquire({}, Playing);
     const int resumed = PositionIn(Truck2);
     EXPECT_GE(resumed, travelling);
     EXPECT_LE(resumed, travelling + 2 * Fade + 4096) << "and goes on where it was";
 }
 
 TEST_F(MusicTest, NextSessionKeepsTheMusicSetting) {
-    auto session = player.Acquire(false, false);
+    auto session = player.Acquire(false, Playing);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
-    session = player.Acquire({}, false);
+    session = player.Acquire({}, Playing);
     EXPECT_FALSE(player.MusicEnabled());
     session->SetEnabled(true);
     EXPECT_GE(PositionIn(Home), 44100) << "silent music plays on";
 }
 
 TEST_F(MusicTest, StartsWhenTheSessionResumesItAndAllAdsHaveEnded) {
-    const auto session = player.Acquire({}, true);
+    const auto session = player.Acquire({}, Suspended);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));
     auto first = player.SuspendForFullscreenAd(), second = player.SuspendForFullscreenAd();
@@ -98,7 +99,7 @@ TEST_F(MusicTest, StartsWhenTheSessionResumesItAndAllAdsHaveEnded) {
 }
 
 TEST_F(MusicTest, PausesWhileTheWindowIsMinimized) {
-    const auto session = player.Acquire({}, false);
+    const auto session = player.Acquire({}, Playing);
     session->SetPage(Home);
     const int before = PositionIn(Home);
     World::Current().Pause(true);
@@ -110,7 +111,7 @@ TEST_F(MusicTest, PausesWhileTheWindowIsMinimized) {
 }
 
 TEST_F(MusicTest, SessionDoesNothingAfterTheMusicPlayerIsDestroyed) {
-    const auto session = player.Acquire({}, false);
+    const auto session = player.Acquire({}, Playing);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();
     session->SetPage(Home);

@@ -71,7 +71,7 @@ TEST(CanvasTests, BackButtonStaysInTheUpperLeftCorner) {
     ExpectNear(area({"", {2048, 1536}, {40, 20, 2008, 1516}}), {55.6f, 29, 120, 120});
 }
 
-TEST(CurvesTests, PopupsAndStarsOvershootAndFontSizesAreWholePixels) {
+TEST(CurvesTests, CalculatesPopupScaleStarScaleAndFontSize) {
     EXPECT_FLOAT_EQ(PopupScale(0), 0.82f);
     EXPECT_NEAR(PopupScale(0.5f), 1.0158, 0.0001);
     EXPECT_EQ(PopupScale(1), 1);

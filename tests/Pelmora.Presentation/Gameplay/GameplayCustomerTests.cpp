@@ -66,17 +66,22 @@ TEST(GameplayCustomerQueueTests, CustomersNeitherJumpNorOverlap) {
     for (int run = 0; run < 40; ++run) {
         Truck truck;
         GameplayCustomerQueue queue;
-        std::map<std::int64_t, float> before;
+        std::map<std::int64_t, float> lastPositions;
         unsigned random = run * 7919 + 1;
         const auto roll = [&](int below) {
             return static_cast<int>((random = random * 1664525 + 1013904223) >> 8) % below;
         };
-        std::int64_t last = 0, arrival = 0, service = 4000;
+        std::int64_t last = 0, nextArrival = 0, nextService = 4000;
         for (std::int64_t now = 0; now < 120'000; now += 15 + roll(4)) {
-            if (now >= arrival) truck.Arrive(now), arrival = now + 738 + roll(4000);
-            if (now >= service && !truck.Customers.empty())
-                truck.Serve(roll(static_cast<int>(truck.Customers.size())), now), ++reactions,
-                    service = now + 300 + roll(3000);
+            if (now >= nextArrival) {
+                truck.Arrive(now);
+                nextArrival = now + 738 + roll(4000);
+            }
+            if (now >= nextService && !truck.Customers.empty()) {
+                truck.Serve(roll(static_cast<int>(truck.Customers.size())), now);
+                ++reactions;
+                nextService = now + 300 + roll(3000);
+            }
             const auto customers = truck.Shown(now);
             queue.Update(now, customers);
 
@@ -84,12 +89,12 @@ TEST(GameplayCustomerQueueTests, CustomersNeitherJumpNorOverlap) {
             for (const auto& customer : customers) {
                 const float x = queue.At(customer.Sequence).X;
                 if (ahead) ASSERT_GE(x - *ahead, 420.9f) << "run " << run << " at " << now;
-                if (const auto known = before.find(customer.Sequence); known != before.end()) {
+                if (const auto known = lastPositions.find(customer.Sequence); known != lastPositions.end()) {
                     ASSERT_LE(x, known->second);
                     ASSERT_GE(x, known->second - 0.67f * (now - last));
                     if (customer.Mood == Mood::Served) ASSERT_EQ(x, known->second);
                 }
-                before[customer.Sequence] = x;
+                lastPositions[customer.Sequence] = x;
                 ahead = x;
             }
             last = now;

@@ -146,7 +146,7 @@ TEST(GameplayHitRegionTests, OnlyOpaquePixelsAcceptPresses) {
     EXPECT_EQ(pressed, 1);
 }
 
-TEST(GameplayTipJarTests, ShowsItsCoinsHopsAndWobbles) {
+TEST(GameplayTipJarTests, ShowsCoinsAndMovesWhenPressedOrFull) {
     GameplayTipJarState jar{.Coins = 9, .BouncedAt = 1000, .RemindedAt = 1000};
     int collected = 0;
     Stage stage([&](const Canvas& page) { collected += GameplayTipJarView::Draw(page, {100, 900}, jar, 1160); });

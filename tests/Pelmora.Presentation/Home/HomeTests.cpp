@@ -37,7 +37,7 @@ TEST_P(HomeTests, EveryButtonCanBePressedOnEveryScreen) {
     EXPECT_EQ(std::ranges::count(drawn, "Shared/UI/star-yellow", &GameplayDrawObservation::Id), 2);
 }
 
-TEST(HomeTests, GiftPopupCannotBeClosedWhileAClaimIsRequired) {
+TEST(HomeTests, GiftPopupCanRequireAClaimBeforeItCloses) {
     FirstHomeGiftView view;
     auto phase = FirstHomeGiftPhase::Available;
     auto rule = FirstHomeGiftPresentationRule::RequireClaimBeforeClose;

@@ -78,7 +78,7 @@ TEST(CelebrationTests, ConfettiPoppersAppearInBothLowerCorners) {
     EXPECT_NEAR(screen.Map({left.X, left.Y, 0, 0}).Y, 770, 0.01);
 }
 
-TEST(CurrencyPurchaseTests, RecognisesMissingCoinsOrGems) {
+TEST(CurrencyPurchaseTests, RecognisesMessagesAboutMissingCoinsOrGems) {
     using namespace CurrencyPurchasePresentation;
     EXPECT_EQ(Alpha(5, 5), 1);
     EXPECT_EQ(Alpha(4, 5), 0.3f);

@@ -53,7 +53,7 @@ struct Visit {
     }
 };
 
-TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryScreen) {
+TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryDevice) {
     for (const auto& screen : {Tablet, Monitor, Phone, LongPhone}) {
         SCOPED_TRACE(screen.Name);
         Visit visit(screen, "ja");
@@ -120,7 +120,7 @@ TEST(ShopViewTests, ShelfDistinguishesTapsFromDrags) {
     EXPECT_EQ(top(), before) << "the shelf stands still behind a popup";
 }
 
-TEST(ShopViewTests, ShelfShowsOnlyAvailableAndLockedItems) {
+TEST(ShopViewTests, HidesOwnedItemsAndThoseNeedingAnother) {
     Visit visit;
     visit.Set(0, Purchased);
     visit.Set(2, HiddenByPrerequisite);

@@ -65,7 +65,7 @@ public:
         const auto* found = Find(id);
         return found ? found->Text : "(nothing)";
     }
-    // The area of something on the screen, in pixels; empty if it is not drawn.
+    // The area of the picture, text or control with this id, in pixels; empty if the view does not draw it.
     Rect Area(std::string_view id) {
         const auto* found = Find(id);
         return found ? OnScreen(*found) : Rect{};
@@ -86,7 +86,7 @@ public:
         return true;
     }
     void Tap(Vec2 at) { Drag(at, at); }
-    // Presses at `from` and releases at `to`, after one second, so that controls accept the press.
+    // Waits one second, so that controls accept the press. Then presses at `from` and releases at `to`.
     void Drag(Vec2 from, Vec2 to) {
         Paint();
         Gui::Advance(1);

@@ -65,8 +65,8 @@ public:
         return found ? found->Text : "(nothing)";
     }
 
-    // Presses the middle of a control, after one second, so that the control accepts the press. Returns false if there
-    // is no such control.
+    // Waits one second, so that the control accepts the press. Then presses its middle. Returns false if there is no
+    // such control.
     bool Press(std::string_view id) {
         if (!Find(id, "hit")) return false;
         Platform::Gui::Advance(1);

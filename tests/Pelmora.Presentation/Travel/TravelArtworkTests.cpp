@@ -7,7 +7,7 @@
 namespace Pelmora::Presentation::TravelPageArtwork {
 namespace {
 
-TEST(TravelPageArtworkTests, EveryPictureExistsAtItsSize) {
+TEST(TravelPageArtworkTests, PicturesHaveTheExpectedSizes) {
     // Each location has 46 pictures: a preview, and five backgrounds and five customers with their icons.
     EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
     EXPECT_EQ(Sizes().Problems(), std::vector<std::string>{});

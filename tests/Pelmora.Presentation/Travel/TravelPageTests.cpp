@@ -41,7 +41,7 @@ TEST_F(TravelPageTests, CardsOfferOnlyPossibleActions) {
     EXPECT_EQ(actions, (Actions{"calendar 1", "visit 0"}));
 }
 
-TEST_F(TravelPageTests, UnlockingALocationNeedsStarsAndCoins) {
+TEST_F(TravelPageTests, UnlockingALocationNeedsATruckWithStars) {
     ASSERT_TRUE(stage.Press("travel.location1.unlock"));
     EXPECT_EQ(stage.Text("travel.unlock.title"), "Unlock Woodland");
     EXPECT_EQ(stage.Text("travel.unlock.requirement"), "Unlock requirements:\nGet any Pelmora to 5 stars.");
