@@ -56,9 +56,10 @@ void GameplayCommonSoundEffectCoordinator::OnRemainingTimeChanged(
     std::int64_t previousMilliseconds, std::int64_t currentMilliseconds) {
     if (previousMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("previousMilliseconds");
     if (currentMilliseconds < 0) throw Platform::ArgumentOutOfRangeException("currentMilliseconds");
-    const bool begins = previousMilliseconds > CountdownStartsAtMilliseconds && currentMilliseconds > 0 &&
-        currentMilliseconds <= CountdownStartsAtMilliseconds;
-    if (!begins || countdownPlayed) return;
+    const bool isOver = currentMilliseconds == 0;
+    const bool begins =
+        previousMilliseconds > CountdownStartsAtMilliseconds && currentMilliseconds <= CountdownStartsAtMilliseconds;
+    if (!begins || isOver || countdownPlayed) return;
     countdownPlayed = true;
     player.Play(Cue::Countdown);
 }

@@ -17,7 +17,7 @@ public:
 
     // Creates a session that now controls the music. If `musicEnabled` is none, the music setting stays as it was.
     std::shared_ptr<IPelmoraMusicSession> Acquire(std::optional<bool> musicEnabled, bool initiallySuspended);
-    // Pauses the music until the returned pointer is destroyed, whatever the session asks for.
+    // Pauses the music until the returned pointer is destroyed, even if the session resumes the music before.
     std::shared_ptr<void> SuspendForFullscreenAd();
 
     bool MusicEnabled() const { return enabled; }
@@ -36,7 +36,7 @@ private:
 
     Platform::AudioSource source;
     const Session* owner = nullptr;
-    std::string current;  // resource path of the present music
+    std::string current;  // resource path of the music that is playing or paused
     bool enabled = true;
     bool ownerSuspended = true;
     bool minimized = false;

@@ -31,7 +31,7 @@ public:
     // So far only tests use it.
     void RegisterSfxSource(const std::shared_ptr<Platform::AudioSource>& source);
 
-    // Loads the sounds of the whole game and of trucks. The task ends when all can be played without delay.
+    // Loads `ofTrucks` and the game's shared sounds. The task ends when all of them can be played without delay.
     Platform::Task<> PrepareAsync(std::vector<PelmoraSfxCue> ofTrucks = {});
 
     void OnCreate() override;

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Presentation {
 
-// The native sizes of pictures that a view chooses by number. The view's layout relies on these sizes, so a test checks
-// them with Problems().
+// The native sizes of pictures that have numbers in their paths, such as "location1/c2-0". The layout of a view relies
+// on these sizes, so a test checks them with Problems().
 class ArtworkSizes {
 public:
     struct Size {
@@ -27,7 +27,7 @@ public:
 
     const std::vector<Entry>& Entries() const { return entries; }
     bool Contains(std::string_view path) const { return sizes.contains(path); }
-    // Returns the path itself. Throws an InvalidOperationException if the picture is not registered.
+    // Checks a path and returns it. Throws an InvalidOperationException if the picture is not registered.
     const std::string& Require(std::string_view path) const;
     Size NativeSize(std::string_view path) const;
     // Throws an InvalidOperationException if the picture is not registered, `texture` is null or its size is different.

@@ -15,7 +15,7 @@ using Platform::Task;
 std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw) {
     std::set<std::string> pictures;
     auto* const renderer = Platform::Painter::Renderer();
-    Platform::Painter::SetRenderer(nullptr);
+    Platform::Painter::SetRenderer(nullptr);  // nothing is painted
     Platform::Event repaint{.IsRehearsal = true};
     Platform::Gui::RunPass(repaint, Platform::Phone::Screen(), "rehearsal", [&] {
         draw([&](const GameplayDrawObservation& drawn) {

@@ -13,10 +13,10 @@
 // Loads pictures and sounds before they are needed, in parallel on the worker threads.
 namespace Pelmora::Presentation::AssetWarmup {
 
-// Returns the paths of all pictures that `draw` would show now. Calls it once without painting anything on the screen.
+// Returns the paths of all pictures that `draw` uses. Calls `draw` once, without painting anything on the screen.
 std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw);
 
-// The task ends when all pictures are ready to be drawn. A missing one is skipped and named in the log.
+// Loads pictures. The task ends when all are ready to be drawn. Missing pictures are skipped and named in the log.
 Platform::Task<> PrepareTextures(
     std::vector<std::string> paths, Platform::WorkerTurn turn = Platform::WorkerTurn::Next);
 // Starts to load pictures that may be needed soon. Everything that is needed now is loaded first.

@@ -3,7 +3,7 @@
 namespace Pelmora::Presentation {
 
 Rect BackButtonArea(const Canvas& page, Vec2 inset) {
-    // Long screens have round corners, which would cut off the button.
+    // Phones have round corners, which would cut off the button.
     if (page.IsPhone()) inset.X += 60;
     const Vec2 corner = page.Unmap(page.CornerArea()).Position();
     return {corner.X + inset.X, corner.Y + inset.Y, 200, 200};

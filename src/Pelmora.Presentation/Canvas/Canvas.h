@@ -66,8 +66,8 @@ public:
     // A copy whose buttons make no tap sound, for buttons with a sound of their own.
     Canvas Silent() const;
 
-    // Draws a picture at its native size times `zoom`. The log names a picture that is missing or does not match
-    // `area`. A plain shape replaces a missing one.
+    // Draws a picture into `area`, which must have the picture's native size times `zoom`. If the size differs, the log
+    // names the picture. If the picture is missing, draws a plain shape instead.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
     // Draws a text in the font of the player's language and shrinks it until it fits. The log names a text that does
     // not fit even at the smallest size.
@@ -88,7 +88,7 @@ public:
     // A button that spends, deletes or replaces something. It ignores the second press of a double click.
     bool CostlyButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
-    // Sends the observer a state for tests that the pictures do not show, such as "Claimed" for a gift.
+    // Tells tests a state that they cannot see in the pictures, such as "Claimed" for a gift.
     void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
 
     const DrawObserver& Observer() const;

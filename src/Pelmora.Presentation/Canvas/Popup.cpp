@@ -10,7 +10,7 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // The fitted area reaches equally far to both sides of the panel, so that the panel stays in the middle.
+    // Fits an area that is symmetric around the panel, so that the panel stays in the middle.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});
@@ -43,7 +43,8 @@ PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupO
 }
 
 PopupScope::~PopupScope() {
-    // A popup below another one is disabled and leaves the taps to the upper one.
+    // Taps that missed this popup's buttons must not reach the page. A popup below another one is disabled and leaves
+    // the taps to the upper popup.
     if (Gui::IsEnabled() && Gui::Current().IsInput()) Gui::Use();
 }
 

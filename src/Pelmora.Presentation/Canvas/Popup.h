@@ -25,7 +25,7 @@ public:
     void Reset() { SetIdentity({}); }
     const std::string& Identity() const { return identity; }
     float Progress() const;
-    // The popup's present scaling about the centre of its panel, in the same units as `panel`.
+    // The matrix that scales the popup about the centre of `panel` while it opens.
     Platform::Matrix Matrix(const Rect& panel) const;
 
 private:
@@ -37,8 +37,8 @@ private:
 struct PopupFrame {
     std::string_view Id;  // such as "gift"; the dimmed background then has the id "gift.dimmer"
     Rect Panel;
-    // The panel with everything that sticks out of it. The popup is moved or shrunk until the safe area contains all of
-    // this. Empty if the caller has already fitted the page's canvas.
+    // The panel with everything that sticks out of it. The popup is moved or shrunk until all of this lies inside the
+    // safe area. Empty if the popup must keep its position and size.
     Rect Group;
     Color Dimmer = PlayerColors::Dimmer;
 };

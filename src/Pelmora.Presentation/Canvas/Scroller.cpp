@@ -8,22 +8,23 @@ namespace Pelmora::Presentation {
 using Platform::EventType;
 
 void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
-    const float most = std::max(0.f, contentLength - Along(area.Size()));
-    offset = std::clamp(offset, 0.f, most);
+    const float mostOffset = std::max(0.f, contentLength - Along(area.Size()));
+    offset = std::clamp(offset, 0.f, mostOffset);
     const auto event = Gui::Current();
-    const auto end = [&] {
+    const auto endDrag = [&] {
         if (dragging && Gui::HotControl() == Gui::IdOf(id)) Gui::SetHotControl(Gui::NoControl);
         pressed = dragging = false;
     };
-    if (!enabled || !Gui::IsEnabled() || event.RawType == EventType::Ignore) return end();
+    const bool isCancelled = event.RawType == EventType::Ignore;
+    if (!enabled || !Gui::IsEnabled() || isCancelled) return endDrag();
 
     // A release anywhere on the screen ends the drag, even if another control has used the event.
     if (event.RawType == EventType::MouseUp) {
         if (dragging) Gui::Use();
-        return end();
+        return endDrag();
     }
-    const bool over = area.Contains(event.Pointer) && Gui::Clip().Contains(event.Pointer);
-    if (event.Type == EventType::MouseDown && over && Gui::HotControl() == Gui::NoControl) {
+    const bool isInside = area.Contains(event.Pointer) && Gui::Clip().Contains(event.Pointer);
+    if (event.Type == EventType::MouseDown && isInside && Gui::HotControl() == Gui::NoControl) {
         pressed = true;
         pressedAt = Along(event.Pointer);
         offsetAtPress = offset;
@@ -32,11 +33,11 @@ void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
         if (!dragging && std::abs(moved) <= TapPixels) return;
         dragging = true;
         Gui::SetHotControl(Gui::IdOf(id));
-        offset = std::clamp(offsetAtPress - moved, 0.f, most);
+        offset = std::clamp(offsetAtPress - moved, 0.f, mostOffset);
         Gui::Use();
     } else if (event.Type == EventType::ScrollWheel && !pressed) {  // scrolls even if the pointer is elsewhere
         const float turned = std::abs(event.Wheel.X) > std::abs(event.Wheel.Y) ? event.Wheel.X : event.Wheel.Y;
-        offset = std::clamp(offset + turned * WheelPixels, 0.f, most);
+        offset = std::clamp(offset + turned * WheelPixels, 0.f, mostOffset);
         Gui::Use();
     }
 }

@@ -11,8 +11,8 @@
 namespace Pelmora::Presentation {
 
 struct GameplayDrawObservation;
-// Gets a record of each thing that a view draws. Tests and the gallery check layouts in this way. An observer may
-// change a record before it passes it on.
+// Gets a record of each thing that a view draws. Tests and the gallery check layouts in this way. The observer may
+// change the record.
 using DrawObserver = std::function<void(GameplayDrawObservation&)>;
 
 // The native size of a picture, in pixels.

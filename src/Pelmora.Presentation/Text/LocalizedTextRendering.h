@@ -61,7 +61,8 @@ float CalcHeight(std::string_view text, const TextStyle& source, float width);
 // Returns the style with the largest font size at which the text fits, between 65 % and 100 % of the size in `source`.
 // English texts keep their size unless `includeEnglish` is true.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
-// Shrinks a rich text with its own font sizes until it fits. `textAtScale` must build the text with all sizes scaled.
+// Shrinks a rich text that contains font sizes until it fits. `textAtScale` must return the text with all these sizes
+// multiplied by its argument.
 // So far only tests use it.
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);
