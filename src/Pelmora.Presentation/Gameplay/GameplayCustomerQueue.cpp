@@ -9,8 +9,9 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than new customers, who walk in
+constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than new customers come to the queue
 constexpr std::int64_t StepMilliseconds = 300;
+constexpr int WaitingFrame = 2, HappyFrame = 3, UpsetFrame = 4;
 
 }  // namespace
 
@@ -22,11 +23,12 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
     for (const auto& customer : customers) {
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
         const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
-        const float nearest = next.empty() ? customer.X : next.back().X + Distance;
+        const bool reacts = !walksIn && !waits;
+        const float closest = next.empty() ? customer.X : next.back().X + Distance;  // to the customer ahead
         const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
         Walker walker = known != walkers.end()
             ? *known
-            : Walker{.Sequence = customer.Sequence, .X = std::max(customer.X, nearest), .CameWalking = walksIn};
+            : Walker{.Sequence = customer.Sequence, .X = std::max(customer.X, closest), .CameWalking = walksIn};
         const float before = walker.X;
         walker.Mood = customer.Mood;
         if (waits && walker.OrderShownAt < 0) {
@@ -38,11 +40,12 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float target = revealsOrder ? std::max(customer.X, walker.OrderShownX) : customer.X;
-            walker.X = std::min(before, std::max({target, nearest, before - passed * UnitsPerMillisecond}));
+            // The queue begins on the left, so customers only walk to the left.
+            walker.X = std::min(before, std::max({target, closest, before - passed * UnitsPerMillisecond}));
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
         if (walker.X == before && passed > 0) walker.WalkingSince = -1;
-        isReactionAhead |= !walksIn && !waits;
+        isReactionAhead |= reacts;
         next.push_back(walker);
     }
     std::swap(walkers, next);
@@ -52,11 +55,11 @@ GameplayCustomerQueue::Pose GameplayCustomerQueue::At(std::int64_t sequence) con
     const auto found = std::ranges::find(walkers, sequence, &Walker::Sequence);
     if (found == walkers.end()) return {};
     const Walker& walker = *found;
-    if (walker.Mood == GameplayCustomerMood::Served) return {walker.X, 3};
-    if (walker.Mood == GameplayCustomerMood::Failed) return {walker.X, 4};
+    if (walker.Mood == GameplayCustomerMood::Served) return {walker.X, HappyFrame};
+    if (walker.Mood == GameplayCustomerMood::Failed) return {walker.X, UpsetFrame};
     if (walker.WalkingSince >= 0)
         return {walker.X, static_cast<int>((now - walker.WalkingSince) / StepMilliseconds % 2)};
-    return {walker.X, 2};
+    return {walker.X, WaitingFrame};
 }
 
 }  // namespace Pelmora::Presentation

@@ -29,7 +29,7 @@ public:
     void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
     Pose At(std::int64_t sequence) const;
 
-    // For this time after its order has appeared, a new customer does not move up in the queue.
+    // A new customer does not move up in the queue before the order has been visible for this time.
     static constexpr std::int64_t OrderRevealMilliseconds = 300;
 
 private:

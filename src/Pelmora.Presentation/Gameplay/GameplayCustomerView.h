@@ -36,8 +36,8 @@ public:
     // Draws an empty bubble with the customer's remaining patience, from 0 to 1. The caller draws the ordered items.
     GameplayOrderBubble DrawBubble(const Canvas& customers, float x, int itemCount, float patience);
 
-    // The colour of the patience display at a point of the unit circle, y upwards. Used-up patience fills the circle
-    // clockwise.
+    // The colour of one point of the patience display, a circle that fills clockwise. `x` and `y` go from -1 to 1, `y`
+    // upwards.
     static Color PieColor(int percentLeft, float x, float y);
 
 private:

@@ -16,7 +16,7 @@ constexpr Rect Back{227, 24, 200, 200}, Pause{450, 24, 200, 200}, Bar{2028, 87, 
 constexpr LabelStyle Value{.Size = 70};
 constexpr LabelStyle TrashLabel{.Size = 64, .Font = LabelFont::SemiBold};
 
-// Joins the two parts of a path without allocating memory, since paths are needed in every pass.
+// Joins the two parts of a path without allocating memory, since every GUI pass needs paths.
 class Path {
 public:
     Path(std::string_view folder, std::string_view name) : length(folder.size() + name.size()) {
@@ -58,6 +58,7 @@ void DrawSatisfaction(const Canvas& row, const GameplayFooterState& state) {
     if (const float part = std::clamp(state.Satisfaction / 100.f, 0.f, 1.f); part > 0) {
         const Rect filled{Bar.X, Bar.Y, Bar.Width * part, Bar.Height};
         const Gui::ClipScope cut(row.Map(filled));
+        // In this scope, positions count from the upper left corner of `filled`.
         row.Placed({}, row.Scale()).Art("Truck0/UI/progressbar-mid", {0, 0, Bar.Width, Bar.Height});
     }
     row.Art("Truck0/UI/progressbar-cover", Bar);

@@ -28,17 +28,19 @@ bool GameplayModalView::DrawPause(
     const float bar = screen.Viewport().YMax() - GameplayFooterView::Height * screen.Scale();
     room.Height = std::min(room.YMax(), bar) - room.Y;
     const bool hasBanner = slot && slot->HasBanner();
-    const Rect banner = PauseMrecRect(room), place = screen.Unmap(banner);
+    const Rect bannerPixels = PauseMrecRect(room), banner = screen.Unmap(bannerPixels);
 
     const Vec2 middle = screen.Unmap(screen.SafeArea()).Center();
-    const float zoom = hasBanner ? ResumeWidth * place.Width / ResumeSize.X : ResumeAlone;
+    const float zoom = hasBanner ? ResumeWidth * banner.Width / ResumeSize.X : ResumeAlone;
     const Vec2 size = ResumeSize * zoom;
     const Rect resume{middle.X - size.X / 2,
-        hasBanner ? place.YMax() + ResumeGap * place.Height : middle.Y - size.Y / 2, size.X, size.Y};
-    const Rect group = hasBanner ? Rect{place.X, place.Y, place.Width, resume.YMax() - place.Y} : resume;
+        hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
+    const Rect panel = hasBanner ? Rect{banner.X, banner.Y, banner.Width, resume.YMax() - banner.Y} : resume;
 
-    PopupScope popup(screen, {.Id = "pause", .Panel = group, .Group = hasBanner ? Rect{} : resume}, opening);
-    if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(banner);
+    // PauseMrecRect() has already fitted the banner and the button, so the popup must not move them.
+    const Rect group = hasBanner ? Rect{} : resume;
+    PopupScope popup(screen, {.Id = "pause", .Panel = panel, .Group = group}, opening);
+    if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(bannerPixels);
     popup.Art("Truck0/UI/btn-resume", resume, zoom);
     popup.Label("pause.resume.text", {resume.X + 0.3f * resume.Width, resume.Y, 0.65f * resume.Width, resume.Height},
         resumeText, {.Size = 60 * zoom, .Font = LabelFont::SemiBold});

@@ -10,7 +10,8 @@ namespace Pelmora::Presentation {
 class IPauseMrecSlot {
 public:
     virtual ~IPauseMrecSlot() = default;
-    // Whether the pause dialog shows a banner. Called in every pass; the answer should not change during a pause.
+    // Whether the pause dialog shows a banner. The answer should stay the same during a pause: the dialog asks again in
+    // every pass and would move its button.
     virtual bool HasBanner() = 0;
     // Called in each repaint after the dialog has finished opening. `slot` is the banner's area in pixels.
     virtual void ReportVisible(const Rect& slot) = 0;
@@ -29,7 +30,7 @@ bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::
 GameplayReturnChoice DrawReturn(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view message, std::string_view leaveText);
 
-// The largest banner that fits into `area` together with the button below it. Both areas are in pixels.
+// The largest banner that fits into `area` together with the button below it. `area` and the result are in pixels.
 Rect PauseMrecRect(const Rect& area);
 
 }  // namespace GameplayModalView

@@ -8,8 +8,8 @@ namespace Pelmora::Presentation {
 
 struct GameplayTipJarState {
     int Coins = 0;
-    // When the player last pressed the jar, which then hops, and when the jar last reminded the player that it is full,
-    // which makes it wobble. In milliseconds of the run; -1 for never.
+    // The jar hops when the player has pressed it (BouncedAt), and wobbles to remind the player that it is full
+    // (RemindedAt). Both are the last time, in milliseconds of the run; -1 for never.
     std::int64_t BouncedAt = -1, RemindedAt = -1;
 };
 

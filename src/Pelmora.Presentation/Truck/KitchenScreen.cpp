@@ -18,12 +18,13 @@ float KitchenScreen::PatienceLeft(std::int64_t waitingSince, std::int64_t patien
 }
 
 void KitchenScreen::ListQueue(const QueuedKitchenRules& kitchen, Customers& list) const {
-    for (const auto& it : kitchen.Customers()) {
-        const auto mood = MoodOf(it.State);
-        const float x =
-            mood == GameplayCustomerMood::WalkingIn ? it.Arrival.XAt(Now()) : CustomerArrivalTimeline::TargetX(it.Slot);
-        list.push_back({{it.Sequence, mood, x}, it.ReactionSince, PatienceLeft(it.WaitingSince, kitchen.Patience()),
-            it.WantsSide ? 2 : 1});
+    for (const auto& customer : kitchen.Customers()) {
+        const auto mood = MoodOf(customer.State);
+        const float x = mood == GameplayCustomerMood::WalkingIn ? customer.Arrival.XAt(Now())
+                                                                : CustomerArrivalTimeline::TargetX(customer.Slot);
+        const float patience = PatienceLeft(customer.WaitingSince, kitchen.Patience());
+        const int itemCount = customer.WantsSide ? 2 : 1;
+        list.push_back({{customer.Sequence, mood, x}, customer.ReactionSince, patience, itemCount});
     }
 }
 

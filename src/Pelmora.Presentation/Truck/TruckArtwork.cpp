@@ -39,8 +39,8 @@ TruckArtwork::TruckArtwork(const std::string& folder) {
     for (const auto& asset : List("assets")) {
         const auto name = StoredFields(asset, "A picture").Text("id");
         const Rect area = BoxOf(asset);
-        if (area.Width <= 0 || area.Height <= 0 ||
-            !pictures.emplace(name, Picture{folder + "/gameplay/" + name, area}).second)
+        const bool isNew = pictures.emplace(name, Picture{folder + "/gameplay/" + name, area}).second;
+        if (!isNew || area.Width <= 0 || area.Height <= 0)
             throw InvalidDataException("A truck's picture has no size or is listed twice: " + name);
     }
 }

@@ -18,8 +18,8 @@ namespace {
 // The settlement page opens after this time, even if the ad before it never ends.
 constexpr std::chrono::seconds LongestAd{30};
 
-// The save refuses a change that is based on an outdated state and returns the new state for the next attempt. Another
-// program may change the save again before that.
+// The save refuses a change that is based on an outdated state, and returns the new state for the next attempt. Another
+// program may change the save again before that attempt.
 constexpr int Attempts = 10;
 
 }  // namespace
@@ -53,7 +53,7 @@ void TruckCareer::TakeNewer(const WalletSnapshot& latest) {
     wallet.GemBalance = latest.GemBalance;
 }
 
-// The location of a run
+// Run location
 
 Task<> TruckCareer::BeginRun(std::string_view name) {
     runId = (catalog->TruckId() + ".settlement.").append(name);
@@ -70,24 +70,25 @@ Task<> TruckCareer::FindLocationAsync() {
     const int request = ++locationRequests;
     const auto id = runId;
     locationLookup = LocationState::Loading;
+    const auto isNeeded = [&] { return request == locationRequests && !IsClosed(); };
     const auto& source = hooks.Player;
     try {
         if (source.Travel) {
             auto context = co_await source.Travel->CaptureTravelRunAsync(catalog->TruckId(), id, lifetime.Token());
-            if (request != locationRequests || IsClosed()) co_return;
+            if (!isNeeded()) co_return;
             if (context.RunId != id || context.TruckId != catalog->TruckId())
                 throw Platform::InvalidOperationException("Travel capture returned another run.");
             travel = std::make_shared<const Core::Domain::TravelRunContext>(std::move(context));
         }
         locationLookup = LocationState::Known;
     } catch (...) {
-        if (request != locationRequests || IsClosed()) co_return;
+        if (!isNeeded()) co_return;
         Platform::LogFailure("travel", std::current_exception());
         locationLookup = LocationState::Failed;
     }
 }
 
-// The earnings of a run
+// Run earnings
 
 void TruckCareer::Settle(const Core::Domain::RunSettlement& earned) {
     if (settlement != SettlementState::Open && settlement != SettlementState::Unsaved) return;
@@ -121,6 +122,7 @@ Task<> TruckCareer::ShowAdAsync() {
     try {
         co_await Platform::WithCancellation(hooks.BeforeSettlementAdAsync(runId, limit.Token()), limit.Token());
     } catch (const Platform::OperationCanceledException&) {
+        // The ad took too long, or the player has left.
     } catch (...) {
         Platform::LogFailure("ad before settlement", std::current_exception());
     }
@@ -142,7 +144,7 @@ Task<> TruckCareer::RewardAsync(std::string paidRunId) {
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
-    if (paidRunId != runId) co_return;
+    if (paidRunId != runId) co_return;  // the player has begun another run
     rewardRunning = false;
     if (!earned && !rewarded) Tell("settlement.rewarded.unavailable");
 }
@@ -185,12 +187,12 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
         Platform::LogFailure("purchase", std::current_exception());
         answer.reset();
     }
-    bool isUnknown = !answer;
-    if (isUnknown) {
-        // The purchase may have been saved before the failure: the wallet in the save tells.
+    bool isResultUnknown = !answer;
+    if (isResultUnknown) {
+        // The purchase may have been saved before the failure. The wallet in the save shows it.
         try {
             wallet = co_await ledger.LoadAsync({});
-            isUnknown = false;
+            isResultUnknown = false;
             if (Owns(itemId)) pending.reset();
         } catch (...) {
             Platform::LogFailure("purchase", std::current_exception());
@@ -204,7 +206,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
     }
     if (Refused) Refused();
     if (!answer) {
-        Tell(isUnknown ? "truck2.runtime.retry-purchase" : "trucks.purchase-retry");
+        Tell(isResultUnknown ? "truck2.runtime.retry-purchase" : "trucks.purchase-retry");
     } else if (answer->Outcome == TruckPurchaseOutcome::InsufficientFunds) {
         Tell(CurrencyPurchasePresentation::TextKey(catalog->RequirePurchase(itemId).Currency));
     } else {

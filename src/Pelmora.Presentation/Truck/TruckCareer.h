@@ -26,7 +26,7 @@ public:
 
     // Called after a purchase, with the number of items that the player owned before and owns now.
     std::function<void(std::size_t before, std::size_t now)> Purchased;
-    // Called when a purchase that has begun fails.
+    // Called when a purchase fails after Purchase() has returned true.
     std::function<void()> Refused;
     // Called when an ad has paid coins for the current run.
     std::function<void()> Rewarded;
@@ -54,7 +54,7 @@ public:
     // Saves the earnings of the run, once. After a failure, another call tries again with the same operation id.
     void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
-    // Whether an ad is shown between the end of the run and the settlement page.
+    // Whether the ad that precedes the settlement page is being shown.
     bool IsAdRunning() const { return adRunning; }
     // Shows an ad that pays extra coins for the run. They count even if they arrive after the ad.
     void RequestReward();
@@ -92,7 +92,7 @@ private:
     SettlementState settlement = SettlementState::Open;
     bool adRunning = false, rewardRunning = false, rewarded = false;
 
-    // A purchase that failed without a clear answer. Buying the item again reuses its operation id, so it is paid once.
+    // A purchase whose result is unknown. Buying the item again reuses its operation id, so the player pays only once.
     struct PendingPurchase {
         std::string ItemId, OperationId;
     };

@@ -7,20 +7,20 @@ namespace Pelmora::Presentation {
 void TruckCustomerLine::Update(std::int64_t nowMilliseconds, std::span<const TruckCustomer> customers) {
     using Core::Domain::CustomerArrivalTimeline;
     queueing.clear();
-    seen.clear();
+    visible.clear();
     for (const auto& customer : customers) {
-        const bool isDone =
+        const bool reacts =
             customer.Mood == GameplayCustomerMood::Served || customer.Mood == GameplayCustomerMood::Failed;
-        const auto ago = isDone ? nowMilliseconds - customer.ReactedAt : 0;
-        if (ago < CustomerArrivalTimeline::ReactionVisibleMilliseconds) seen.push_back(customer.Sequence);
-        if (ago < CustomerArrivalTimeline::PlaceKeptMilliseconds) queueing.push_back(customer);
+        const auto reactsFor = reacts ? nowMilliseconds - customer.ReactedAt : 0;
+        if (reactsFor < CustomerArrivalTimeline::ReactionVisibleMilliseconds) visible.push_back(customer.Sequence);
+        if (reactsFor < CustomerArrivalTimeline::PlaceKeptMilliseconds) queueing.push_back(customer);
     }
     queue.Update(nowMilliseconds, queueing);
 }
 
 void TruckCustomerLine::DrawBodies(const Canvas& screen, const Core::Domain::TravelRunContext* travel) {
     const Canvas canvas = GameplayCustomerView::CustomerCanvas(screen);
-    for (const auto sequence : seen) {
+    for (const auto sequence : visible) {
         const auto pose = queue.At(sequence);
         auto& path = art[sequence][pose.Frame];
         if (path.empty()) path = GameplayCustomerView::BodyArt(travel, sequence, pose.Frame);

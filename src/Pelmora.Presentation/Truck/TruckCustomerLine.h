@@ -53,7 +53,7 @@ public:
 
 private:
     std::vector<GameplayCustomer> queueing;
-    std::vector<std::int64_t> seen;
+    std::vector<std::int64_t> visible;
     GameplayCustomerQueue queue;
     GameplayCustomerView view;
     std::map<std::int64_t, std::array<std::string, 5>> art;  // paths of pictures, by customer and frame

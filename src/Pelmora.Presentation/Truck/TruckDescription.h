@@ -19,9 +19,9 @@ namespace Pelmora::Presentation {
 
 class TruckGameplayScreen;
 
-// Everything that the game knows about a truck, provided by the truck's own modules. Only three other types know single
-// trucks: FleetCards has an ad card for each of them, and PlayerParameterValues and CloudAdminAdjustment, two formats
-// for tools, have fields for the first three trucks.
+// Everything that the game knows about a truck, provided by the truck's own modules. Only three other types name
+// particular trucks: FleetCards has an ad card for each of them, and PlayerParameterValues and CloudAdminAdjustment,
+// two formats for tools, have fields for the first three trucks.
 struct TruckDescription {
     Core::Application::TruckContent Content;
 

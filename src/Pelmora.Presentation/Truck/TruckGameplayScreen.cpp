@@ -70,7 +70,7 @@ void TruckGameplayScreen::OnDisable() {
 void TruckGameplayScreen::Suspend(bool value) {
     if (!IsEnabled()) return;
     suspended = value;
-    pausedByPlayer |= value && page == Page::Run && run->Status() != RunStatus::Finished;
+    staysPaused |= value && page == Page::Run && run->Status() != RunStatus::Finished;
     UpdatePause();
 }
 
@@ -111,7 +111,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
 
 // Pauses the run while there is at least one reason for it, and continues the run when there is none.
 void TruckGameplayScreen::UpdatePause() {
-    const bool isPaused = suspended || pausedByPlayer || asksToLeave || page != Page::Run || unlocks.IsActive() ||
+    const bool isPaused = suspended || staysPaused || asksToLeave || page != Page::Run || unlocks.IsActive() ||
         career->LocationLookup() != TruckCareer::LocationState::Known || IsBlocked();
     if (run) run->SetPaused(isPaused);
     if (isPaused) clock.Reset();
@@ -131,7 +131,7 @@ void TruckGameplayScreen::UpdateMusic() {
     hooks.Music->SetSuspended(IsSilent());
 }
 
-// From one run to the next
+// Change of page
 
 // The task ends when the lookup of the run's location has succeeded or failed.
 Task<> TruckGameplayScreen::StartRun() {
@@ -142,7 +142,7 @@ Task<> TruckGameplayScreen::StartRun() {
     ShowRun(items);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
-    pausedByPlayer = suspended;
+    staysPaused = suspended;
     asksToLeave = false;
     clock.Reset();
     trash.Reset();
@@ -157,7 +157,7 @@ Task<> TruckGameplayScreen::StartRun() {
 void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
     settledAt = time;
-    // If the result could not be saved, it is not celebrated yet.
+    // The result is celebrated only when it has been saved.
     if (career->Settlement() == TruckCareer::SettlementState::Saved)
         sounds.EnterSettlement(run->Score().Stars, settledAt);
 }
@@ -236,8 +236,9 @@ void TruckGameplayScreen::OnGui() {
     const LocalizedTextRendering::Scope texts(*hooks.Localization);
     const Gui::EnabledScope pagesFirst(!IsBlocked());
     const Canvas& screen = ScreenCanvas();
-    if (leaves || (page != Page::Run && IsWorking())) Gui::Await();
-    const bool isPaused = page == Page::Run && pausedByPlayer && !asksToLeave && !unlocks.IsActive();
+    const bool isChangePending = leaves || (page != Page::Run && IsWorking());
+    if (isChangePending) Gui::Await();
+    const bool isPaused = page == Page::Run && staysPaused && !asksToLeave && !unlocks.IsActive();
     pauseOpening.SetIdentity(isPaused ? "pause" : "");
     returnOpening.SetIdentity(asksToLeave ? "return" : "");
 
@@ -300,7 +301,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
         case GameplayFooterButton::Pause:
             // A player who presses Escape twice to continue the run does not want to pause it again.
-            if (!Gui::IsSecondPress()) pausedByPlayer = !pausedByPlayer;
+            if (!Gui::IsSecondPress()) staysPaused = !staysPaused;
             break;
         case GameplayFooterButton::Trash:
             if (IsPlaying()) Discard();
@@ -312,7 +313,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
 
 void TruckGameplayScreen::DrawPause(const Canvas& screen) {
     if (!GameplayModalView::DrawPause(screen, pauseOpening, Text("gameplay.resume"), hooks.PauseBanner)) return;
-    pausedByPlayer = false;
+    staysPaused = false;
     UpdatePause();
 }
 

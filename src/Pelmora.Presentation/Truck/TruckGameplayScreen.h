@@ -33,8 +33,8 @@ public:
     TruckGameplayScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player);
     ~TruckGameplayScreen() override;
 
-    // Prepares a run or opens the shop. The caller must enable the screen when the task has ended. If the task fails,
-    // there is nothing to show.
+    // Prepares a run or opens the shop. The caller must enable the screen when the task has ended, but not if it has
+    // failed.
     Platform::Task<> OpenAsync(bool inShop);
     // Whether a page that changes the wallet, such as the exchange, may open above the shop now.
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
@@ -43,7 +43,7 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        // Refills the shop's shelf, even if TakeWallet() already has this revision: it does not update the items.
+        // Makes the shop fill its shelf again. TakeWallet() may have taken this revision before, but without the items.
         shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar during a run, nor the buttons of the settlement page.
@@ -57,7 +57,7 @@ public:
     // Whether everything is saved.
     bool MayQuit() const { return !career->IsSaving(); }
 
-    // Lets a test see what is drawn.
+    // Sends a record of everything that the screen draws to this observer. For tests and the gallery.
     void Observe(DrawObserver observer);
 
     void OnUpdate(double seconds) override;
@@ -131,7 +131,7 @@ private:
     FrameClock clock;
     Page page = Page::Run;
     bool suspended = false;  // the game's window is minimized or has no focus
-    bool pausedByPlayer = false;  // also set when the window loses its focus, so that the run stays paused
+    bool staysPaused = false;  // until the player continues the run; also set when the window loses its focus
     bool asksToLeave = false;
     bool leaves = false;  // the screen closes as soon as everything is saved
     // The last command has served a dish or thrown it away. The second press of a double click must not do anything to

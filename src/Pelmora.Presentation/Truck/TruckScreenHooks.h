@@ -43,11 +43,11 @@ struct TruckScreenHooks {
     IPauseMrecSlot* PauseBanner = nullptr;
     // Shows an ad after a run has been saved, before the settlement page opens.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
-    // Shows an ad that pays coins for a run. `paid` gets the wallet that includes these coins. This may happen long
-    // after the task has ended with false, which only means that no coins have been paid yet.
+    // Shows an ad that pays extra coins for a run. When they are paid, calls `paid` with the new wallet. Returns false
+    // if they are not paid yet: `paid` may still be called long after that.
     using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
     std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
-    // The coins that such an ad pays for a run with these earnings; none while no ad is available.
+    // The extra coins that an ad pays for a run with these earnings; none while no ad is available.
     std::function<std::optional<std::int64_t>(std::int64_t totalCoins)> SettlementReward;
 };
 
