@@ -81,7 +81,7 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
     };
     for (const auto& [key, amount] : {std::pair{"cloud.coins", progress.Coins}, {"cloud.gems", progress.Gems}})
         facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsNothing = amount == 0});
-    facts.push_back({});  // an empty line
+    facts.push_back({});  // leaves a line empty
     for (const auto& truckId : truckIds) {
         const auto level = progress.TruckLevels.find(truckId);
         const auto* travel = progress.Travel->FindTruck(truckId);
@@ -119,13 +119,13 @@ std::string Without(const Facts& facts, const Facts& others) {
     return text;
 }
 
-// Draws the items that only one save has: up to six pictures, or five and the number of the others.
+// Draws up to six items. If there are more, draws five and the number of the others, such as "+3".
 void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::string>& pictures) {
     constexpr std::size_t most = 6;
     constexpr float zoom = 0.4f, step = SummaryWidth / most;
     const Vec2 size = ShopView::ProductSize * zoom;
     const auto columns = std::min(pictures.size(), most);
-    const auto drawn = pictures.size() > most ? most - 1 : columns;  // the last column may be needed for the number
+    const auto drawn = pictures.size() > most ? most - 1 : columns;  // the last column may have to show "+3"
     const auto place = [&](std::size_t index) {
         const float middle =
             SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(columns - 1) / 2);
@@ -144,15 +144,17 @@ struct Words {
 Words WordsOf(const CloudQuestion& question) {
     const auto &owner = question.Owner, &newcomer = question.Newcomer;
     if (!owner.empty())
-        return {ResolveFormatted("cloud.new.title", {newcomer}),
-            question.IsCloudDamaged ? Resolve("cloud.damaged") : ResolveFormatted("cloud.new.subtitle", {owner}),
-            {owner, newcomer}, {"cloud.new.copy", "cloud.new.begin"}};
-    return {Resolve("cloud.title"),
-        (question.IsCloudDamaged ? Resolve("cloud.damaged") + "\n" : "") +
+        return {.Title = ResolveFormatted("cloud.new.title", {newcomer}),
+            .Subtitle =
+                question.IsCloudDamaged ? Resolve("cloud.damaged") : ResolveFormatted("cloud.new.subtitle", {owner}),
+            .Names = {owner, newcomer},
+            .AnswerKeys = {"cloud.new.copy", "cloud.new.begin"}};
+    return {.Title = Resolve("cloud.title"),
+        .Subtitle = (question.IsCloudDamaged ? Resolve("cloud.damaged") + "\n" : "") +
             (question.IsLocalUnclaimed ? ResolveFormatted("cloud.subtitle.new", {Resolve("cloud.later")})
                                        : Resolve("cloud.subtitle")),
-        {Resolve("cloud.local"), Resolve("cloud.remote")},
-        {"cloud.choose-local", question.IsCloudDamaged ? "cloud.new.begin" : "cloud.choose-cloud"}};
+        .Names = {Resolve("cloud.local"), Resolve("cloud.remote")},
+        .AnswerKeys = {"cloud.choose-local", question.IsCloudDamaged ? "cloud.new.begin" : "cloud.choose-cloud"}};
 }
 
 }  // namespace
@@ -162,7 +164,7 @@ CloudConflictAction CloudConflictView::Draw(
     opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
     if (step == Step::Choosing) return DrawChoice(page, question);
     if (step == Step::Hidden) return CloudConflictAction::None;
-    // While the answer is saved, the box stays, but its buttons do nothing.
+    // While the player's choice is being saved, the popup stays open, but its buttons do nothing.
     const Gui::EnabledScope enabled(step == Step::Confirming);
     return DrawConfirmation(page, selection, question);
 }
@@ -202,8 +204,8 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitleHeight});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // Measures the text again on this canvas: because font sizes are rounded, it can be a little higher than on
-        // `page`, and would then be shrunk.
+        // Font sizes are rounded, so the text can be a little higher on this canvas than on `page`. It is measured
+        // again, or Label() would shrink it.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -221,7 +223,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 CloudConflictAction CloudConflictView::DrawConfirmation(
     const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question) const {
     const auto words = WordsOf(question);
-    const int side = selection == CloudConflictChoice::Local ? 0 : 1;
+    const int side = selection == CloudConflictChoice::Local ? 0 : 1;  // the save to keep, as an index in Words
     std::string outcome;
     std::vector<std::string> items;
     if (!question.Owner.empty()) {
@@ -250,7 +252,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);
     DrawItems(inside.At({225, 130 + textHeight}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
-    // The confirm button lies away from the answer that led here, so that repeated taps cannot replace a save.
+    // The confirm button lies away from the button that opened this popup, so that repeated taps cannot replace a save.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
     if (side == 1) std::swap(back, confirm);
     if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))

@@ -17,22 +17,22 @@ struct CloudSaveCard {
     Core::Application::CloudProgressSummary Progress;
     std::optional<Core::Application::UtcTime> SavedAt;
     std::vector<std::string> ItemPictures = {};  // pictures of the items that only this save has
-    bool IsSave = true;  // false if this is only the state in which a new player begins
+    bool IsSave = true;  // false if there is no save and `Progress` is that of a new player
 };
 
 struct CloudQuestion {
     CloudSaveCard Local, Cloud;
     std::vector<std::string> TruckIds;
     bool IsLocalUnclaimed = false;  // local progress was made without an account
-    // Only if a new player has signed in on a device with another player's progress: the names of the other player
-    // (Owner) and of the new one (Newcomer).
+    // Set if a new player has signed in on a device with another player's progress: Owner is the other player's name,
+    // Newcomer the new player's.
     std::string Owner = {}, Newcomer = {};
     bool IsCloudDamaged = false;  // the cloud save cannot be read, so its side is empty
 };
 
 // Asks the player which of two saves to keep. Shows both side by side, then asks for a confirmation that lists what
-// will be lost. The confirm button lies away from the first answer, so that repeated taps cannot replace a save. A new
-// player on this device is asked in the same way how to begin.
+// will be lost. A new player on a device with another player's progress chooses in the same way whether to copy that
+// progress or to begin without it.
 class CloudConflictView {
 public:
     using Step = Core::Application::CloudConflictWorkflow::Step;

@@ -31,7 +31,7 @@ constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 8
 constexpr LabelStyle TroubleText{.Size = 56, .WordWrap = true, .Color = TextColor};
 constexpr LabelStyle WordsText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
 
-// The text for an issue that prevents the exchange or leaves its result open. Empty for issues that a toast reports.
+// Returns the text that explains the exchange's issue. Empty if there is none, or if a toast reports it.
 std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
     using enum GemToCoinExchangeIssue;
     switch (exchange.Issue) {

@@ -39,7 +39,7 @@ std::string_view ButtonOf(DailyRewardTaskStatus status) {
     }
 }
 
-// The area of a row in the list. The tasks, and a message below them if there is one, are spaced evenly.
+// The area of row `number` if the list has `rows` rows at equal distances.
 Rect Row(std::size_t number, std::size_t rows) {
     const float step = List.Height / static_cast<float>(rows);
     return {List.X, List.Y + step * static_cast<float>(number) + (step - RowHeight) / 2, List.Width, RowHeight};
@@ -87,7 +87,7 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     const bool canRetry = model.Phase == DailyRewardPagePhase::ResultUnknown;
     const bool hasMessage = canRetry || model.Phase == DailyRewardPagePhase::Unavailable;
     const auto tasks = TasksOf(model);
-    const auto rows = tasks.size() + hasMessage;
+    const auto rows = tasks.size() + (hasMessage ? 1 : 0);
     for (std::size_t number = 0; number < tasks.size(); ++number) {
         const auto index = tasks[number];
         const Rect row = Row(number, rows);

@@ -53,7 +53,7 @@ std::string_view TruckHomeView::Draw(
                 {area.X + 0.19f * area.Width, area.Y, 0.76f * area.Width, area.Height}, Resolve(button.Id),
                 ButtonLabel);
         if (page.Button(button.Id, area)) pressed = button.Id;
-        // The next button of this size goes beside or below this one.
+        // The next small button goes to the right of this one, the next large button below it.
         if (button.IsSmall) area.X += 225;
         else area.Y += 200;
     };

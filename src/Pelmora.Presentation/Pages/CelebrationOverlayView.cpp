@@ -17,8 +17,8 @@ void CelebrationOverlayView::Draw(const Canvas& screen, const Core::Application:
     if (celebration.PopperVisible) {
         const std::string popper =
             "GlobalPages/Celebration/party-popper/popper" + std::to_string(celebration.PopperFrameIndex);
-        screen.Art(popper, PopperRect(screen, false));
-        const Rect left = PopperRect(screen, true);
+        const Rect left = PopperRect(screen, true), right = PopperRect(screen, false);
+        screen.Art(popper, right);
         const Gui::TransformScope mirrored(Platform::Matrix{.A = -1, .X = 2 * screen.Map(left).Center().X});
         screen.Art(popper, left);
     }

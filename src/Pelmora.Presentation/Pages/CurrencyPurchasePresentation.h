@@ -19,7 +19,7 @@ void DrawButton(const Canvas& canvas, TruckWalletCurrency currency, const Rect& 
 
 std::string_view TextKey(TruckWalletCurrency currency);
 
-// Whether a failure's message, as a key or in English, says that coins or gems are missing.
+// Whether a message says that coins or gems are missing. It can be a text key or an English text.
 // So far only tests use it.
 bool IsFundsMessage(std::string_view message);
 

@@ -19,7 +19,7 @@ void DrawPanel(const Canvas& screen, std::string_view id, std::string_view text,
     float slide = 1, float opacity = 1);
 // The canvas on which toasts are drawn: in small windows they are enlarged.
 Canvas Place(const Canvas& screen);
-// The lower edge of the longest toast at the top of the screen, in pixels.
+// How far down toasts at the top of the screen can reach, in pixels.
 float BottomAtTop(const Canvas& page);
 // The area of a toast's panel on the canvas that Place() returned.
 Rect PanelRect(const Canvas& screen, float textHeight, ToastPlace place = ToastPlace::Bottom, float slide = 1);

@@ -53,18 +53,18 @@ bool UnlockPopup::Draw(
     inside.Label(id + ".title", Title, offer.Title, TitleText);
     drawBody(inside);
 
-    bool purchased = false;
+    bool isPricePressed = false;
     if (confirmation.IsShowing()) {
         inside.Label(
             id + ".purchased", PurchaseButton, LocalizedTextRendering::Resolve("purchase.purchased"), PurchasedText);
     } else {
         CurrencyPurchasePresentation::DrawButton(inside, offer.Currency, PurchaseButton, offer.ButtonOpacity);
         inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
-        purchased = inside.CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
+        isPricePressed = inside.CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
         inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
     }
     if (popup.CloseButton(id + ".close", {1526, 104}, offer.CanClose)) Close();
-    return purchased;
+    return isPricePressed;
 }
 
 }  // namespace Pelmora::Presentation

@@ -36,10 +36,10 @@ public:
     void Open(std::string subjectId);
     void Close();
     void ShowPurchased();
-    // Shows why the purchase failed. An empty message removes the last one.
+    // Shows why the purchase failed. An empty message removes the earlier one.
     void ShowRefused(std::string message);
 
-    // Closes the popup when a purchase has been confirmed for one second. Call it before the page is drawn.
+    // Closes the popup one second after ShowPurchased(). The caller must call this before it draws the page.
     void Update();
     // `drawBody` draws the content between title and price. Returns true when the player presses the price button.
     bool Draw(const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody);

@@ -68,11 +68,11 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
     return answer;
 }
 
-std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn, const std::string& first) {
+std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner) {
     opening.SetIdentity("commerce.signIn");
     const PopupScope popup(page, Frame, opening);
     DrawText(popup, "GlobalPages/Commerce/signin-illustration",
-        first.empty() ? "commerce.signIn.body" : "cloud.other-account", first);
+        owner.empty() ? "commerce.signIn.body" : "cloud.other-account", owner);
     DrawButton(popup, "commerce.signIn.confirm");
     if (popup.CloseButton("commerce.signIn.close", Close)) return false;
     if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
@@ -96,24 +96,24 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
         popup.Art(
             std::string(Guests[player]) + (chosen == player + 1 ? "-3" : "-2"), place({1117, 618, 465, 441}, player));
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
-    const bool waits = chosen == 0;
+    const bool canChoose = chosen == 0;
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // The names lie more than 2.5 fingers above "Sign in", the button that opened this popup. If they were nearer, they
-    // would ignore a quick press as the second one of a double click.
+    // Costly buttons within 2.5 fingers of the last press ignore the next one for a moment. The names lie further away
+    // from "Sign in", the button that opened this popup, so that they accept a quick press.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);
         popup.Art("Services/btn-player", place({1082, 1187, 536, 150}, player));
         popup.Label(id + ".text", place({1122, 1187, 456, 138}, player), name, ButtonStyle);
-        if (popup.CostlyButton(id, place({1082, 618, 536, 719}, player), waits)) {
+        if (popup.CostlyButton(id, place({1082, 618, 536, 719}, player), canChoose)) {
             chosen = player + 1;
             chosenAt = clock.Now().Milliseconds;
         }
     }
     popup.Label("services.signIn.note", {1120, 1600, 1600, 190},
-        Resolve(waits ? "services.signIn.note" : "commerce.signIn.signingIn"), Note);
+        Resolve(canChoose ? "services.signIn.note" : "commerce.signIn.signingIn"), Note);
     if (chosen == 0 || clock.Now().Milliseconds - chosenAt < CheerMilliseconds) return std::nullopt;
     return SignInAnswer{chosen};
 }

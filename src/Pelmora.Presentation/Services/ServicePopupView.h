@@ -24,8 +24,8 @@ public:
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
     // Offers to sign in. Returns true if the player accepts, false if the player closes the popup, none without an
-    // answer. If the save still has progress of another player, `first` names that player, who must sign in first.
-    std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& first = "");
+    // answer. If the save still has another player's progress, that player must sign in first: `owner` is the name.
+    std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner = "");
 
     // Says that the player is being signed in. Returns true when the player cancels, which only `canLeave` allows.
     bool DrawSigningIn(const Canvas& page, bool canLeave);
@@ -33,7 +33,8 @@ public:
     struct SignInAnswer {
         std::optional<int> PlayerNumber;  // 1 to 3; none if the player closes the popup without signing in
     };
-    // Lets the player choose one of three accounts. Its figure cheers for half a second before the answer is returned.
+    // Lets the player choose one of three accounts. The figure of the chosen account cheers for half a second, then the
+    // function returns the answer; none before that.
     std::optional<SignInAnswer> DrawSignIn(const Canvas& page);
 
 private:

@@ -30,7 +30,7 @@ constexpr Vec2 TagOffset{24, 371};
 constexpr Rect Board{294, 389, 1905, 83};  // its y position counts from the upper edge of the row
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
-constexpr float LeastRows = 3.35f;  // three shelves, and enough of the next to tell that there is more
+constexpr float LeastRows = 3.35f;  // the player sees a part of the fourth shelf and so knows that there is more
 constexpr int LeastBoards = 4;  // enough boards to fill every screen, even if few items are left
 
 constexpr Rect Panel{912, 624, 2016, 1313};
@@ -44,16 +44,16 @@ constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
 constexpr LabelStyle NoteText{.Size = 90, .Color = PlayerColors::Note};
 
-// The y position of the first row of products. Long screens cut off more of the canvas at the top, so the row begins
+// The y position of the first row of products. Wide screens cut off more of the canvas at the top, so the row begins
 // lower there.
 float FirstRow(const Canvas& page) {
     const Rect visible = page.Unmap(page.Viewport());
     // 0 for screens of about 4:3, 1 for about 13:6.
-    const float longer = std::clamp((visible.Width / visible.Height - 1.3335937f) / 0.83344924f, 0.f, 1.f);
-    return std::max(164 + 287 * longer, visible.Y + 44);
+    const float wider = std::clamp((visible.Width / visible.Height - 1.3335937f) / 0.83344924f, 0.f, 1.f);
+    return std::max(164 + 287 * wider, visible.Y + 44);
 }
 
-// The zoom of the products: 1, or a little less on long screens.
+// The zoom of the products: 1, or a little less on wide screens.
 float ProductZoom(const Canvas& page) {
     return std::min(1.f, (page.Unmap(page.Viewport()).YMax() - FirstRow(page)) / (LeastRows * RowHeight));
 }
@@ -246,7 +246,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
-    // On very long screens the wallet and the close button overlap: the close button, called first, gets the press.
+    // On very wide screens the wallet and the close button overlap: the close button, called first, gets the press.
     if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
     return action;
 }

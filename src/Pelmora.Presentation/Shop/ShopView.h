@@ -28,7 +28,7 @@ struct ShopViewModel {
 
 struct ShopAction {
     enum { None, Back, Purchase, Exchange } Kind = None;
-    std::string ItemId;  // the item to purchase, even if the player cannot pay for it
+    std::string ItemId;  // the item of the pressed button, even if it costs too much
 };
 
 // The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase. The

@@ -35,10 +35,10 @@ Rect Cell(std::int32_t day) {
     } ByHand[] = {{1, {1785, 634}}, {4, {2599, 634}}, {7, {1521, 892}}, {10, {2328, 882}}, {13, {3149, 871}},
         {15, {1788, 1132}}, {17, {2333, 1130}}, {18, {2596, 1131}}, {21, {1523, 1381}}, {26, {2874, 1379}},
         {29, {1793, 1626}}};
-    const auto* const one = std::ranges::find(ByHand, day, [](const auto& cell) { return cell.Day; });
+    const auto* const exception = std::ranges::find(ByHand, day, [](const auto& cell) { return cell.Day; });
     const int row = day / 7;
-    const Vec2 corner = one != std::end(ByHand)
-        ? one->Corner
+    const Vec2 corner = exception != std::end(ByHand)
+        ? exception->Corner
         : Vec2{1523.f + 270 * static_cast<float>(day % 7), 634.f + 248 * static_cast<float>(row)};
     return {corner.X, corner.Y, 271, 246};
 }
@@ -48,7 +48,7 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    // The travel page is not drawn now, but still counts as open: after Escape, its buttons accept presses at once.
+    // Counts the travel page as open, although it is not drawn. Its buttons then accept presses at once after Escape.
     Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);

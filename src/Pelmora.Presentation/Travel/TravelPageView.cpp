@@ -88,10 +88,10 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location
 
 // Draws the error message, if any. Returns true when the player presses "Try again".
 bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
+    if (travel.Feedback.empty()) return false;
     const Rect safe = page.Unmap(page.SafeArea());
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
     const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - FeedbackMargin, RetrySize.X, RetrySize.Y};
-    if (travel.Feedback.empty()) return false;
     page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
         travel.Feedback, Body);
     if (!travel.CanRetry) return false;
@@ -139,9 +139,12 @@ TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageS
     TravelPageAction action;
     for (std::size_t index = 0; index < travel.Cards.size(); ++index) {
         const auto& card = travel.Cards[index];
-        const auto wanted = DrawCard(scrolled.At(CardCorner(index)), card);
-        if (wanted.Kind != TravelPageAction::Unlock && wanted.Kind != TravelPageAction::None) action = wanted;
-        if (wanted.Kind == TravelPageAction::Unlock && travel.CanAct) popup.Open(card.Location.StableId);
+        const auto pressed = DrawCard(scrolled.At(CardCorner(index)), card);
+        if (pressed.Kind == TravelPageAction::Unlock) {
+            if (travel.CanAct) popup.Open(card.Location.StableId);
+        } else if (pressed.Kind != TravelPageAction::None) {
+            action = pressed;
+        }
     }
     return action;
 }
@@ -158,7 +161,7 @@ TravelPageAction TravelPageView::DrawUnlock(
         .CanPurchase = travel.CanAct && !card.Unlocked,
         .CanClose = travel.CanAct,
     };
-    // While the result of a purchase or the wallet is unknown, the button finds it out instead of buying.
+    // While the result of the last purchase or the wallet is unknown, the button loads it instead of buying.
     if (travel.CanRetry) {
         offer.ButtonText = Resolve("travel.retry");
         offer.ButtonOpacity = 1;

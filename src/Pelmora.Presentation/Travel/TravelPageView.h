@@ -22,7 +22,7 @@ struct TravelPageSnapshot {
     std::vector<TravelLocationCard> Cards;  // in their order on the page
     std::int64_t Coins = 0, Gems = 0;
     bool CanAct = true;
-    std::string Feedback;   // an error message, or that the game is still loading; empty if there is nothing to say
+    std::string Feedback;   // an error, or a note that the game is still loading; empty if there is neither
     bool CanRetry = false;  // shows a button to try again
 };
 

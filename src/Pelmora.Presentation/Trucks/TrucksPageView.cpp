@@ -126,11 +126,11 @@ TrucksPageAction TrucksPageView::DrawUnlock(
         .CanPurchase = trucks.CanPurchase,
         .CanClose = trucks.CanClosePopup,
     };
-    const bool purchased = popup.Draw(page, offer, [&](const Canvas& inside) {
+    const bool isPricePressed = popup.Draw(page, offer, [&](const Canvas& inside) {
         inside.Label("trucks.unlock.body", {112, 535, 1450, 225},
             Resolve("trucks." + truck.TruckId + ".description", truck.UnlockDescription), Description);
     });
-    return purchased ? TrucksPageAction{TrucksPageAction::Unlock, truck.TruckId} : TrucksPageAction{};
+    return isPricePressed ? TrucksPageAction{TrucksPageAction::Unlock, truck.TruckId} : TrucksPageAction{};
 }
 
 }  // namespace Pelmora::Presentation
