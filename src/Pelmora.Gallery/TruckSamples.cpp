@@ -112,11 +112,11 @@ private:
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
         } else {
-            next.Seed += runs++;  // each run has other customers
+            next.Seed += runs++;  // different customers in each run
         }
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
-        // Words() may print a name for the chosen items, such as "offered". It does not fit other items or levels.
+        // The word for the chosen items, such as "offered", would be wrong for other items or another level.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;

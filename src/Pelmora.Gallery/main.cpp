@@ -106,8 +106,8 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Saves the picture for --shot and the list for --parts, then ends the program. Its low depth means that the sample has
-// been painted before.
+// Saves the picture for --shot and the list for --parts, then ends the program. It has a low depth, so that the engine
+// paints the sample first.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)

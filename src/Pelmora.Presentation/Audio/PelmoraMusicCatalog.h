@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// The music outside the trucks. Each truck's own music is named in its TruckDescription.
+// The music of the home page and of all pages that open from it. Each TruckDescription names the truck's own music.
 namespace Pelmora::Presentation::PelmoraMusicCatalog {
 
 constexpr std::string_view Home = "Shared/Audio/Bgm/home";

@@ -34,7 +34,7 @@ Task<> PrepareTextures(std::vector<std::string> paths, Platform::WorkerTurn turn
         try {
             co_await task;
         } catch (const Platform::Exception&) {
-            // Ignored here: the log gets the reason when the picture is drawn, since loading then fails again.
+            // The failure is ignored here. When the picture is drawn, loading fails again, and the log gets the reason.
         }
     }
 }

@@ -20,7 +20,7 @@ public:
     explicit PopupOpeningAnimation(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock) {}
 
-    // Names the popup that is open; empty if none is.
+    // Tells the animation which popup is open. `next` can be any unique name; empty if no popup is open.
     void SetIdentity(std::string_view next);
     void Reset() { SetIdentity({}); }
     const std::string& Identity() const { return identity; }

@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // a little faster than new customers come to the queue
+constexpr float UnitsPerMillisecond = Distance / 650;  // slightly faster than new customers walk in
 constexpr std::int64_t StepMilliseconds = 300;
 constexpr int WaitingFrame = 2, HappyFrame = 3, UpsetFrame = 4;
 

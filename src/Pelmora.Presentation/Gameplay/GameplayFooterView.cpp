@@ -35,7 +35,7 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
-    Rect region;  // the bar's area in multiples of the picture's size; the picture repeats
+    Rect region;  // the bar's area, measured in repetitions of the picture
     CanvasSize size;
     if (const auto tile = Platform::Resources::LoadTexture(path)) {
         const float tileWidth = tile->Width() * screen.Scale();
@@ -58,7 +58,7 @@ void DrawSatisfaction(const Canvas& row, const GameplayFooterState& state) {
     if (const float part = std::clamp(state.Satisfaction / 100.f, 0.f, 1.f); part > 0) {
         const Rect filled{Bar.X, Bar.Y, Bar.Width * part, Bar.Height};
         const Gui::ClipScope cut(row.Map(filled));
-        // In this scope, positions count from the upper left corner of `filled`.
+        // Inside a ClipScope, positions count from the upper left corner of its area.
         row.Placed({}, row.Scale()).Art("Truck0/UI/progressbar-mid", {0, 0, Bar.Width, Bar.Height});
     }
     row.Art("Truck0/UI/progressbar-cover", Bar);

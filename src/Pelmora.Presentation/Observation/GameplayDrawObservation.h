@@ -24,8 +24,9 @@ struct CanvasSize {
 // A record of one thing that a view has drawn. Positions are in the coordinates of the drawing call; Matrix converts
 // them to pixels of the screen.
 struct GameplayDrawObservation {
-    // "art" (a picture), "texture-region", "text", "solid", "procedural", "hit" (a control), "state" (invisible
-    // information) or "module-call" (a part of the page that another view draws).
+    // "art" (a picture), "texture-region" (a part of a picture), "procedural" (a generated picture), "solid" (a plain
+    // colour), "text", "hit" (a control), "state" (invisible information) or "module-call" (a part of the page that
+    // another view draws).
     std::string Kind;
     std::string Id;  // the path of a picture, the id of a control, or a dotted name for everything else
     std::string Text;

@@ -23,7 +23,7 @@ void LoadingPageView::Draw(
     page.Solid("loading.progress.track", track, PlayerColors::Page, track.Height / 2);
     if (const auto part = static_cast<float>(std::clamp(progress, 0.0, 1.0)); part > 0) {
         const Gui::ClipScope done(page.Map({track.X, track.Y, track.Width * part, track.Height}));
-        // In this scope, positions count from the upper left corner of the track.
+        // Inside a ClipScope, positions count from the upper left corner of its area.
         page.Placed({}, page.Scale())
             .Solid("loading.progress.fill", {0, 0, track.Width, track.Height}, FillColor, track.Height / 2);
     }

@@ -68,7 +68,7 @@ private:
         };
         const std::string music = settings.MusicEnabled ? "settings.music.on" : "settings.music.off";
         const std::string sfx = settings.SfxEnabled ? "settings.sfx.on" : "settings.sfx.off";
-        // The pictures are numbered differently: "setting1-0" is for music that is on, "setting2-0" for sounds off.
+        // The picture "setting1-0" shows that music is on, but "setting2-0" shows that sounds are off.
         add(settings.MusicEnabled ? "setting1-0" : "setting1-1", {Kind::SetMusic, -1, !settings.MusicEnabled}, music,
             Resolve(music));
         add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {Kind::SetSfx, -1, !settings.SfxEnabled}, sfx,

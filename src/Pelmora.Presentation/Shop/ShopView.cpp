@@ -129,6 +129,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
         const Rect back = BackButtonArea(page, {24, 32});
         // The back button overlaps the shelf, so it is called first to get the press.
         if (page.BackButton("shop.back", back)) action.Kind = ShopAction::Back;
+        // If an item is open, DrawItem() makes this button.
         if (!item && ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
         DrawShelf(page, model);
         page.Art("Truck0/UI/btn-back", back);

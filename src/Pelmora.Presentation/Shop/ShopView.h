@@ -32,7 +32,7 @@ struct ShopAction {
 };
 
 // The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase. The
-// view notices a purchase when the item's state has changed in the next model.
+// view learns of a purchase from the item's new state in the model.
 class ShopView {
 public:
     static constexpr Vec2 ProductSize{406, 374};  // size of every item's picture

@@ -48,7 +48,8 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    // Counts the travel page as open, although it is not drawn. Its buttons then accept presses at once after Escape.
+    // Counts the travel page as open, although it is not drawn. When Escape closes the calendar, the buttons of the
+    // travel page then accept presses at once.
     Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);

@@ -42,7 +42,7 @@ protected:
     bool Press(std::string_view kind, std::string target = {}, bool silently = false);
     // Draws a picture and makes its whole area a button with the id `control`. Returns true when the player presses it.
     bool DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const;
-    // Makes the finished dish and its plate one button. Returns true when the player presses it.
+    // Makes the area of the finished dish and its plate a button. Returns true when the player presses it.
     bool ServingButton(const Canvas& screen, std::string_view control) const { return screen.Button(control, serving); }
 
     void ShowRun(const std::vector<std::string>& purchasedItemIds) override;

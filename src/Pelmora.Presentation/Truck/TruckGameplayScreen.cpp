@@ -133,7 +133,7 @@ void TruckGameplayScreen::UpdateMusic() {
 
 // Change of page
 
-// The task ends when the lookup of the run's location has succeeded or failed.
+// Starts the next run. The task ends when the lookup of the run's location has succeeded or failed.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
     const auto name = Platform::NewGuid();
@@ -167,7 +167,7 @@ void TruckGameplayScreen::OpenShop() {
     sounds.LeaveSettlement();
     if (IsEnabled()) shopSounds.Enter();
     shop.Open(TruckStars(career->Wallet().PurchasedItemIds.size()));
-    shelfWalletRevision = -1;  // fills the shelf anew: the truck may have reached another level
+    shelfWalletRevision = -1;  // DrawShop() fills the shelf again: a new level may have unlocked items
 }
 
 void TruckGameplayScreen::Leave() {

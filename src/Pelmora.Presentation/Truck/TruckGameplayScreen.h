@@ -156,7 +156,7 @@ private:
     std::optional<Canvas> kitchenCanvas;  // its buttons make no tap sound, since the kitchen plays its own sounds
 };
 
-// Adds a truck's screen of the type Screen to a scene, not enabled yet. For TruckDescription::CreateScreen.
+// Adds a disabled truck screen of the type Screen to a scene. For TruckDescription::CreateScreen.
 template <class Screen>
 TruckGameplayScreen& CreateTruckScreen(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds) {
     return scene.Add<Screen>(false, std::move(hooks), sounds);
