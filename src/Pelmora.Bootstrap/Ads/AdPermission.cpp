@@ -26,10 +26,10 @@ bool AdPermission::Allows(AdFormat format) const {
 }
 
 Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
-    answer = wantsAds;
+    unsavedAnswer = wantsAds;
     terms.reset();
     co_await RefreshAsync();
-    while (answer) {
+    while (unsavedAnswer) {
         co_await Platform::MainQueue::Delay(RetryPause);
         co_await RefreshAsync();
     }
@@ -38,14 +38,14 @@ Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
 Platform::Task<> AdPermission::RefreshAsync() {
     nextRefreshAt = Platform::Phone::RealTime() + FreshSeconds;
     try {
-        const auto saved = answer;
-        if (saved) co_await network.SaveConsentAsync(*saved);
+        const auto answer = unsavedAnswer;
+        if (answer) co_await network.SaveConsentAsync(*answer);
         auto latest = co_await network.FetchTermsAsync();
-        if (answer != saved) co_return;  // the player has changed the answer meanwhile
-        answer.reset();
+        if (unsavedAnswer != answer) co_return;  // the player has changed the answer meanwhile
+        unsavedAnswer.reset();
         terms = std::move(latest);
     } catch (const Platform::Exception&) {
-        terms.reset();  // without terms there are no ads; the player gets no message
+        terms.reset();  // the game then shows no ads, and the player gets no message
     }
 }
 

@@ -24,21 +24,22 @@ public:
     explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
-    // The remote switches and the player's answer; none if the ad network did not respond.
+    // The remote switches, and whether the player wants ads; none if the ad network did not respond.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
     // Saves with the ad network whether the player wants ads. Tries again every second until that succeeds, even after
     // the game has loaded another player. Until then there are no ads.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
-    // Asks the ad network for new terms. The old terms stay valid until it answers, so that no ad flickers.
+    // Asks the ad network whether ads are still allowed. Until it answers, the old permission stays valid, so that a
+    // visible ad does not disappear.
     Platform::Task<> RefreshAsync();
-    // Asks the ad network for new terms, unless that was done less than a minute ago.
+    // Like RefreshAsync, but does nothing if the permission was refreshed less than a minute ago.
     void RefreshIfStale();
 
 private:
     const Platform::AdNetwork network;
     std::optional<Platform::AdNetwork::Terms> terms;
-    std::optional<bool> answer;  // the player's answer until the ad network has saved it
+    std::optional<bool> unsavedAnswer;  // whether the player wants ads; none once the ad network has saved that
     double nextRefreshAt = 0;
 };
 

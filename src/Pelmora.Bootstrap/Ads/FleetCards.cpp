@@ -33,7 +33,7 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// An ad that shows a card. The ad network decides in advance whether the ad appears, pays a reward and closes.
+// An ad that shows a card. The ad network decides in advance whether it appears, pays a reward and reports its end.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {

@@ -36,7 +36,8 @@ public:
         std::function<std::unique_ptr<IFullscreenAd>(AdFormat)> Create;
         std::function<Platform::Task<>(std::chrono::milliseconds)> Wait = Platform::MainQueue::Delay;
     };
-    // Called when an ad appears, and when the player has earned its reward. That may be long after the ad is over.
+    // Called when an ad appears, and when the player has earned its reward. The reward may come long after the ad is
+    // over.
     struct Events {
         std::function<void()> Displayed = {}, Rewarded = {};
     };

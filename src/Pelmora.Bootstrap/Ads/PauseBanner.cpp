@@ -16,6 +16,7 @@ constexpr std::chrono::seconds LongestLoad{15};
 
 bool PauseBanner::HasBanner() {
     wasAsked = true;
+    // No banner may appear in a dialog that is already open, because that would change the dialog's size.
     if (!isDialogOpen)
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
     isDialogOpen = true;
@@ -42,7 +43,7 @@ Platform::Task<> PauseBanner::LoadAsync() {
         if (isDialogOpen) card = std::move(loaded);
     } catch (...) {
         Platform::LogFailure("pause banner", std::current_exception());
-        hasBanner = false;  // the dialog must not leave an empty space
+        hasBanner = false;  // so the dialog leaves no empty space for a banner
         nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     }
     isLoading = false;
@@ -54,10 +55,11 @@ void PauseBanner::Hide() {
 
 void PauseBanner::Tick() {
     if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    if (!wasAsked && isDialogOpen) {
+    const bool hasJustClosed = isDialogOpen && !wasAsked;  // an open dialog asks for the banner in every frame
+    if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();
-        // Asks for new ad terms while the dialog is closed, so that an open banner does not flicker.
+        // Waits until the dialog is closed, because a banner disappears if the ad permission cannot be refreshed.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

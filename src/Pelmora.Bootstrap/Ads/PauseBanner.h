@@ -33,11 +33,12 @@ private:
     const std::shared_ptr<AdPermission> permission;
     const Load load;
     bool isDialogOpen = false;
-    bool hasBanner = false;                    // decided when the dialog opens
-    std::string card;                          // name of the card; empty until it is loaded
-    bool wasAsked = false, isVisible = false;  // whether the dialog has asked for and shown the banner in this frame
+    bool hasBanner = false;  // whether the open dialog has space for a banner
+    std::string card;        // name of the card; empty until it is loaded
+    bool wasAsked = false;   // whether the dialog has called HasBanner in this frame, so it is open
+    bool isVisible = false;  // whether the banner's space is visible in this frame, and the window has focus
     bool isLoading = false;
-    std::weak_ptr<ServiceScreens> screens;  // where the banner is shown; empty while it is hidden
+    std::weak_ptr<ServiceScreens> screens;  // draws the banner; empty while the banner is hidden
     double nextTryAt = 0;
 };
 

@@ -38,19 +38,20 @@ Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, C
 
 Task<bool> PostGameAdsCoordinator::ReserveAsync(
     std::string decisionId, std::string settlementId, CancellationToken token) {
-    auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+    constexpr bool RemoteEnabled = true;  // CanShow has checked the remote switch
+    auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, RemoteEnabled, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
         // The game ended, or the disk failed, while an earlier ad was due. This ad replaces it.
         co_await ledger->AbandonInterruptedInterstitialAsync();
-        answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, true, token);
+        answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, RemoteEnabled, token);
     }
     co_return answer.HasNewReservation();
 }
 
 Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
-    // The save records the ad while it is still visible, so that closing the game does not bring it back.
+    // The save records the ad while it is still visible. Otherwise a player who closes the game would see it again.
     using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
-    const auto saving = std::make_shared<Saving>();
+    const auto saving = std::make_shared<Saving>();  // none until the ad appears or has ended
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(saving), decisionId] {
         if (const auto save = weak.lock(); save && !*save)
             *save = ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
@@ -76,14 +77,14 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     // The reward was earned before, but is not saved yet: no second ad.
     if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
     if (!ads->CanShow(AdFormat::Rewarded)) co_return false;
-    const bool isFirst = playing.insert(settlementId).second;
-    if (!isFirst) co_return false;
+    const bool isPlaying = !playing.insert(settlementId).second;
+    if (isPlaying) co_return false;
 
     const Platform::CompletionSource<> back;
     const Reward reward{
         {"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId, AdapterVersion},
         std::move(paid), back.Task()};
-    const auto payment = std::make_shared<std::optional<Task<bool>>>();
+    const auto payment = std::make_shared<std::optional<Task<bool>>>();  // none until the reward is earned
     const auto rewarded = [coordinator = weak_from_this(), reward, payment] {
         const auto alive = coordinator.lock();
         if (alive && !*payment) *payment = alive->PayAsync(reward);
@@ -110,9 +111,9 @@ Task<bool> PostGameAdsCoordinator::PayAsync(Reward reward) {
 Task<> PostGameAdsCoordinator::RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId) {
     for (bool saved = false; !saved;) {
         auto self = coordinator.lock();
-        if (!self) co_return;  // another player's save has replaced this one
+        if (!self) co_return;  // the game has loaded another player
         const auto delay = self->RetryDelay;
-        self.reset();
+        self.reset();  // the wait must not keep the coordinator alive
         co_await Platform::MainQueue::Delay(delay);
         if ((self = coordinator.lock())) saved = co_await self->CreditAsync(settlementId);
     }
@@ -121,7 +122,7 @@ Task<> PostGameAdsCoordinator::RetryAsync(std::weak_ptr<PostGameAdsCoordinator> 
 Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
     auto turn = co_await crediting.Enter();
     const auto found = earned.find(settlementId);
-    if (found == earned.end()) co_return true;
+    if (found == earned.end()) co_return true;  // the reward has been saved meanwhile
     const auto reward = found->second;
     std::optional<Ledger::LedgerSnapshot> wallet;
     try {

@@ -32,7 +32,8 @@ public:
 
     // Shows an interstitial if the ad policy wants one. Ends when the settlement page may be shown.
     Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token);
-    // Shows a rewarded ad. True if the reward is saved. If not, `paid` may still be called later.
+    // Shows a rewarded ad, and calls `paid` when its reward is saved. False if that has not happened yet; it may still
+    // happen later.
     Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid);
 
     // Whether a reward is being saved.

@@ -13,7 +13,7 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 void AdsArea::Tick() {
     if (!ads) return;
     ads->Banner->Tick();
-    // Refreshes the ad terms when the player returns to the window: the remote switches may have changed.
+    // Refreshes the ad permission when the player returns to the window: the remote switches may have changed.
     const bool hasFocus = Platform::Phone::HasFocus();
     const bool isBack = hasFocus && !hadFocus;
     hadFocus = hasFocus;
@@ -23,8 +23,8 @@ void AdsArea::Tick() {
 
     const auto gates = pages->Gates();
     if (!gates.SettingsOpen || gates.IsModalOpen()) leftSettings.Complete();
-    if (gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown &&
-        ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
+    const bool canReadWallet = gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown;
+    if (canReadWallet && ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
 }
 
@@ -36,7 +36,8 @@ Platform::Task<> AdsArea::AskForConsentAsync() {
     leftSettings = {};
     if (!ads->Permission->Terms()) {
         const int first = co_await Platform::FirstOf(ads->Permission->RefreshAsync(), leftSettings.Task());
-        if (first == 1) co_return;  // the player left before the ad network answered
+        const bool hasLeftSettings = first == 1;
+        if (hasLeftSettings) co_return;
     }
     const auto terms = ads->Permission->Terms();
     if (!terms) co_return pages->ShowToast("globalPages.serviceUnavailable");
