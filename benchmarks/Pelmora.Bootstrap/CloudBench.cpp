@@ -58,7 +58,7 @@ const Bench::Case cloud("a cloud save of 10,000 rounds", [] {
     auto& cloud = *player->Cloud;
     cloud.Begin(std::make_shared<const Core::Application::VerifiedPlatformAccount>(
                     Core::Application::PlatformAccountProvider::Google, "fox", known.Id, "binding"),
-        true);
+        PlayerCloud::SessionStart::SignIn);
     SecondsToCheck(cloud);
     double work = 1;
     for (int i = 0; i < 5; ++i) work = std::min(work, SecondsToCheck(cloud));

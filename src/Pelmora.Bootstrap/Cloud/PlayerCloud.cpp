@@ -52,7 +52,7 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     const auto turn = co_await working.Enter(token);
     const auto answer = co_await accounts->SignInAsync(token);
     if (phase == Phase::Leaving) co_return;  // the game is closing
-    if (token.IsCancellationRequested()) {  // the player has cancelled, but the services may have signed in
+    if (token.IsCancellationRequested()) {  // the player has cancelled, but the account may be signed in
         co_await SignOutAsync(answer.Account);
         co_return;
     }
@@ -60,7 +60,7 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
         End();
         co_return Tell(NewsOf(answer.Status));
     }
-    Begin(answer.Account, true);
+    Begin(answer.Account, SessionStart::SignIn);
     co_await RunAsync(&PlayerCloud::CheckAsync);
 }
 
@@ -70,16 +70,17 @@ void PlayerCloud::GiveUp() {
     Platform::Forget(EndAndSignOutAsync(), "account");
 }
 
-// Ends the sign-in after a comparison with the cloud save. Signs the account out again if the save does not belong to
-// it by then.
-Task<> PlayerCloud::EndSignInAsync(Sync begun) {
+// Ends the sign-in, after the save was compared with the account's cloud save. If the save does not belong to the
+// account now, signs out again.
+Task<> PlayerCloud::EndSignInAsync(Sync session) {
     const auto status = Status().Status;
     if (Status().Conflict) co_return;  // the player must first choose a save, at home
     const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
-    const bool isOwn = isReplaced || co_await begun->OwnsSaveAsync();
-    if (begun != sync) co_return;
+    const bool isOwn = isReplaced || co_await session->OwnsSaveAsync();
+    if (session != sync) co_return;  // the session has ended meanwhile
     if (isOwn) {
-        if (NewsOf(status).empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
+        const bool hasProblem = !NewsOf(status).empty();  // the player already gets a message about the cloud save
+        if (!hasProblem) Tell(NewsOf(PlatformSignInStatus::Verified));
         if (!isReplaced) phase = Phase::Playing;  // otherwise the game first loads the new save
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
@@ -91,11 +92,12 @@ Task<> PlayerCloud::RestoreAsync() {
     try {
         const auto owner = co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId());
         const auto last = owner ? co_await accounts->RestoreAsync({}) : PlatformSignInResult::Unavailable("");
-        if (phase != Phase::Opening || last.Status == PlatformSignInStatus::Failed) co_return;
+        if (phase != Phase::Opening) co_return;  // the player has begun to sign in meanwhile
+        if (last.Status == PlatformSignInStatus::Failed) co_return;  // the next check tries again
         phase = Phase::Playing;
         const bool triedToSignIn = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
-        Begin(last.Account, false);
+        Begin(last.Account, SessionStart::Continue);
         // After a cancelled sign-in the player expects to be signed out, so a message says that the session continues.
         if (triedToSignIn && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
@@ -103,10 +105,11 @@ Task<> PlayerCloud::RestoreAsync() {
     }
 }
 
-void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
-    wasOpening = false;  // there is no earlier session to return to any more
+void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
+    const bool isSignIn = start == SessionStart::SignIn;
+    wasOpening = false;  // the new session replaces any earlier one
     End();
-    phase = chosen ? Phase::SigningIn : Phase::Opening;
+    phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
     CloudPlayerHooks hooks{acceptOffer};
     // These hooks may capture `this`, because the session calls none of them after End().
@@ -121,7 +124,7 @@ void PlayerCloud::Begin(PlatformAccount next, bool chosen) {
     };
     sync = std::make_shared<CloudSyncCoordinator>(account,
         std::make_shared<CloudSyncLocalStore>(save, installId,
-            CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), chosen}),
+            CloudSyncLocalStore::Binding{CloudProgressDocument::OwnerKeyOf(*account), store->NamespaceId(), isSignIn}),
         store, std::move(hooks));
     RequestSync();
 }
@@ -153,7 +156,7 @@ Task<> PlayerCloud::SignOutAsync() {
     const auto leaving = account;
     const bool isOut = co_await SignOutAsync(leaving, limit.Token());
     End();
-    if (!isOut) Begin(leaving, false);
+    if (!isOut) Begin(leaving, SessionStart::Continue);
     Tell(isOut ? "settings.account.signedOut" : "settings.account.signOut.failed");
 }
 
@@ -167,32 +170,37 @@ Task<> PlayerCloud::DeleteAccountAsync() {
         co_await AccountDeletion::NoteAsync(save, installId, AccountDeletion{leaving->GamePlayerId, owner});
     } catch (...) {
         Platform::LogFailure("account", std::current_exception());
-        Begin(leaving, false);
+        Begin(leaving, SessionStart::Continue);
         co_return Tell("settings.account.delete.failed");
     }
     lastProblem = "";
     const auto turn = co_await working.Enter();
-    bool isGone = false;
+    bool isConfirmed = false;
     try {
         co_await accounts->DeleteAccountAsync(leaving, {});
-        isGone = true;
-    } catch (...) {  // deletion may have succeeded
+        isConfirmed = true;
+    } catch (...) {  // the account may be deleted all the same
         Platform::LogFailure("account", std::current_exception());
     }
-    const bool isStillThere = co_await SettleDeletionAsync(isGone);
+    const bool mayContinue = co_await SettleDeletionAsync(isConfirmed);
     End();
     phase = Phase::Opening;
-    if (isStillThere) Begin(leaving, false);
+    if (mayContinue) Begin(leaving, SessionStart::Continue);
 }
 
-Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
+// If the player has asked to delete an account, asks the services whether it is deleted. If so, marks its save for
+// deletion. Returns whether the session may continue: not if the account is deleted or the result is unknown.
+// `isConfirmed`: the services have just confirmed the deletion.
+Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
-    const auto wanted = AccountDeletion::Find(save->Synchronization()->Image);
-    if (!wanted || !accounts) co_return true;  // in a game without services, the request stays in the save
+    const auto request = AccountDeletion::Find(save->Synchronization()->Image);
+    if (!request || !accounts) co_return true;  // in a game without services, the request stays in the save
     std::string_view problem = "settings.account.delete.unknown";
     try {
-        if (!isGone) isGone = co_await accounts->WasDeletedAsync(wanted->PlayerId);
-        if (isGone && co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId()) == wanted->OwnerKey) {
+        const bool isDeleted = isConfirmed || co_await accounts->WasDeletedAsync(request->PlayerId);
+        const bool mustDeleteSave =
+            isDeleted && co_await CloudSyncLocalStore::ReadOwnerAsync(save, store->NamespaceId()) == request->OwnerKey;
+        if (mustDeleteSave) {
             problem = "settings.account.delete.localFailed";
             co_await MarkAccountDeletionConfirmed(Platform::Phone::DataFolder());
             losesSave = true;
@@ -200,8 +208,8 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isGone) {
             co_return false;
         }
         co_await AccountDeletion::NoteAsync(save, installId, std::nullopt);
-        Tell(isGone ? "settings.account.signedOut" : "settings.account.delete.failed");
-        co_return !isGone;
+        Tell(isDeleted ? "settings.account.signedOut" : "settings.account.delete.failed");
+        co_return !isDeleted;
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
         if (problem != lastProblem) Tell(problem);  // only once, although the game tries again twice a second
@@ -219,7 +227,7 @@ void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
     // The player's choice is saved on this device, so the question need not wait for the upload.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    // The conflict may have been settled on another computer.
+    // Closes the question if the conflict was settled on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
     // A change to the save is uploaded at once.
     const auto& image = save->Synchronization()->Image;
@@ -238,10 +246,10 @@ Task<> PlayerCloud::StartAsync(Work PlayerCloud::* work) {
 }
 
 Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
-    const auto begun = sync;
+    const auto session = sync;
     const auto before = Status().Status;
-    co_await (this->*work)(begun);
-    if (!begun || begun != sync) co_return;
+    co_await (this->*work)(session);
+    if (!session || session != sync) co_return;
     const auto after = Status().Status;
     const bool isOpeningOrReplacing = phase == Phase::Opening || phase == Phase::Replacing;
     if (isOpeningOrReplacing && after != CloudSyncStatus::ReloadRequired) phase = Phase::Playing;
@@ -253,7 +261,7 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
         const bool isDeleted = co_await accounts->WasDeletedAsync(former->GamePlayerId);
         Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     } else if (IsSigningIn()) {
-        co_await EndSignInAsync(begun);
+        co_await EndSignInAsync(session);
     } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save belongs to another account
         Platform::Forget(EndAndSignOutAsync(), "account");
     }
@@ -261,17 +269,18 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
 
 // The regular check: finishes a requested deletion, restores the last session, or compares the save with the cloud
 // save.
-Task<> PlayerCloud::CheckAsync(Sync begun) {
+Task<> PlayerCloud::CheckAsync(Sync session) {
     nextCheck = Clock::now() + Period;
     const bool mayContinue = co_await SettleDeletionAsync();
     if (!mayContinue) co_return;
-    if (phase == Phase::Opening && !begun) co_return co_await RestoreAsync();
+    if (phase == Phase::Opening && !session) co_return co_await RestoreAsync();
     try {
-        co_await save->LoadAsync();
-        if (!begun) co_return;
+        co_await save->LoadAsync();  // also without a session, to notice changes by another program
+        if (!session) co_return;
         const int before = save->Synchronization()->Replacements;
-        co_await begun->SynchronizeAsync();
-        if (save->Synchronization()->Replacements != before && news.empty()) Tell("cloud.synced");
+        co_await session->SynchronizeAsync();
+        const bool isReplaced = save->Synchronization()->Replacements != before;
+        if (isReplaced && news.empty()) Tell("cloud.synced");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
     }
@@ -302,13 +311,13 @@ void PlayerCloud::Quit() {
         phase = Phase::Leaving;
     }
     if (!sync || phase == Phase::Leaving) return;
-    MayReplacePlayer = nullptr;
+    MayReplacePlayer = nullptr;  // the last upload must not replace the player's save
     quitBy = Clock::now() + QuitLimit;
     Start(&PlayerCloud::FinalCheckAsync);
 }
 
-Task<> PlayerCloud::FinalCheckAsync(Sync begun) {
-    if (DelaysQuit()) co_await CheckAsync(begun);  // not if the task before took longer than QuitLimit
+Task<> PlayerCloud::FinalCheckAsync(Sync session) {
+    if (DelaysQuit()) co_await CheckAsync(session);  // skipped if the previous task took longer than QuitLimit
 }
 
 bool PlayerCloud::DelaysQuit() const {
@@ -335,20 +344,20 @@ void PlayerCloud::Confirm() {
     if (question.Confirm()) Start(&PlayerCloud::ConfirmAsync);
 }
 
-Task<> PlayerCloud::ConfirmAsync(Sync begun) {
+Task<> PlayerCloud::ConfirmAsync(Sync session) {
     if (question.Current() != CloudConflictWorkflow::Step::Saving) co_return;  // the session has ended meanwhile
-    const auto result = co_await begun->ResolveAsync(question.Question()->Id, question.Selection());
-    if (begun == sync) Tell(question.End(result));
+    const auto result = co_await session->ResolveAsync(question.Question()->Id, question.Selection());
+    if (session == sync) Tell(question.End(result));
 }
 
 void PlayerCloud::UploadAgain() {
     Start(&PlayerCloud::UploadAgainAsync);
 }
 
-Task<> PlayerCloud::UploadAgainAsync(Sync begun) {
-    if (!begun) co_return;  // the session has ended meanwhile
+Task<> PlayerCloud::UploadAgainAsync(Sync session) {
+    if (!session) co_return;  // the session has ended meanwhile
     try {
-        const auto result = co_await begun->UploadAgainAsync();
+        const auto result = co_await session->UploadAgainAsync();
         Tell(result.Status == CloudSyncStatus::Synchronized ? "cloud.synced" : "cloud.pending");
     } catch (...) {
         Platform::LogFailure("cloud save", std::current_exception());

@@ -40,9 +40,9 @@ public:
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // The account that is signed in; null if there is none, or while the player is still signing in.
     Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
-    // Starts to keep the save and the account's cloud save in step. `chosen`: the player has just signed in; false if
-    // an earlier session continues.
-    void Begin(Core::Application::PlatformAccount account, bool chosen);
+    enum class SessionStart { SignIn, Continue };
+    // Begins a session: from now on, the save and the account's cloud save are synchronized.
+    void Begin(Core::Application::PlatformAccount account, SessionStart start);
     // Ends the session on this device without asking the services. The save stays as it is.
     void End();
     // Uploads the last changes for at most one second, then signs out. If that fails, the player gets a message and
@@ -70,7 +70,7 @@ public:
     }
 
     const Core::Application::CloudSyncResult& Status() const;
-    // Whether the player may still be asked which save to keep. Less important questions must wait.
+    // Whether the game may soon ask the player which save to keep. Less important questions must wait.
     bool MayHaveQuestion() const {
         return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff);
     }
@@ -83,14 +83,14 @@ public:
     // Goes back one step in the question which save to keep. From the first step, this puts the question off.
     void Back();
     void Confirm();
-    // Uploads this device's progress again, because the cloud save is lost or unreadable.
+    // Replaces a lost or unreadable cloud save with this device's progress.
     void UploadAgain();
     // Sets the next message for the player, by text key. It replaces one that was not shown yet.
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // Returns the platform subject of an account that must sign in before any other, to upload progress that is only on
-    // this device. Returns it once; empty if there is none.
+    // Returns, once, the PlatformSubject of the account that must sign in before any other, because it has progress
+    // that is only on this device; empty if there is none.
     std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
 
     // Set by the home page. Returns whether another save may replace the player's now. If so, the page must ignore
@@ -125,23 +125,21 @@ private:
     };
 
     Platform::Task<> SignInAsync(Platform::CancellationToken token);
-    Platform::Task<> EndSignInAsync(Sync begun);
+    Platform::Task<> EndSignInAsync(Sync session);
     // Continues the session of the account that owns this save, if it is still signed in on this device. If that fails,
     // the game goes on without the cloud and without a message.
     Platform::Task<> RestoreAsync();
-    // Asks the services whether they have deleted an account as requested. If so, marks its save for deletion. False if
-    // the account is deleted or the result is unknown; true if there was no request or the deletion has failed.
-    // `isGone`: the services have already confirmed the deletion.
-    Platform::Task<bool> SettleDeletionAsync(bool isGone = false);
-    // A task for the cloud save. `begun` is the session at its start, null if no account was signed in.
-    using Work = Platform::Task<>(Sync begun);
+    Platform::Task<bool> SettleDeletionAsync(bool isConfirmed = false);
+    // A task for the cloud save. `session`: the session when the task starts; null if no account is signed in.
+    using Work = Platform::Task<>(Sync session);
     // Starts `work` as soon as the running task has ended.
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
     // Runs `work`, then reacts if the status of the cloud save has changed. The caller must hold the lock `working`.
     Platform::Task<> RunAsync(Work PlayerCloud::* work);
     Work CheckAsync, ConfirmAsync, UploadAgainAsync, FinalCheckAsync;
-    // Ends the session at once, then signs out of the services. Used if the save does not belong to the account.
+    // Ends the session at once, then signs out of the services. Used if the player cancels a sign-in, or if the save
+    // does not belong to the account.
     Platform::Task<> EndAndSignOutAsync();
     // Signs an account out of the services. False if that failed.
     Platform::Task<bool> SignOutAsync(
@@ -160,7 +158,7 @@ private:
     const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
-    bool wasOpening = false;  // whether the last sign-in interrupted Opening, which continues if the sign-in fails
+    bool wasOpening = false;  // whether the last sign-in began in phase Opening, which goes on if the sign-in fails
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
     std::string_view lastProblem;  // text key of the last message about a deletion that is not finished
     std::int64_t lastRevision = -1;  // revision of the save in the last frame

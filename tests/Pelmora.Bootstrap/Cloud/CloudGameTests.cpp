@@ -27,7 +27,7 @@ protected:
         const auto known = Await(player.Online->Accounts->SignInAsync("player-1"));
         player.Cloud->Begin(std::make_shared<const VerifiedPlatformAccount>(
                                 PlatformAccountProvider::Google, known.Subject, known.Id, "binding"),
-            true);
+            PlayerCloud::SessionStart::SignIn);
         player.Cloud->Tick();
         Finish(player);
     }

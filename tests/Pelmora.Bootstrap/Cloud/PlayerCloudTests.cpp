@@ -19,6 +19,7 @@ using namespace Core::Application;
 using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 using enum CloudSyncStatus;
+using SessionStart = PlayerCloud::SessionStart;
 
 // The ids of a player's transactions.
 using Transactions = std::set<std::string>;
@@ -44,10 +45,10 @@ public:
             repository, save ? save->InstallId() : "local-" + Platform::NewGuid(), Online);
         Player->Cloud->MayReplacePlayer = [this] { return IsHome; };
     }
-    void SignIn(const std::string& as = "fox", bool chosen = true) {
+    void SignIn(const std::string& as = "fox", SessionStart start = SessionStart::SignIn) {
         subject = as;
         Await(Online->Accounts->SignInAsync(subject));
-        Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, chosen);
+        Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, start);
     }
     void SignOut() {
         const bool wasHome = std::exchange(IsHome, false);  // away from home, no other save may replace this one
@@ -65,7 +66,7 @@ public:
         EXPECT_TRUE(PumpUntil([this] { return !Player->Cloud->IsWorking(); }));
         const auto status = Player->Cloud->Status().Status;
         if (status == ReloadRequired) Start();
-        if (status == ReloadRequired) SignIn(subject, false);
+        if (status == ReloadRequired) SignIn(subject, SessionStart::Continue);
         return status;
     }
     CloudSyncStatus Answer(CloudConflictChoice side) {
@@ -80,13 +81,13 @@ public:
     // The device starts again with a copy of the save of `other`.
     void GoOnWith(const Device& other) {
         Restart(other);
-        SignIn("fox", false);
+        SignIn("fox", SessionStart::Continue);
     }
     // Loads a copy of the save of `other`, without signing in.
     void Restart(const Device& other) {
         auto last = std::make_shared<Integrations::SaveFolder>();
         std::filesystem::create_directories(other.folder->Folder);
-        std::error_code failure;  // set if a file is just being replaced; then copy again
+        std::error_code failure;  // set if the game replaces a file during the copy; then copy again
         do
             std::filesystem::copy(other.folder->Folder, last->Folder,
                 std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, failure);
@@ -220,7 +221,7 @@ TEST_F(PlayerCloudTests, TwoDifferentSavesWaitForThePlayersChoice) {
         Tablet.Earn(100);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
         Laptop.SignIn();
-        if (side == CloudConflictChoice::Cloud) Laptop.Sync();
+        if (side == CloudConflictChoice::Cloud) Laptop.Sync();  // so the saves differ only since this comparison
         Laptop.Earn(7);
         Tablet.Earn(1);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -413,11 +414,11 @@ TEST_F(PlayerCloudTests, AsksBeforeLocalProgressReplacesADamagedCloudSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, AfterADeletionElsewhereThePlayerCanSignOutAndInAgain) {
+TEST_F(PlayerCloudTests, ThePlayerCanSignInAgainAfterDeletingTheAccountElsewhere) {
     Tablet.SignIn();
     ASSERT_EQ(Tablet.Sync(), Synchronized);
     auto& cloud = *Tablet.Player->Cloud;
-    Await(Tablet.Online->Accounts->DeleteAsync());  // as if on another device
+    Await(Tablet.Online->Accounts->DeleteAsync());  // as the player would do it on another device
     cloud.RequestSync();
     cloud.Tick();
     cloud.UploadAgain();
@@ -577,6 +578,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 return save ? *save->FileText() : "";
             };
             const auto before = saved();
+            // Cancels after 0, 1, 2, ... turns of the main queue, until the sign-in is faster.
             for (int turns = 0; !HasFailure(); ++turns) {
                 shared.SignIn(name);
                 cloud.Tick();
@@ -594,7 +596,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, SigningOutWithoutAnAnswerLeavesProgressToTheNextAccount) {
+TEST_F(PlayerCloudTests, SigningOutBeforeAnsweringLeavesProgressToTheNextAccount) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -629,8 +631,8 @@ TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// A question that was put off is recognized by its contents. So accepting the same offer must always give the same
-// save.
+// The game recognizes a put-off question by the contents of the two saves. So accepting the same offer must always give
+// the same save.
 TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
@@ -646,7 +648,7 @@ TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
 }
 
-// Three players share two devices. They sign in as anyone, put off questions, go offline and lose power, and cloud
+// Three players share two devices. They sign in to any account, put off questions, go offline and lose power, and cloud
 // saves get damaged. They read each question: a player never decides about progress that another player made.
 TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     const std::string names[] = {"fox", "owl", "bear"};
@@ -674,19 +676,24 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     // Returns the transactions that are missing from their owner's cloud save and from both devices.
     const auto findLost = [&] {
         Transactions lost;
-        std::vector<std::pair<std::string, std::string>> places;
+        struct Copy {
+            std::string Account;  // the account that owns this save; empty if none does
+            std::string Text;
+        };
+        std::vector<Copy> saves;
         for (const auto& row : ask("SELECT subject, value FROM items JOIN players ON player = id"))
-            places.emplace_back(row[0], row[1]);
+            saves.push_back({row[0], row[1]});
         for (const auto* device : {&Tablet, &Laptop}) {
-            auto& [account, text] = places.emplace_back(accountOn(*device), "");
+            auto& text = saves.emplace_back(Copy{accountOn(*device), ""}).Text;
             for (const auto& transaction : device->Earned()) text += transaction + "\n";
         }
-        for (const auto& [transaction, maker] : made)
-            if (!givenUp.contains(transaction) && std::ranges::none_of(places, [&](const auto& place) {
-                    return (maker.Account.empty() || place.first.empty() || place.first == maker.Account) &&
-                        place.second.find(transaction) != std::string::npos;
-                }))
-                lost.insert(transaction);
+        for (const auto& [transaction, maker] : made) {
+            const auto isSafeIn = [&](const Copy& save) {
+                const bool isOwn = maker.Account.empty() || save.Account.empty() || save.Account == maker.Account;
+                return isOwn && save.Text.find(transaction) != std::string::npos;
+            };
+            if (!givenUp.contains(transaction) && std::ranges::none_of(saves, isSafeIn)) lost.insert(transaction);
+        }
         return lost;
     };
     const auto answer = [&](Device& device) {
@@ -703,6 +710,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
                     << transaction << " of " << account << " is offered to " << name << story;
             }
             const auto isOthers = [&](const auto& transaction) { return made[transaction].Player != name; };
+            // A player does not decide about another player's progress.
             if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isOthers)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
@@ -832,7 +840,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // only progress may replace the cloud save
+                if (status == RemoteBeyondRepair) device.Earn(1);  // an empty save may not replace the cloud save
             }
             return false;
         };
