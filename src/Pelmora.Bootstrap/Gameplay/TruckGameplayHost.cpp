@@ -36,8 +36,8 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     context.HostWorks = [this] { return screen->IsWorking(); };
     context.PlaceOfToast = [this] { return screen->PlaceOfToast(); };
     pages->Area<WalletArea>().Changed = [this](const auto& wallet) { return screen->TakeWallet(wallet.Wallet()); };
-    const auto opening = screen->OpenAsync(startMode == Core::Domain::TruckContentModule::Shop);
-    co_await opening;
+    const bool inShop = startMode == Core::Domain::TruckContentModule::Shop;
+    co_await screen->OpenAsync(inShop);
     co_return !IsClosed();
 }
 

@@ -26,7 +26,7 @@ void TruckHomeEntry::Rehearse(DrawObserver observe) {
 }
 
 void TruckHomeEntry::OnOpened() {
-    // Loads the pictures of the trucks page in advance: it is one press away.
+    // Loads the pictures of the trucks page in advance, because one press opens it.
     AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse(
         [this](DrawObserver observe) { pages->Area<TrucksArea>().DrawPage(Canvas::OfScreen(std::move(observe))); }));
     if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
@@ -67,8 +67,8 @@ void TruckHomeEntry::OnGui() {
         auto localization = RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyClosestLocale(Platform::Phone::Languages());
         const LocalizedTextRendering::Scope texts(localization);
-        const bool retries = HomeFailureView::Draw(screen, failure);
-        if (!retries || leaving) return;
+        const bool wantsRetry = HomeFailureView::Draw(screen, failure);
+        if (!wantsRetry || leaving) return;
         leaving = true;
         return SceneLoadingPresenter::LoadScene(Scenes::Home);
     }

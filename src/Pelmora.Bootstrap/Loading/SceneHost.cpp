@@ -27,7 +27,7 @@ Task<> SceneHost::StartAsync() {
         co_await pages->LoadAsync();
         token.ThrowIfCancellationRequested();
         loading->ReportProgress(0.8);
-        if (!co_await OpenAsync(std::move(state))) co_return;
+        if (!co_await OpenAsync(std::move(state))) co_return;  // another scene is being loaded instead
         token.ThrowIfCancellationRequested();
         co_await loading->CompleteAsync(
             Presentation::AssetWarmup::Rehearse([&](auto observe) { Rehearse(std::move(observe)); }));
@@ -38,7 +38,8 @@ Task<> SceneHost::StartAsync() {
     }
     if (token.IsCancellationRequested()) co_return;
     Platform::LogFailure(name, failure);
-    co_await loading->FinishAsync(true);
+    constexpr bool HasFailed = true;
+    co_await loading->FinishAsync(HasFailed);
     if (!token.IsCancellationRequested()) OnFailed(failure);
 }
 

@@ -30,7 +30,8 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
-    // Only a page that appeared after the usual 250 ms stays for a while. The page at the start of the game does not.
+    // Keeps the loading page for at least 300 ms, so that it does not flash. At the start of the game, where it appears
+    // at once, it need not stay.
     if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);
@@ -40,6 +41,7 @@ Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
         co_await Platform::MainQueue::Delay(
             std::chrono::milliseconds(std::max(FullBarMilliseconds, seenUntil - clock.Now().Milliseconds)));
     }
+    // If End was called meanwhile, the caller must not go on.
     if (!visible && !failed) throw Platform::OperationCanceledException("The loading owner has ended.");
     visible = false;
 }
@@ -57,7 +59,7 @@ void SceneLoadingPresenter::Session::Draw() {
         Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), waited);
         if (GoBack && Presentation::BackButton(screen, "loading.back")) GoBack();
     }
-    if (isInput) Presentation::Gui::Use();
+    if (isInput) Presentation::Gui::Use();  // so no press reaches the page below
 }
 
 SceneLoadingPresenter& SceneLoadingPresenter::Current() {
@@ -103,7 +105,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().nextNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->End();
+    if (scene == Scenes::Home) session->End();  // there is no other scene to return to
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 

@@ -64,7 +64,7 @@ Task<> AccountArea::LeaveAccountAsync(bool forGood) {
 
 void AccountArea::CopyPlayerId() {
     dialog = SettingsAccountDialog::None;
-    const auto account = pages->Player->Cloud->Account();  // null if signed out elsewhere
+    const auto account = pages->Player->Cloud->Account();  // null if the session has just ended
     const bool isCopied = account && Platform::Phone::CopyToClipboard(account->GamePlayerId);
     pages->ShowToast(isCopied ? "settings.playerIdCopied" : "globalPages.serviceUnavailable");
 }
@@ -99,12 +99,12 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
         return;
     }
     const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
-    const auto answer = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
-    if (answer == true) {
+    const auto wantsToSignIn = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
+    if (wantsToSignIn == true) {
         pages->Toast.Clear();  // removes the message about the last attempt
         cloud.SignIn();
     }
-    if (answer == false) offer.reset();
+    if (wantsToSignIn == false) offer.reset();
 }
 
 }  // namespace Pelmora::Bootstrap

@@ -6,15 +6,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// Signing in and out. The game offers to sign in once, when home has just appeared. Later the player finds it in the
-// settings.
+// Signing in and out. The game offers to sign in once, when home has just appeared. Later the player can sign in from
+// the settings.
 class AccountArea final : public PageArea {
 public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    // Offers to sign in. `first` is usually empty. Otherwise it is the platform subject of an account that must sign in
-    // before any other, to upload its progress.
+    // Offers to sign in. `first`: the PlatformSubject of the account that must sign in before any other, to upload its
+    // progress; empty if there is none.
     void OfferSignIn(std::string first = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
@@ -33,7 +33,7 @@ private:
     void CopyPlayerId();
     void DrawOffer(const Presentation::Canvas& screen);
 
-    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, then shows the wait
+    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, then shows the progress
     std::int64_t waitsSince = 0;  // when the popup began to wait for the services
     std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;

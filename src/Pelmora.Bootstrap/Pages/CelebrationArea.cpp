@@ -7,7 +7,7 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-// How long the message stays after the last confetti, without the time in which it slides in.
+// The message stays until 1200 ms after the last confetti. The time in which it slides in counts separately.
 const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
 
 }  // namespace
@@ -22,9 +22,8 @@ void CelebrationArea::Celebrate(const std::string& operationId, std::string text
 }
 
 void CelebrationArea::Tick() {
-    if (waiting.empty() || !waiting.front().MayStart() || timeline.IsActive() || pages->Toast.IsVisible() ||
-        !pages->Gates().CanCelebrate())
-        return;
+    if (waiting.empty() || !waiting.front().MayStart()) return;
+    if (timeline.IsActive() || pages->Toast.IsVisible() || !pages->Gates().CanCelebrate()) return;
     const Party party = std::move(waiting.front());
     waiting.pop_front();
     timeline.TryStart(party.OperationId);

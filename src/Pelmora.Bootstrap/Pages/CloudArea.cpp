@@ -50,7 +50,7 @@ Task<> CloudArea::LoadAsync() {
     if (!cloud) co_return;
     cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
         if (alive.expired() || !IsHomeSafe() || reloading.IsUnread()) return false;
-        // If another program has replaced the save, the game waits until the player closes the open page.
+        // If another program has replaced the save, the game loads it only after the player has closed the open page.
         const bool isFromOutside = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
         return !isFromOutside || !pages->Page;
     };
@@ -73,18 +73,22 @@ void CloudArea::Tick() {
     if (cloud->IsOutdated()) return;  // the save and home are about to be loaded again
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();
-    if (!status.Conflict || !pages->Gates().AtHome || !IsHomeSafe() || ServiceScreens::Current()->IsOpen()) return;
+    if (!status.Conflict) return;
+    const bool mayAsk = pages->Gates().AtHome && IsHomeSafe() && !ServiceScreens::Current()->IsOpen();
+    if (!mayAsk) return;
     if (shown == status.Conflict) cloud->ShowQuestion();
-    else if (reading != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
+    else if (latest != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }
 
 Task<> CloudArea::ReadAsync(Conflict conflict) {
-    reading = conflict;
+    latest = conflict;
     const auto here = co_await Save::ReadAsync(conflict->Local), there = co_await Save::ReadAsync(conflict->Cloud);
-    if (reading != conflict) co_return;
-    cards = {{here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
-        {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here), !conflict->RemoteVersion.empty()}, {},
-        conflict->IsLocalUnclaimed};
+    if (latest != conflict) co_return;  // the saves have changed meanwhile
+    const bool hasCloudSave = !conflict->RemoteVersion.empty();
+    cards = {.Local = {here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
+        .Cloud = {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here), hasCloudSave},
+        .TruckIds = {},
+        .IsLocalUnclaimed = conflict->IsLocalUnclaimed};
     for (const auto& truck : Fleet::Trucks()) cards.TruckIds.push_back(truck.Id());
     shown = conflict;
 }

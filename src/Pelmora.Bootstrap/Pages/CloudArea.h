@@ -29,7 +29,7 @@ private:
     Presentation::CloudConflictView view;
     // The two saves as the player sees them in the question which one to keep.
     Presentation::CloudQuestion cards;
-    Conflict shown, reading;  // the conflict that `cards` shows, and the one whose saves were read last
+    Conflict shown, latest;  // the conflict that `cards` shows, and the last one passed to ReadAsync
     Presentation::WaitingMessage reloading;
 };
 

@@ -15,7 +15,7 @@ namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 
-// Whether home shows a red dot: gems can be claimed, or today's check-in is missing. Opening the page checks in.
+// Whether home shows a red dot: gems can be claimed, or today's check-in is missing. Opening the daily page checks in.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
     return today.HasAvailableReward() ||
         today.GetTask(DailyRewardTaskId::CheckIn).Status == DailyRewardTaskStatus::Locked;
@@ -60,7 +60,7 @@ Task<> DailyRewardsArea::OpenAsync() {
     if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(!opens);
     loading->End();
     if (pages->IsDisposed()) co_return;
-    pages->Page = nullptr;
+    pages->Page = nullptr;  // closes yesterday's page if it was still open
     if (opening.IsCancellationRequested()) co_return;
     if (opens) {
         workflow = visit;
@@ -118,7 +118,7 @@ void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;
     const auto& days = *pages->Player->Days;
     const auto today = days.CachedSnapshot();
-    if (!today.IsFresh() && !days.IsFailing()) return;  // the services are being asked for the date
+    if (!today.IsFresh() && !days.IsFailing()) return;  // the game is still asking for the date
     // Loads an open page again after midnight, or when the date is known again. The page stays if the result of a claim
     // is unknown, so that the player can repeat the claim.
     const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
@@ -136,7 +136,7 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // The player gets no message about the red dot. It is checked again with a new day or wallet, or when home is
+        // No message: the red dot is not important. It is updated when the day or the wallet changes, or when home is
         // loaded again.
     }
 }

@@ -13,7 +13,7 @@ Task<> FirstGiftArea::NoteRunAsync() {
     try {
         co_await pages->Player->Ledger->MarkGameplayEnteredAsync();
     } catch (...) {
-        // The gift can wait for the next run. But a new player must know at once that nothing can be saved.
+        // The next run tries this again. But a new player must know at once that the game cannot save.
         Platform::LogFailure("first gift", std::current_exception());
         pages->ShowToast(PagesContext::NotSaved);
     }
@@ -25,8 +25,8 @@ Task<> FirstGiftArea::LoadAsync() {
 }
 
 void FirstGiftArea::Tick() {
-    if (offered || !pages->HomeInView || !pages->Gates().CanNavigateHome()) return;
-    offered = true;
+    if (checked || !pages->HomeInView || !pages->Gates().CanNavigateHome()) return;
+    checked = true;
     open = gift && gift->State.CanClaim();
     noted = false;
 }

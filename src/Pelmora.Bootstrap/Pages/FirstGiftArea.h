@@ -14,7 +14,7 @@ public:
     // Must be called when a run begins: from then on, home offers the gift.
     Platform::Task<> NoteRunAsync();
     // Must be called when the player returns to home from another page: the gift is offered again.
-    void BeginVisit() { offered = false; }
+    void BeginVisit() { checked = false; }
 
     void Report(PageGates& gates) const override { gates.RewardOpen |= open; }
     Platform::Task<> LoadAsync() override;
@@ -27,7 +27,7 @@ private:
 
     Presentation::FirstHomeGiftView view;
     std::optional<Core::Application::FirstHomeGiftLedgerSnapshot> gift;
-    bool offered = false;  // whether this visit to home has checked for the gift
+    bool checked = false;  // whether this visit to home has checked for the gift
     bool open = false;
     bool noted = false;  // whether this visit has begun to save that the player has seen the gift
 };

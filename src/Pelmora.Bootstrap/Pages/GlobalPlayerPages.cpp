@@ -31,7 +31,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the last press will still change the screen, unless it has opened a popup of the services.
+    // Tells the GUI that the last press will still change the screen. If a popup of the services is open, that was the
+    // change.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());

@@ -24,7 +24,7 @@ PagesContext::PagesContext(const PlayerServices& player, const PlayerState& stat
 }
 
 Task<> PagesContext::LoadAsync() {
-    for (const auto& area : std::vector(Areas)) {
+    for (const auto& area : std::vector(Areas)) {  // a copy, because Dispose may clear Areas meanwhile
         try {
             co_await area->LoadAsync();
         } catch (...) {

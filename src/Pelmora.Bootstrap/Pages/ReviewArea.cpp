@@ -8,10 +8,10 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (asked) attempt.Cancel();
-        asked = false;
-    } else if (!asked && !asking.IsTaken()) {
-        asked = true;
+        if (hasTried) attempt.Cancel();
+        hasTried = false;
+    } else if (!hasTried && !asking.IsTaken()) {
+        hasTried = true;
         attempt = Platform::CancellationSource();
         Platform::Forget(AskAsync(), "review");
     }

@@ -23,7 +23,7 @@ private:
     Ask ask;
     Platform::CancellationSource attempt;  // cancels the question if it does not appear in time
     Platform::AsyncLock asking;
-    bool asked = false;  // whether this visit to home has tried to ask
+    bool hasTried = false;  // whether the game has tried to ask during this visit to home
 };
 
 }  // namespace Pelmora::Bootstrap

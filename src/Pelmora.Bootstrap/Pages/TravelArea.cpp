@@ -84,7 +84,7 @@ void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
         return pages->ShowToast(
             Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Coin));
-    if (!popup.IsOpen()) return;
+    if (!popup.IsOpen()) return;  // a journey needs no popup
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();
     pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
@@ -148,6 +148,7 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
     if (!calendar) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendar);
+    // Where the truck has never been, the calendar begins with day 1 and marks no current day.
     const bool back = Presentation::TravelCalendarView::Draw(page,
         {.Location = travel.Catalog()->Require(*calendar),
             .Events = progress ? travel.Catalog()->ProjectCalendar(*calendar, progress->CalendarDay,

@@ -25,13 +25,14 @@ std::optional<AccountDeletion> AccountDeletion::Find(const SaveGame& save) {
 }
 
 Platform::Task<> AccountDeletion::NoteAsync(
-    std::shared_ptr<ISaveRepository> save, std::string installId, std::optional<AccountDeletion> wanted) {
-    auto noting = co_await SaveGameTransaction::BeginAsync(
+    std::shared_ptr<ISaveRepository> save, std::string installId, std::optional<AccountDeletion> request) {
+    auto transaction = co_await SaveGameTransaction::BeginAsync(
         {std::move(save), std::move(installId), "The save cannot note that an account is to go: {0}"});
-    if (wanted)
-        noting.Document.Set({}, Node, JsonValue::Object({{Player, wanted->PlayerId}, {Owner, wanted->OwnerKey}}));
-    else noting.Document.RemoveRoot(Node);
-    co_await noting.CommitAsync();
+    if (request)
+        transaction.Document.Set(
+            {}, Node, JsonValue::Object({{Player, request->PlayerId}, {Owner, request->OwnerKey}}));
+    else transaction.Document.RemoveRoot(Node);
+    co_await transaction.CommitAsync();
 }
 
 Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder) {

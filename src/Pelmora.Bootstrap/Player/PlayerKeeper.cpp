@@ -35,7 +35,7 @@ void PlayerKeeper::OnUpdate(double) {
     if (player->Days) player->Days->Tick();
     auto& cloud = *player->Cloud;
     cloud.Tick();
-    // Waits for the running task of the cloud save, which may still add a message for the player.
+    // A running task of the cloud save may still add a message for the player.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
     Replace(TakeNews());
 }

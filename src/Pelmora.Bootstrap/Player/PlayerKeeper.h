@@ -16,8 +16,8 @@ public:
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenAsync() { return Current()->OpenPlayerAsync(); }
     // The player, or null if no scene has loaded the save yet.
     static std::shared_ptr<const PlayerServices> Player();
-    // Must be called when another save has replaced the player's: one from the cloud, a new one, or none. Returns to
-    // home, loads that save, and shows the message `notice`, a text key.
+    // Must be called when the player's save was replaced or deleted. Returns to home, loads the save again, and shows
+    // the message `notice`, a text key.
     static void Replace(std::string notice = {});
 
     void OnUpdate(double) override;

@@ -22,7 +22,7 @@ struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // how often the save had been replaced when it was read; if that grows, this data is outdated
+    int Replacements;  // how often the save had been replaced when this data was read; outdated if that number grows
 };
 
 // The player's save, and the services that read and change it, for all trucks. PlayerKeeper creates one for the whole
@@ -37,7 +37,8 @@ public:
     // Opens a copy of any save, such as the cloud save. Changes to the copy stay in memory.
     static Platform::Task<std::shared_ptr<PlayerServices>> OpenCopyAsync(Core::Application::SaveGame save);
 
-    // The online services of this build; none if it has none. Read once from the resources; tests may change it.
+    // The configuration of the online services; none in a game without them. Read once from the resources; tests may
+    // change it.
     static std::optional<Platform::ServiceProject>& Project();
 
     // `online` may be null. The game then has no date from the server, no accounts and no ads.

@@ -19,9 +19,9 @@ public:
     ServiceScreens() : Component(-25'000) {}
     static std::shared_ptr<ServiceScreens> Current();
 
-    // Lets the player choose an account. Returns its platform subject, or none if the player closes the popup.
+    // Lets the player choose an account. Returns its PlatformSubject, or none if the player closes the popup.
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
-    // Returns the display name of the account with this platform subject, such as "Player 2".
+    // Returns the display name for an account's PlatformSubject, such as "Player 2".
     static std::string NameOf(const std::string& subject);
     // Asks whether the player wants ads. Returns none if the earlier answer `before` stays. Without an earlier answer,
     // the player must choose.
@@ -37,7 +37,7 @@ public:
     };
     Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
 
-    // Shows the small ad of the pause dialog in this area of the screen, until HideBanner is called.
+    // Shows the pause dialog's ad banner in `area` until HideBanner is called.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
     void HideBanner() { banner.reset(); }
 
