@@ -27,7 +27,7 @@ std::vector<Presentation::TruckDescription> AllTrucks() {
 TEST(FleetTests, EveryItemEverSoldIsStillForSale) {
     for (const auto& truck : AllTrucks())
         for (const auto& table : truck.Content.ShopTables) {
-            std::set<std::string_view> kept;  // today's ids of the items that this table sold
+            std::set<std::string_view> kept;  // ids in today's shop of the items that this table sold
             for (const auto& itemId : table->ItemIds())
                 kept.insert(truck.Content.Catalog->RequirePurchase(itemId).ItemId);
             EXPECT_EQ(kept.size(), table->ItemIds().size());
@@ -83,7 +83,8 @@ TEST(FleetTests, EveryTruckShowsAllItsDecorations) {
         for (const auto& one : stage.Drawn()) shown.insert(one.Id);
         for (const auto& itemId : save.Items()) {
             if (!itemId.starts_with('d')) continue;
-            const auto picture = truck.Pictures + "/gameplay/deco/t" + truck.Id().substr(5) + "-" + itemId;
+            const auto truckNumber = truck.Id().substr(std::string_view("truck").size());
+            const auto picture = truck.Pictures + "/gameplay/deco/t" + truckNumber + "-" + itemId;
             EXPECT_TRUE(shown.contains(picture)) << "The kitchen has no place for " << picture;
         }
     }
@@ -123,8 +124,9 @@ TEST(FleetTests, SettlementButtonsDoNotOverlapKitchenControls) {
         {Platform::Vec2{2340, 1080}, {2400, 1000}, {2048, 1536}, {1280, 1024}, {480, 320}}) {
         Platform::Phone::SetScreen(size);
         const auto draw = [](const Presentation::Canvas& screen) {
+            constexpr int Elapsed = 5000;  // by then all buttons have appeared
             Presentation::SettlementView::Draw(screen,
-                {.Stars = 3, .RewardedCoins = 50, .TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0"}, 5000);
+                {.Stars = 3, .RewardedCoins = 50, .TruckIconResourcePath = "Truck0/end-dialogue/icon-truck0"}, Elapsed);
         };
         Presentation::Stage result(draw, {"", size, {0, 0, size.X, size.Y}});
         const auto buttons = controls(result.Paint());

@@ -31,6 +31,11 @@ protected:
         if (!isOnline) throw Platform::TimeoutException("offline");
         co_return "woodland";
     }
+    // Passes two frames in which the pause dialog does not ask for a banner.
+    void CloseDialog() {
+        banner->Tick();
+        banner->Tick();
+    }
     // Draws a frame with the pause dialog open. Returns whether the dialog leaves space for a banner.
     bool Frame(const Rect& slot = {10, 10, 300, 250}) {
         banner->Tick();
@@ -82,15 +87,13 @@ TEST_F(PauseBannerTests, AppearsAndDisappearsWithTheDialog) {
     EXPECT_FALSE(Frame());
     Refresh();
     EXPECT_FALSE(Frame()) << "an open dialog does not change";
-    banner->Tick();
-    banner->Tick();
+    CloseDialog();
     EXPECT_TRUE(Frame());
     Frame();
     EXPECT_EQ(Width(), 300);
     Frame({20, 10, 600, 500});
     EXPECT_EQ(Width(), 600) << "the window has changed";
-    banner->Tick();
-    banner->Tick();
+    CloseDialog();
     Pass();
     EXPECT_EQ(Width(), 0);
 }
@@ -120,8 +123,7 @@ TEST_F(PauseBannerTests, AFailedBannerLeavesNoEmptySpace) {
     isOnline = false;
     EXPECT_FALSE(Frame());
     isOnline = true;
-    banner->Tick();
-    banner->Tick();
+    CloseDialog();
     EXPECT_FALSE(Frame()) << "the next try is half a minute away";
 }
 

@@ -116,7 +116,7 @@ protected:
         return coordinator->RequestRewardedAsync(
             "truck0", id, [this](const auto& wallet) { shown = wallet.CoinBalance; });
     }
-    // Waits until the game loads an ad or the task ends. True if it loads an ad.
+    // Waits until the game loads an ad or the task ends. Returns whether the game has loaded an ad.
     template <class T>
     bool WaitForAd(const Platform::Task<T>& task) {
         PumpUntil([&] { return task.IsDone() || network.Latest; });
@@ -137,7 +137,7 @@ protected:
 
 using enum Notice;
 
-TEST_F(PostGameAdsTests, ARewardedAdPaysHalfOfTheRunOnce) {
+TEST_F(PostGameAdsTests, ARewardedAdPaysHalfOfTheRunsCoinsOnce) {
     const auto run = Settle(101);
     const auto reward = RequestReward(run);
     ASSERT_TRUE(WaitForAd(reward));
@@ -211,10 +211,10 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
     std::mt19937 random(19);
     const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };
 
-    // The expected result of an ad, from the events that the ad network has sent.
+    // Predicts the result of an ad from the events that the ad network sends.
     struct Ad {
         bool Shown = false, Seen = false, Failed = false, Earned = false;
-        void Hear(Notice notice) {
+        void Add(Notice notice) {
             if (notice == Loaded) Shown |= !Failed;
             if (notice == Notice::Failed) Failed |= !Earned;
             if (notice == Displayed) Seen |= Shown && !Failed;
@@ -229,7 +229,7 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
         const auto say = [&] {
             if (!network.ads.contains(network.Latest)) return;
             const auto notice = ad.Shown || dice(2) ? static_cast<Notice>(dice(5)) : Loaded;
-            ad.Hear(notice);
+            ad.Add(notice);
             network.Say(notice);
         };
         for (int notices = dice(8); notices > 0; --notices) {

@@ -24,8 +24,8 @@ protected:
         void SignIn(const std::string& player = "2") {
             ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
             ASSERT_TRUE(WaitFor("services.signIn.player." + player));
+            // The account's name is close to the last pressed button, where the game ignores a quick second press.
             Wait(1);
-            // Taps the account's name, which is close to the button that was pressed last.
             const auto* name = Find("services.signIn.player." + player + ".text");
             Tap(name->Matrix.Apply(name->Rect.Center()));
             ASSERT_TRUE(WaitUntil([&] { return !Shows("services.signIn.title"); }));
@@ -44,14 +44,15 @@ protected:
     AccountTests() { setenv("PELMORA_SERVICES", services.Folder.c_str(), 1); }
     ~AccountTests() override { unsetenv("PELMORA_SERVICES"); }
 
-    void Trouble(const std::string& value) {
-        Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", value));
+    // Makes all account requests fail with an error code of the services; empty: they work again.
+    void Trouble(const std::string& code) {
+        Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", code));
     }
     // The id of the signed-in account in the online services.
     std::string PlayerId() const {
         return Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync()).value().Id;
     }
-    // The number of logged failures of the account.
+    // How many failures of account requests the game has logged.
     auto Failures() const {
         return std::ranges::count_if(log, [](const auto& line) { return line.starts_with("account: "); });
     }
@@ -78,7 +79,7 @@ TEST_F(AccountTests, HomeOffersToSignInOnlyOnce) {
     ASSERT_TRUE(game.WaitFor("home.play"));
     game.Wait(0.5);
     EXPECT_FALSE(game.Shows("commerce.signIn.confirm"));
-    // The settings page still offers to sign in, also after the player has declined there.
+    // The settings page always offers to sign in, even after the player has declined there.
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
@@ -277,7 +278,7 @@ TEST_F(AccountTests, DeletingTheAccountDeletesItsProgress) {
     log.clear();
 }
 
-TEST_F(AccountTests, ADeletionWhoseAnswerIsLostIsSettledLater) {
+TEST_F(AccountTests, AnAccountDeletionIsFinishedEvenIfTheAnswerIsLost) {
     Earn(folder.Folder);
     {
         Game game(folder.Folder);
@@ -285,7 +286,7 @@ TEST_F(AccountTests, ADeletionWhoseAnswerIsLostIsSettledLater) {
         EXPECT_EQ(game.Player(), "Player 2");
     }
     {
-        // The power has failed after the save noted the deletion, but before the services were asked.
+        // The power has failed after the request was saved, but before the services received it.
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
         Await(AccountDeletion::NoteAsync(player->Repository, player->InstallId, AccountDeletion{PlayerId(), ""}));
     }

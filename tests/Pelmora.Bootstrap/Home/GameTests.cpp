@@ -47,7 +47,7 @@ TEST_F(GameTests, ChangedSettingsRemainAfterClosingTheWindow) {
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 
-TEST_F(GameTests, PlayAndShopLeadBackHome) {
+TEST_F(GameTests, ThePlayerCanReturnHomeFromARunAndAShop) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));
@@ -98,7 +98,7 @@ TEST_F(GameTests, ANewTruckIsPaidOnceAndCelebrated) {
     const auto finger = game.MiddleOf("trucks.unlock.purchase");
     ASSERT_TRUE(game.Press("trucks.unlock.purchase"));
     ASSERT_TRUE(game.WaitUntil([&] { return !game.Shows("trucks.unlock.close"); })) << "it closes by itself";
-    game.Tap(finger);  // the truck's card is behind the popup
+    game.Tap(finger);  // a double click must not press the truck's card behind the popup
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Yayyy! You got a new Pelmora!!"));
     const bool isForGems = price.Currency == Core::Domain::TruckWalletCurrency::Gem;
     EXPECT_EQ(game.Text(isForGems ? "wallet.gem.value" : "wallet.coin.value"), "60");
@@ -145,7 +145,7 @@ TEST_F(GameTests, DailyGemsArePaidOnceEvenIfTheDateGoesBack) {
         else EXPECT_FALSE(game.Shows("daily.claim.0"));
         ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
         if (visit == 3) break;  // the window closes while the claim is being saved
-        // The page can be closed when everything is saved.
+        // Waits until everything is saved, because only then the page can be closed.
         ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
         ASSERT_TRUE(game.WaitForText("wallet.gem.value", gems[visit])) << visit;
         EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("GlobalPages/DailyRewards/red-dot"); }));
@@ -163,7 +163,7 @@ TEST_F(GameTests, DailyRewardsReportADiskFailureAtOnce) {
     log.clear();
 }
 
-TEST_F(GameTests, WithoutADateTheRedDotHidesAndThePlayerCanGoBack) {
+TEST_F(GameTests, WithoutTheServersDateTheRedDotHidesAndBackWorks) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     GameStage game(folder.Folder);
     const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };
@@ -188,7 +188,7 @@ TEST_F(GameTests, WithoutADateTheRedDotHidesAndThePlayerCanGoBack) {
 
 TEST_F(GameTests, AnOpenDailyPageShowsTheNewDayAfterMidnight) {
     {
-        // The player's first day was in a time zone far away.
+        // The player's days always begin in the time zone of the first day. Here it is far away.
         const Core::Domain::DailyRewardDay first("2020-02-02", "Pacific/Kiritimati");
         Await(Await(PlayerServices::CreateAsync(folder.Folder))
                 ->Ledger->RecordDailyRewardEventAsync({Core::Application::TrustedTimeState::Fresh, first, "test"},
@@ -268,7 +268,7 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
     std::filesystem::remove_all(save.Folder.Store->TempPath());
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitFor("travel.location0.here"));
-    // The page accepts presses when everything is saved.
+    // Waits until everything is saved, because only then the page accepts presses.
     ASSERT_TRUE(game.WaitUntil(
         [&] { return game.Shows("GlobalPages/Travel/mark-today1") || !game.Press("travel.location0.calendar"); }));
     ASSERT_TRUE(game.Press("travel.calendar.back"));
@@ -437,7 +437,7 @@ TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
     EXPECT_FALSE(game.Shows("settings.action.SignIn") || game.Shows("settings.action.PrivacyChoices"));
     ASSERT_TRUE(game.Press("settings.action.Back"));
     GameStage::World().Pause(true);
-    GameStage::World().Pause(false);
+    GameStage::World().Pause(false);  // the player returns to the game
     ASSERT_TRUE(game.Press("home.play"));
     ASSERT_TRUE(game.WaitFor("noodle.station-0"));
     ASSERT_TRUE(game.Press("hud.back"));

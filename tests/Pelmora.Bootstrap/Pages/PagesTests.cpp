@@ -26,7 +26,7 @@ protected:
     }
     ~PagesTests() override {
         Platform::SetLogSink({});
-        // Waits for the answers of the services, which may still write to the folder, before it is deleted.
+        // Before the folder is deleted, waits for the services, which may still write to it.
         const std::weak_ptr services = player->Online->Store;
         owner.reset();
         player.reset();

@@ -16,7 +16,7 @@ constexpr auto Advice =
 
 std::string Unpack(const std::filesystem::path& file) {
     const auto packed = Integrations::SaveFolder::Read(file);
-    std::size_t size = 0;  // size of the unpacked text, from the last four bytes
+    std::size_t size = 0;  // size of the unpacked text: gzip's last four bytes
     for (int byte = 1; byte <= 4; ++byte) size = size << 8 | static_cast<std::uint8_t>(packed[packed.size() - byte]);
     const auto text = Platform::Unzip({packed.begin(), packed.end()}, size);
     return {text.begin(), text.end()};

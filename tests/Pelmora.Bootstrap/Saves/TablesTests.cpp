@@ -7,7 +7,8 @@
 namespace Pelmora::Bootstrap {
 namespace {
 
-// All tables that saves may name, with their contents. For a new table, add a line. Never change or delete a line.
+// All tables of prices, rewards and rules to which saves may refer. For a new table, add a line. Never change or delete
+// a line.
 const std::set<std::string> InSaves{
     "truck0 is owned from the start",
     "truck0 shop 5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac",

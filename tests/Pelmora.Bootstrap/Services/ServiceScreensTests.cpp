@@ -33,7 +33,7 @@ TEST_F(ServiceScreensTests, ReturnsTheChosenAccountOrNone) {
     EXPECT_EQ(declined.Result(), std::nullopt);
 }
 
-TEST_F(ServiceScreensTests, ACardCanBeClosedAfterItsCountdown) {
+TEST_F(ServiceScreensTests, AnAdCardCanBeClosedAfterItsCountdown) {
     int displayed = 0, watched = 0;
     const auto card = screens->ShowCardAsync({"woodland", 200, [&] { ++displayed; }, [&] { ++watched; }}, {});
     const auto next = screens->ShowThanksAsync({});
@@ -52,7 +52,7 @@ TEST_F(ServiceScreensTests, ACardCanBeClosedAfterItsCountdown) {
     EXPECT_FALSE(Shows("services.thanks.close"));
 }
 
-TEST_F(ServiceScreensTests, CancellingTheTaskClosesTheCard) {
+TEST_F(ServiceScreensTests, CancellingTheTaskClosesTheAdCard) {
     const Platform::CancellationSource source;
     const auto card = screens->ShowCardAsync({"woodland", 60'000, {}, {}}, source.Token());
     ASSERT_TRUE(WaitFor("services.card.headline"));

@@ -85,8 +85,8 @@ protected:
         const auto scale = Presentation::Canvas::OfScreen().Scale();
         return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
     }
-    // Returns the dishes on the counter, or those in the speech bubbles. A dish is a list of picture names in `folder`,
-    // from bottom to top. A name that contains `first` begins a new dish.
+    // Returns the dishes on the counter, or those in the speech bubbles if `onCounter` is false. A dish is a list of
+    // picture names in `folder`, from bottom to top. A name that contains `first` begins a new dish.
     using Dish = std::vector<std::string>;
     std::vector<Dish> Dishes(std::string_view folder, std::string_view first, bool onCounter) const {
         std::vector<Dish> dishes;
